@@ -11,6 +11,12 @@ inline bool MobileOverride = false;
 // Whether keyboard and controllers choose among the buttons on the screen. On phones and tablets nothing does.
 inline bool SelectionEnabled = true;
 
+// The layouts of a phone, and nobody at its keyboard.
+inline void PlayPhone() {
+    MobileOverride = true;
+    SelectionEnabled = false;
+}
+
 inline bool IsMobile() {
     return MobileOverride;
 }

@@ -2,7 +2,7 @@
 
 #include "core/VectorExtensions.h"
 #include "play/GameplayManager.h"
-#include "simulation/entities/movement/MovementComponent.h"
+#include "play/Steering.h"
 
 #include <algorithm>
 
@@ -38,7 +38,7 @@ Direction GameplayControls::CurrentMoveDirection() const {
         return direction;
     const LevelEntity* player = _gameplayManager ? _gameplayManager->Environment().localPlayer : nullptr;
     if (actionSet.moveInDirection.WasPressed() && player)
-        return MovementComponentExtensions::FacingDirection(*player);
+        return Steering::LookDirection(*player);
     return _swipeDirection;
 }
 

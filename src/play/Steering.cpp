@@ -40,8 +40,12 @@ void Steering::Turn(const LevelEntity& player, const GameplayControls& controls)
     const bool isStruggling = player.groundedComponent && player.groundedComponent->IsAttemptingToUnstick();
     if (direction == Direction::None || player.isMoving || isStruggling)
         return;
-    player.movementComponent->SetFacingDirection(direction);
     player.skeletonAnimationComponent->direction = direction;
+}
+
+Direction Steering::LookDirection(const LevelEntity& player) {
+    const Direction turned = player.skeletonAnimationComponent->direction;
+    return turned == Direction::None ? MovementComponentExtensions::FacingDirection(player) : turned;
 }
 
 } // namespace warren

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/Direction.h"
+
 namespace warren {
 
 class GameplayControls;
@@ -11,9 +13,10 @@ namespace Steering {
 // Whether something holds the rabbit that has to let go first.
 bool IsHeld(const LevelEntity& player);
 
-// The stick alone only turns the rabbit, for the eye and for the button that steps where it looks. Nothing in a round
-// depends on where the rabbit looks: no replay tells of it.
+// The stick alone only turns the figure, for the eye and for the button that steps where it looks. No replay tells of
+// it, so nothing else in the round may know.
 void Turn(const LevelEntity& player, const GameplayControls& controls);
+Direction LookDirection(const LevelEntity& player);
 
 } // namespace Steering
 

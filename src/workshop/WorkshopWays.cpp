@@ -117,11 +117,13 @@ WorkshopWays::WorkshopWays(App& app) : _app(app) {
 
 // Whoever was only on his way through the builder is left no empty level, which would take one of his slots.
 void WorkshopWays::OnSceneChanged(std::string_view sceneName) {
-    if (!_newLevel || VisitedLevelId() == _newLevel->id)
-        return;
-    const Level made = *std::exchange(_newLevel, std::nullopt);
-    if (sceneName != SceneName::Splash) // there he is somebody else
-        (void)DeleteIfEmpty(_app, made);
+    const std::string visitedId = VisitedLevelId();
+    for (Level& made : std::exchange(_newLevels, {})) {
+        if (made.id == visitedId)
+            _newLevels.push_back(std::move(made));
+        else if (sceneName != SceneName::Splash) // there he is somebody else
+            (void)DeleteIfEmpty(_app, std::move(made));
+    }
 }
 
 Task<bool> WorkshopWays::CreateLevel() {
@@ -134,7 +136,7 @@ Task<bool> WorkshopWays::CreateLevel() {
     busy.End();
     if (result.success) {
         OpenBuilder(_app, result.success->responseObject);
-        _newLevel = result.success->responseObject;
+        _newLevels.push_back(result.success->responseObject);
     } else if (result.failure && !OfferLevelSlot(_app, *result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();

@@ -6,6 +6,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -32,7 +33,7 @@ private:
     void OnSceneChanged(std::string_view sceneName);
 
     App& _app;
-    std::optional<Level> _newLevel; // as it was made, while its player is there
+    std::vector<Level> _newLevels; // as they were made, until their player leaves them
 };
 
 } // namespace warren

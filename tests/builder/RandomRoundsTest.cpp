@@ -61,13 +61,11 @@ struct RandomRounds : testing::Test {
     int32_t last = 300;
     Scene scene;
     LevelGame game{scene};
-    std::string replayFault;
 
     void SetUp() override {
         if (const char* range = std::getenv("WARREN_RANDOM_ROUNDS"))
             ASSERT_EQ(std::sscanf(range, "%d-%d", &first, &last), 2) << "to be given as FIRST-LAST";
         game.Manager().replayModule.checksStates = true;
-        game.Manager().replayModule.onFail.AddForever([this](const std::string& message) { replayFault = message; });
     }
 
     bool HasEnded() { return game.Manager().gameState->HasEnded(); }
@@ -99,17 +97,20 @@ struct RandomRounds : testing::Test {
         EXPECT_TRUE(isFree || isFrozen || HasEnded()) << "the rabbit can't go on";
     }
 
+    // Also where no other level was played before.
     void ExpectSameAgain(const std::shared_ptr<Level>& level) {
         const Replay replay = game.Manager().replayModule.FinishRecording();
-        const int32_t hash = game.StateHash();
-        const EndResult result = game.Manager().gameState->roundResult.endResult;
-        replayFault.clear();
-        ASSERT_FALSE(game.Load(level, {.replay = &replay}));
-        while (game.Environment().gameplayTick < replay.LastGameplayTick() && replayFault.empty())
-            game.Tick();
-        EXPECT_EQ(replayFault, "");
-        EXPECT_EQ(game.Manager().gameState->roundResult.endResult, result);
-        EXPECT_EQ(game.StateHash(), hash);
+        Scene elsewhere;
+        LevelGame again(elsewhere);
+        std::string fault;
+        again.Manager().replayModule.checksStates = true;
+        again.Manager().replayModule.onFail.AddForever([&fault](const std::string& message) { fault = message; });
+        ASSERT_FALSE(again.Load(level, {.replay = &replay}));
+        while (again.Environment().gameplayTick < replay.LastGameplayTick() && fault.empty())
+            again.Tick();
+        EXPECT_EQ(fault, "");
+        EXPECT_EQ(again.Manager().gameState->roundResult.endResult, game.Manager().gameState->roundResult.endResult);
+        EXPECT_EQ(again.StateHash(), game.StateHash());
     }
 };
 

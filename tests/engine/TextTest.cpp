@@ -55,13 +55,19 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
         {"en", "one\ntwo \n\nthree", 0, "one|two||three"},
         {"th", "กระต่ายกระโดดข้ามหลุม", 5, "กระต่าย|กระโดดข้าม|หลุม"},
         {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが穴を|とぶ。"},
+        {"ja", "読めたものはすべて残しました。", 10.5f, "読めたものはすべて|残しました。"},
         {"ko", "토끼가 구멍을 뛰어넘어요", 5.2f, "토끼가|구멍을|뛰어넘어요"},
         {"zh", "兔子跳过了洞。", 4.2f, "兔子跳过|了洞。"},
     };
     for (const Case& each : cases) {
-        text.Set(each.text, {.width = each.width, .language = each.language});
+        text.Set(each.text, {.width = each.width, .align = TextAlign::Left, .language = each.language});
         EXPECT_EQ(Lines(), each.lines);
     }
+}
+
+TEST_F(TextTest, InTheMiddleNoWordIsLeftAlone) {
+    text.Set("the quick rabbit hops", {.width = 11});
+    EXPECT_EQ(Lines(), "the quick|rabbit hops");
 }
 
 TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {

@@ -307,7 +307,9 @@ TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
             if (client == (opensHisOwn ? &ada : &eve))
                 letter = "confirm-" + answer.As<User>().id;
         }
-        const std::string password = PasswordOn(FollowLetter(other.Path(), letter));
+        const std::string page = FollowLetter(other.Path(), letter);
+        EXPECT_NE(page.find("the password you chose is replaced"), std::string::npos) << page;
+        const std::string password = PasswordOn(page);
         EXPECT_NE(eve.Send("GET", "/levelPacks").status, 200);
         EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
         EXPECT_TRUE(ada.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.isAdmin);

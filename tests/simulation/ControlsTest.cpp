@@ -1,7 +1,6 @@
 #include "simulation/LevelFixture.h"
 
 #include "engine/MainLoop.h"
-#include "simulation/entities/movement/MovementComponent.h"
 
 #include <set>
 
@@ -217,8 +216,9 @@ TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
     Settle();
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 1}));
 
+    actions.leftStick = {0, -0.9f};
+    Frames();
     actions.leftStick = {0.3f, 0}; // a thumb rests on it
-    Entity("R")->movementComponent->SetFacingDirection(Direction::South);
     Press(actions.moveInDirection);
     Settle();
     EXPECT_EQ(CellOf("R"), (Coordinate{0, 0}));

@@ -3,6 +3,7 @@
 
 #include "engine/MainLoop.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <SDL2/SDL.h>
 
@@ -138,6 +139,7 @@ TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     Frames(20);
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
     EXPECT_EQ(Entity("R")->skeletonAnimationComponent->direction, Direction::West);
+    EXPECT_EQ(Entity("R")->movementComponent->FacingDirection(), Direction::North) << "of which no replay tells";
     SDL_JoystickSetVirtualButton(joystick, SDL_CONTROLLER_BUTTON_A, 1);
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 2}));

@@ -57,8 +57,13 @@ TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
-TEST_F(HolesAndPortalsTest, AnExitTakesACrateButOnlyThePlayerWins) {
+TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
+    std::vector<std::string> shown;
+    const Subscription cues = game.Environment().onCue.Add([&shown](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Particles && cue.name.starts_with("Portal"))
+            shown.emplace_back(cue.name);
+    });
     Move("EE");
     Tick(2);
     EXPECT_FALSE(Entity("c"));
@@ -68,6 +73,7 @@ TEST_F(HolesAndPortalsTest, AnExitTakesACrateButOnlyThePlayerWins) {
     Tick(2);
     EXPECT_FALSE(Entity("R"));
     EXPECT_EQ(Result(), EndResult::Win);
+    EXPECT_EQ(shown, std::vector<std::string>({"PortalEnterParticles", "PortalWinParticles"}));
 }
 
 TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {

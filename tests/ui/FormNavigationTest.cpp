@@ -5,6 +5,7 @@
 #include "ui/ScrollList.h"
 #include "ui/Slider.h"
 #include "ui/TextField.h"
+#include "ui/Toggle.h"
 #include "ui/WorkedInterface.h"
 
 namespace warren {
@@ -71,6 +72,41 @@ TEST_F(FormNavigationTest, TabGoesThroughAFormAsOneReads) {
     }
     PressedDevices::Set(SDL_SCANCODE_LSHIFT, false);
     EXPECT_EQ(way, "terms password age name mail ");
+}
+
+// Two panels beside each other, under a row of buttons: a way leads through the fields of one, and across to the other.
+TEST_F(FormNavigationTest, AFormBesideAnotherIsFilledInByKeys) {
+    Read(R"({"desk": {"Column": {"gap": 10}, "FormNavigation": {}, "children": {
+        "bar": {"Grid": {"cellWidth": 90, "cellHeight": 44, "gap": {"x": 8, "y": 6}}, "children": {
+            "kingdom": {"is": "button"}, "store": {"is": "button"}, "rewards": {"is": "button"}}},
+        "panels": {"Row": {"gap": 12}, "Element": {"grow": 1}, "children": {
+            "actions": {"Grid": {"columns": 2, "cellHeight": 40}, "Element": {"width": 150}, "children": {
+                "create": {"is": "button"}, "publish": {"is": "button"}}},
+            "record": {"Column": {"gap": 8}, "Element": {"grow": 1}, "children": {
+                "close": {"is": "icon_button", "Element": {"x": "Right"}},
+                "name": {"is": "text_field", "Element": {"margin": {"left": 60}}},
+                "sold": {"is": "check_box", "Element": {"x": "Left", "margin": {"left": 60}}},
+                "price": {"is": "text_field", "Element": {"x": "Right", "width": 60}},
+                "save": {"is": "button", "Element": {"x": "Left", "width": 60}}}}}}}}})");
+    Open();
+    const SceneObject& page = canvas->Make("desk");
+    page.GetComponent<FormNavigation>()->keyListenerLayer = 1;
+    keys->SetActiveKeyListenerLayer(1);
+    Frame();
+    canvas->Select(&Child<Button>(*page.GetComponent<Element>(), "publish").Owner());
+    std::string way;
+    for (const SDL_Scancode key :
+         {SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN, SDL_SCANCODE_DOWN,
+          SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}) {
+        PressKey(key);
+        way += SelectedName() + " ";
+    }
+    EXPECT_EQ(way, "close name sold price save price sold name close ");
+
+    const auto& sold = Child<Toggle>(*page.GetComponent<Element>(), "sold");
+    canvas->Select(&sold.Owner());
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_TRUE(sold.IsOn());
 }
 
 TEST_F(FormNavigationTest, TabsAndRingsGoRound) {

@@ -166,6 +166,10 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
 // Some only come through here, administrators on the way to their screens.
 TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
     ASSERT_NO_FATAL_FAILURE(Begin());
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
+    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
+    id = Visit()->level->id;
     (void)app->Ways().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
 

@@ -20,6 +20,7 @@
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/pullout/PulloutPage.h"
+#include "workshop/builder/LevelSaving.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 #include "workshop/publishing/ValidationScene.h"
 
@@ -258,6 +259,15 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     const Level second = LevelOfBackend(id);
     ASSERT_TRUE(second.IsValidated());
     EXPECT_GT(second.validation->replay->tickDuration, first.validation->replay->tickDuration);
+}
+
+TEST_F(PublishingTest, AWinThatWasSavedIsNotTakenForSomebodyElsesWork) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    BuilderContext& visit = *Open<ValidationScene>()->Visit();
+    Open<ValidationScene>()->GetComponent<LevelSaving>()->Save();
+    ASSERT_TRUE(WaitUntil([&] { return !visit.HasUnsavedChanges(); })) << ToastText();
+    visit.level->jsonDefinition.insert(1, " "); // an older game may have written it otherwise
+    ASSERT_NO_FATAL_FAILURE(Publish());
 }
 
 TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {

@@ -1,5 +1,7 @@
 #include "offscreen/PictureOrder.h"
 
+#include "core/Device.h"
+
 #include <cstdio>
 #include <ranges>
 
@@ -7,6 +9,8 @@ namespace warren {
 
 std::optional<PictureOrder> PictureOrder::Read(CommandLine line) {
     constexpr size_t BeforeWords = 3;
+    if (line.TakeFlag("--phone"))
+        Device::PlayPhone();
     const std::vector<std::string> all = line.TakeRest();
     PictureOrder order;
     if (all.size() < BeforeWords || std::sscanf(all[0].c_str(), "%4dx%4d", &order.width, &order.height) != 2)

@@ -10,6 +10,7 @@
 namespace warren {
 
 // What a program that takes pictures of the game is told: WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png WORD...
+// With `--phone` the game takes this for one.
 struct PictureOrder {
     int width = 0;
     int height = 0;

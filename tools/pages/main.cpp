@@ -3,22 +3,24 @@
 //     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
 //
 // After a page may follow the controls to press there, by their names: `items_page/mine/rings/first`, or `first:2`
-// for the third. Modals are drawn with the content of a sample: `RewardModal:full/action`.
+// for the third. Modals are drawn with the content of a sample: `RewardModal:full/action`. `toast:Errors.NO_INTERNET`
+// tells the term "Errors/NO_INTERNET" in passing, over the level or, as in `items_page/toast:SAVED`, over the page.
 //
 // The player is new, unless `--data FILE.sql` changes his backend. `full.sql` gives him a rich life. `--phone` draws
 // them as on a phone.
 
 #include "SampleModals.h"
 
-#include "core/Device.h"
 #include "engine/Files.h"
 #include "offscreen/NewDevice.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
 #include "offscreen/PictureSheet.h"
+#include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/pullout/PulloutPageData.h"
 
+#include <algorithm>
 #include <cctype>
 #include <cstdio>
 #include <sqlite3.h>
@@ -51,7 +53,21 @@ std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const 
     return isDone ? std::nullopt : std::optional(failure);
 }
 
+bool IsToast(const std::string& step) {
+    return step.starts_with("toast:");
+}
+
+void ShowToast(const std::string& step) {
+    std::string term = step.substr(step.find(':') + 1);
+    std::ranges::replace(term, '.', '/');
+    Toast::DisplayError(std::move(term), {}, {});
+}
+
 bool Open(PulloutMenuScene& scene, const std::string& name) {
+    if (IsToast(name)) {
+        ShowToast(name);
+        return true;
+    }
     if (std::isupper(static_cast<unsigned char>(name.front()))) {
         scene.Modals().DisplayModal(MakeSampleModal(scene.Modals(), name));
         return true;
@@ -71,11 +87,14 @@ Result<Image> DrawPage(const OffscreenGame& game, PulloutMenuScene& scene, const
         return Failure{"there is no page " + steps.front()};
     game.RunFrames(40);
     for (size_t i = 1; i < steps.size(); ++i) {
-        if (!game.Press(steps[i]))
+        if (IsToast(steps[i]))
+            ShowToast(steps[i]);
+        else if (!game.Press(steps[i]))
             return Failure{"there is nothing to press named " + steps[i]};
         game.RunFrames(40);
     }
     Image picture = game.program->TakePicture();
+    Toast::Dismiss();
     scene.DismissPulloutMenu();
     scene.Modals().DismissModal();
     game.RunFrames(15);
@@ -105,10 +124,6 @@ Result<Image> DrawPages(const PictureOrder& order) {
 
 int Run(CommandLine line) {
     const std::string data = line.Take("--data");
-    if (line.TakeFlag("--phone")) {
-        Device::MobileOverride = true;
-        Device::SelectionEnabled = false;
-    }
     const auto order = PictureOrder::Read(std::move(line));
     if (!order || order->words.empty())
         throw std::invalid_argument("something is missing, or too much");

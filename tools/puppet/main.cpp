@@ -11,9 +11,8 @@
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
 //     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
 //     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
-//     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select, or the
-//     left
-//                          stick: StickUp, StickRight, StickDown, StickLeft
+//     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select,
+//                          and the left stick: StickUp, StickRight, StickDown, StickLeft
 //     type TEXT            into the field that is written in
 //     close                closes the window; the end of the input kills the game
 //
@@ -193,10 +192,8 @@ int PlayFile(int width, int height, const std::string& file) {
 int Run(CommandLine line) {
     if (const std::string folder = line.Take("--data"); !folder.empty())
         DataFolder::Override(folder);
-    if (line.TakeFlag("--phone")) {
-        Device::MobileOverride = true;
-        Device::SelectionEnabled = false;
-    }
+    if (line.TakeFlag("--phone"))
+        Device::PlayPhone();
     App::Options options{.serverUrl = line.Take("--server"), .admins = line.TakeAll("--admin")};
     const std::vector<std::string> words = line.TakeRest(2);
     int width = 0;

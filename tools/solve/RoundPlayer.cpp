@@ -205,21 +205,41 @@ RoundPlayer::StateById RoundPlayer::States() const {
     return states;
 }
 
+bool RoundPlayer::WinsWithAllGold(const std::string& moves) {
+    const Outcome outcome = Play(moves);
+    return outcome.endResult == EndResult::Win && outcome.HasAllGold();
+}
+
 std::string RoundPlayer::Hurry(std::string moves) {
     constexpr size_t FirstLook = 2;
     for (size_t i = FirstLook; i < moves.size();) {
         std::string shorter = moves;
         shorter.erase(i, 1);
-        const bool canHurry = moves[i] == '.' && [&] {
-            const Outcome outcome = Play(shorter);
-            return outcome.endResult == EndResult::Win && outcome.HasAllGold();
-        }();
-        if (canHurry)
+        if (moves[i] == '.' && WinsWithAllGold(shorter))
             moves = std::move(shorter);
         else
             ++i;
     }
     return moves;
+}
+
+bool RoundPlayer::WinsWithRests(const std::string& moves) {
+    constexpr size_t FewestRests = 6;
+    constexpr size_t MostRests = 30; // longer than a ferry is away
+    std::string round;
+    for (size_t i = 0; i < moves.size(); ++i) {
+        round += moves[i];
+        const std::string others = moves.substr(i + 1);
+        if (moves[i] == '.' || others.empty())
+            continue;
+        size_t rests = FewestRests;
+        while (rests <= MostRests && !WinsWithAllGold(round + std::string(rests, '.') + others))
+            ++rests;
+        if (rests > MostRests)
+            return false;
+        round.append(rests, '.');
+    }
+    return true;
 }
 
 std::set<std::string> RoundPlayer::ThingsUsedBy(const std::string& moves) {

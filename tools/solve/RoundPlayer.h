@@ -52,6 +52,10 @@ public:
     // The same round without the rests that it can do without.
     std::string Hurry(std::string moves);
 
+    // Whether somebody wins with all gold by the same moves who rests for some seconds after each, and then until the
+    // next one works again: a ferry comes back, a fuse doesn't.
+    bool WinsWithRests(const std::string& moves);
+
     // The names of what the round changed or touched.
     std::set<std::string> ThingsUsedBy(const std::string& moves);
 
@@ -70,6 +74,7 @@ private:
     };
     using StateById = std::map<std::string, uint64_t>;
 
+    bool WinsWithAllGold(const std::string& moves);
     void Run(const std::string& moves, const std::function<void()>& afterTick = {});
     void RunOn(const std::string& moves, const std::function<void()>& afterTick = {});
     Outcome Settle(int mostRests, std::optional<uint64_t> boring);

@@ -77,7 +77,9 @@ int Length(const std::optional<std::string>& moves) {
     return moves ? static_cast<int>(MoveCount(*moves)) : -1;
 }
 
-void Print(const std::string& name, const Solution& solution, const Judgement& judgement, bool isCalm) {
+constexpr const char* LostByResting = "  ! lost by whoever rests after each move";
+
+void Print(const std::string& name, const Solution& solution, const Judgement& judgement) {
     std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), Length(solution.exit),
                 Length(solution.gold), solution.states, solution.lostRounds);
     if (solution.isComplete)
@@ -92,8 +94,8 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::puts("  ! won by holding a key");
     if (judgement.isWonByWalking)
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
-    if (solution.gold && !isCalm)
-        std::puts("  ! lost by whoever rests after each move");
+    if (judgement.isLostByResting)
+        std::puts(LostByResting);
 }
 
 // Every round says how it ended. Only what is wrong with a level is worth a line, and that once.
@@ -142,18 +144,21 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
         limits.isCalm = false;
         solution = Search(level, limits);
     }
-    Print(Console::Harmless(level->name), solution, Judge(level, solution, limits), limits.isCalm);
+    Print(Console::Harmless(level->name), solution, Judge(level, solution, limits));
     if (arguments.asksForNeeds)
         PrintNeeds(*level, limits);
     return solution;
 }
 
 std::string Check(const std::shared_ptr<Level>& level, const std::string& moves) {
-    const Outcome outcome = RoundPlayer(level).Play(moves);
+    RoundPlayer player(level);
+    const Outcome outcome = player.Play(moves);
     if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
         throw std::runtime_error(level->name + ": these moves don't win with all gold");
     std::printf("%s: gold %zu, luck %d%%\n", Console::Harmless(level->name).c_str(), MoveCount(moves),
                 LuckPercent(level));
+    if (!player.WinsWithRests(moves))
+        std::puts(LostByResting);
     return moves;
 }
 

@@ -88,10 +88,8 @@ Window::Options PhoneWindow() {
 }
 
 App::Options TakeOptions(CommandLine& line) {
-    if (line.TakeFlag("--phone")) {
-        Device::MobileOverride = true;
-        Device::SelectionEnabled = false;
-    }
+    if (line.TakeFlag("--phone"))
+        Device::PlayPhone();
     if (line.TakeFlag("--recording"))
         KeyBadge::HideKeyBadges = true;
     const std::string server = line.Take("--server");

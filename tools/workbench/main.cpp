@@ -15,6 +15,7 @@
 //
 //     workbench 480x270 en film.png film:25 finger:1 down:7,8 wait:15 glide:4,4 up wait:5 film:0
 //
+// With `--phone` before all else it is a phone: `workbench --phone 390x844 de phone.png finger:1 put:5,5`.
 // `finger:N` is what presses from now on, 0 the mouse; `down:X,Y`, `glide:X,Y` and `up`, where halves are the edges
 // between cells; `hold:KEY` and `let:KEY`. In one language, the pictures stand in rows.
 
@@ -33,7 +34,7 @@ namespace {
 
 using namespace warren;
 
-constexpr const char* Usage = "usage: workbench WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
+constexpr const char* Usage = "usage: workbench [--phone] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png STEP...";
 
 // What the first step may say of the level.
 struct Beginning {

@@ -18,8 +18,8 @@ Result<std::unique_ptr<SpriteCache>> SpriteCache::Load() {
     Result<SpriteSheetFile> sheets = file ? SpriteSheetFile::Read(*file) : Failure{"there is no sprites.bin"};
     if (!sheets)
         return Failure{"the pictures can't be read: " + sheets.Error()};
-    auto cache = std::make_unique<SpriteCache>();
-    cache->_pages = std::make_unique<TexturePages>(std::move(sheets->pages), std::move(sheets->owner));
+    auto pages = std::make_unique<TexturePages>(std::move(sheets->pages), std::move(sheets->owner));
+    std::unique_ptr<SpriteCache> cache(new SpriteCache(std::move(pages)));
     for (SpriteAtlas& atlas : sheets->atlases)
         cache->Add(std::move(atlas));
     return cache;

@@ -7,6 +7,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -27,7 +28,7 @@ public:
     static Result<std::unique_ptr<SpriteCache>> Load();
 
     // Without any picture.
-    SpriteCache() : _pages(std::make_unique<TexturePages>()) {}
+    SpriteCache() : SpriteCache(std::make_unique<TexturePages>()) {}
 
     TexturePages& Pages() { return *_pages; }
 
@@ -47,6 +48,8 @@ public:
     const SpriteAtlas& Add(SpriteAtlas atlas);
 
 private:
+    explicit SpriteCache(std::unique_ptr<TexturePages> pages) : _pages(std::move(pages)) {}
+
     std::unique_ptr<TexturePages> _pages;
     TextMap<std::unique_ptr<SpriteAtlas>> _atlasByPath;
 };

@@ -6,7 +6,8 @@
 namespace warren {
 
 std::vector<Image> WithSmallerCopies(Image page) {
-    std::vector<Image> copies = {std::move(page)};
+    std::vector<Image> copies;
+    copies.push_back(std::move(page));
     while (copies.size() < TexturePages::Copies)
         copies.push_back(Halve(copies.back()));
     return copies;

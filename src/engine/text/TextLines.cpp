@@ -3,7 +3,9 @@
 #include "engine/text/Text.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/uscript.h>
 #include <unicode/utext.h>
+#include <unicode/utf8.h>
 
 #include <algorithm>
 #include <memory>
@@ -17,6 +19,25 @@ std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
 
+// Korean may break anywhere, but has spaces for it. In Japanese, what begins with Chinese letters goes on in its own,
+// and nothing ends with a small "tsu".
+bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
+    const auto length = static_cast<int32_t>(text.size());
+    if (at == length || text[at - 1] == ' ' || IsLineEnd(text[at - 1]))
+        return false;
+    if (language != "ja")
+        return language == "ko";
+    UErrorCode error = U_ZERO_ERROR;
+    UChar32 before = 0;
+    UChar32 after = 0;
+    int32_t next = at;
+    U8_NEXT(text.data(), next, length, after);
+    U8_PREV(text.data(), 0, at, before);
+    constexpr UChar32 SmallTsu = 0x3063;
+    return before == SmallTsu ||
+           (uscript_getScript(before, &error) == USCRIPT_HAN && uscript_getScript(after, &error) == USCRIPT_HIRAGANA);
+}
+
 // Where a line may end, in bytes; the end of the text included.
 std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& language) {
     std::vector<uint32_t> breaks;
@@ -28,8 +49,7 @@ std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& languag
         iterator->setText(source, error);
         for (int32_t at = iterator->next(); at != icu::BreakIterator::DONE; at = iterator->next()) {
             const auto end = static_cast<uint32_t>(at);
-            // Korean may break anywhere, but has spaces for it.
-            if (language != "ko" || end == text.size() || text[end - 1] == ' ' || IsLineEnd(text[end - 1]))
+            if (!IsInWord(text, static_cast<int32_t>(end), language))
                 breaks.push_back(end);
         }
     }
@@ -46,26 +66,49 @@ uint32_t EndOfWords(std::string_view text, uint32_t begin, uint32_t end) {
     return end;
 }
 
+// Longer texts are read, not looked at.
+constexpr size_t MostBalancedLines = 5;
+
+// In the middle, lines of one length look better than a last one of a single word: so they take no more room than they
+// need.
+template<class IsEnough> float NarrowestWidth(float width, const IsEnough& isEnough) {
+    constexpr int Steps = 6;
+    float tooNarrow = 0;
+    for (int i = 0; i < Steps; ++i) {
+        const float middle = (tooNarrow + width) / 2;
+        (isEnough(middle) ? width : tooNarrow) = middle;
+    }
+    return width;
+}
+
 } // namespace
 
 // As many words to a line as fit. A word that is too long has a line to itself.
 void Text::BreakLines() {
-    LineRange line;
-    for (const uint32_t at : BreaksOf(_text, _style.language)) {
-        if (_style.width > 0 && line.end > line.begin && WidthOf({line.begin, at}) > _style.width) {
-            _lines.push_back(line);
-            line.begin = line.end;
+    const std::vector<uint32_t> breaks = BreaksOf(_text, _style.language);
+    const auto breakTo = [&](float width) {
+        _lines.clear();
+        LineRange line;
+        for (const uint32_t at : breaks) {
+            if (width > 0 && line.end > line.begin && WidthOf({line.begin, at}) > width) {
+                _lines.push_back(line);
+                line.begin = line.end;
+            }
+            line.end = at;
+            if (_style.isWritten && width > 0)
+                BreakWord(line);
+            if (IsLineEnd(_text[at - 1])) {
+                _lines.push_back(line);
+                line.begin = at;
+            }
         }
-        line.end = at;
-        if (_style.isWritten && _style.width > 0)
-            BreakWord(line);
-        if (IsLineEnd(_text[at - 1])) {
+        if (line.end > line.begin || _style.isWritten)
             _lines.push_back(line);
-            line.begin = at;
-        }
-    }
-    if (line.end > line.begin || _style.isWritten)
-        _lines.push_back(line);
+        return _lines.size();
+    };
+    const size_t count = breakTo(_style.width);
+    if (_style.align == TextAlign::Center && !_style.isWritten && count > 1 && count <= MostBalancedLines)
+        breakTo(NarrowestWidth(_style.width, [&](float width) { return breakTo(width) <= count; }));
     for (LineRange& each : _lines)
         each.end = EndOfWords(_text, each.begin, each.end);
 }

@@ -209,8 +209,10 @@ WebPage GivePassword(const Call& call, Letters::Purpose purpose) {
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     call.data.Run("DELETE FROM letters WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
-    return call.mailbox.MakePage(
-        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
+    const bool isAskedFor = purpose == Letters::Purpose::NewPassword;
+    return call.mailbox.MakePage({.term = isAskedFor ? "Letters/NEW_PASSWORD" : "Letters/REPLACED_PASSWORD",
+                                  .language = player->user.language,
+                                  .below = password});
 }
 
 WebPage GiveNewPassword(Call& call) {

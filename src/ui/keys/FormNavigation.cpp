@@ -129,7 +129,12 @@ void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     Control* selected = Selected();
     if (selected && !IsResponsibleFor(*selected))
         selected = nullptr;
-    if (selected && SelectableExtensions::IsReachable(*selected) && TakeRelease(actions.select))
+    // Nobody waits for this form to be confirmed: the key ticks a box, as everywhere.
+    PlayerAction& press =
+        selected && selected->GetComponent<Toggle>() && !onFormSubmit.HasListeners() && actions.submit.WasReleased()
+            ? actions.submit
+            : actions.select;
+    if (selected && SelectableExtensions::IsReachable(*selected) && TakeRelease(press))
         TellListeners(&selected->Owner(), [](InputListener& listener) { listener.OnSubmit(); });
     else if (onFormSubmit.HasListeners() && !ActivityView::IsCovered(*this) && TakeRelease(actions.submit))
         onFormSubmit.Raise();
@@ -178,9 +183,18 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
 Control* FormNavigation::Neighbour(const Control& from, Nav direction) const {
     if (const ExplicitNavigation* navigation = SelectableExtensions::GetExplicitNavigation(from))
         return navigation->links[static_cast<size_t>(direction)].Get();
-    return SelectableExtensions::FindNearest(from, GetCanvas().Owner(), direction, [&](const Control& candidate) {
+    const auto isValid = [&](const Control& candidate) {
         return IsValidSelectable(candidate, from) && IsInSightFrom(from, candidate);
-    });
+    };
+    const SceneObject& all = GetCanvas().Owner();
+    const bool isSideways = direction == Nav::Left || direction == Nav::Right;
+    Control* inRow = isSideways
+                         ? SelectableExtensions::FindNearest(from, all, direction,
+                                                             [&](const Control& candidate) {
+                                                                 return ShareRow(from, candidate) && isValid(candidate);
+                                                             })
+                         : nullptr;
+    return inRow ? inRow : SelectableExtensions::FindNearest(from, all, direction, isValid);
 }
 
 // Links may lead to what is switched off, and go on from there. They may also lead in a circle.

@@ -1,7 +1,9 @@
 #include "ui/keys/SelectableExtensions.h"
 
+#include "core/Ancestors.h"
 #include "core/SceneObjectExtensions.h"
 #include "ui/Element.h"
+#include "ui/Layout.h"
 #include "ui/ScrollList.h"
 #include "ui/panels/ActivityView.h"
 
@@ -61,17 +63,26 @@ float CostOffMiddle(const Span& here, const Span& there) {
     return isWider ? OffStart * (there.min - here.min) : OffMiddle * std::abs(there.Middle() - here.Middle());
 }
 
+// Null where it stands in none.
+const Column* ColumnOf(const Control& control) {
+    return Ancestors::Find<Column>(control.Owner().Parent());
+}
+
 // What lies more to the side than ahead isn't in that direction, nor is what stands over or below a wide control beside
-// it.
-float Distance(const Rect& from, const Control& candidate, Nav direction) {
+// it. But the lines of one column follow each other, however short they are.
+float Distance(const Control& control, const Control& candidate, Nav direction) {
     const bool isVertical = direction == Nav::Up || direction == Nav::Down;
+    const Rect from = RectOf(control);
     const Rect to = RectOf(candidate);
     const Span here = Along(from, direction);
     const Span there = Along(to, direction);
     const Span hereAcross = Across(from, direction);
     const Span rowAcross = Across(isVertical ? RowOf(candidate) : to, direction);
     const float way = there.Middle() - here.Middle();
-    const float aside = std::max({0.f, rowAcross.min - hereAcross.max, hereAcross.min - rowAcross.max});
+    const Column* column = isVertical ? ColumnOf(control) : nullptr;
+    const bool isInColumn = column && column == ColumnOf(candidate);
+    const float aside =
+        isInColumn ? 0 : std::max({0.f, rowAcross.min - hereAcross.max, hereAcross.min - rowAcross.max});
     const bool isOverOrBelow = !isVertical && aside > 0 && there.Middle() < here.max;
     if (way <= 0 || there.min < here.Middle() || aside > way || isOverOrBelow)
         return Unreachable;
@@ -138,9 +149,8 @@ bool IsReachable(const Control& control) {
 }
 
 Control* FindNearest(const Control& control, const SceneObject& container, Nav direction, const Test& test) {
-    const Rect from = RectOf(control);
     const auto isOther = [&](const Control& each) { return &each != &control && (!test || test(each)); };
-    return FindLeast(container, isOther, [&](const Control& to) { return Distance(from, to, direction); });
+    return FindLeast(container, isOther, [&](const Control& to) { return Distance(control, to, direction); });
 }
 
 Control* FindHighestSelectable(const SceneObject& container) {

@@ -11,6 +11,12 @@
 
 namespace warren {
 
+namespace {
+
+constexpr float RoomOfButtons = 54;
+
+} // namespace
+
 const Record<NotificationPanel>& NotificationPanel::Settings() {
     static const Record<NotificationPanel> Fields = {
         DisplayPanel::Settings(),
@@ -36,7 +42,7 @@ void NotificationPanel::OnCreate() {
 void NotificationPanel::StandAtTheRight() const {
     Place& place = GetComponent<Element>()->EditPlace();
     place.x = AlignX::Right;
-    place.margin.right = place.margin.top;
+    place.margin.right = place.margin.top = usualPlace.margin.top;
 }
 
 void NotificationPanel::LateUpdate() {
@@ -93,6 +99,8 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = usualPlace.x;
         place.margin = usualPlace.margin;
+        if (GetComponent<Element>()->GetCanvas()->Root().Size().x < usualPlace.width + 2 * RoomOfButtons)
+            place.margin.top += RoomOfButtons; // they stand at its height, on an upright phone
         place.width = usualPlace.width;
     }
     Display({.displayDuration = duration});

@@ -28,6 +28,7 @@ Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
     if (!(co_await FindSavedElsewhere(app, visit)).empty())
         co_return false;
+    visit->sentDefinition = visit->level->jsonDefinition;
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
     if (result.success)
         visit->OnSaved(contentHash);

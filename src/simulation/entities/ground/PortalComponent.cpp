@@ -91,8 +91,11 @@ bool PortalComponent::IsEnteringPortal(const MoveOperation& operation) const {
 void PortalComponent::OnEntered(LevelEntity& other) {
     other.movementComponent->queuedMoveOperation = nullptr;
     Cues::PlaySound(*entity, onEnterSound);
+    const bool isPlayer = &other == entity->environment->localPlayer;
+    if (!isPlayer)
+        Cues::SpawnParticles(*entity, "PortalEnterParticles"); // one sees what became of it
     if (isEndGoal) {
-        if (&other == entity->environment->localPlayer)
+        if (isPlayer)
             EndRound(other);
         entity->environment->RemoveEntityAfterTick(other);
     }
