@@ -11,7 +11,6 @@
 #include "ui/Button.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
-#include "ui/panels/ActivityView.h"
 
 namespace warren {
 
