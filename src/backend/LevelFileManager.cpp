@@ -34,10 +34,6 @@ std::optional<Level> Load(const std::filesystem::path& file) {
     return level;
 }
 
-Result<Level> Read(std::string_view encryptedText) {
-    return Encryption::DecryptToObject<Level>(encryptedText, Encryption::LevelKey());
-}
-
 std::optional<std::filesystem::path> LastLevelFile() {
     const Result<std::string> note = FileManager::LoadFile(NoteOfLast());
     std::error_code none;

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/Result.h"
 #include "level/Level.h"
 
 #include <filesystem>
@@ -19,8 +18,6 @@ std::optional<std::filesystem::path> LevelFileName(std::string_view levelId);
 // From now on it is the last one. The log says what went wrong.
 bool Save(const Level& level, const std::filesystem::path& file);
 std::optional<Level> Load(const std::filesystem::path& file);
-// From what such a file says, wherever it was kept.
-Result<Level> Read(std::string_view encryptedText);
 
 // The one that was saved or loaded last, if it is still there.
 std::optional<std::filesystem::path> LastLevelFile();

@@ -2,6 +2,7 @@
 
 #include "level/SavedLook.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -41,6 +42,12 @@ void BuilderContext::OnSaved(int32_t contentHash) {
     hasUnsavedWin = false;
     unsavedEdits.OnChange();
     unsavedEdits.Keep();
+}
+
+const std::vector<int32_t>& BuilderContext::HashesToReplace() {
+    if (std::ranges::find(_storedHashes, level->definitionHash) == _storedHashes.end())
+        _storedHashes.push_back(level->definitionHash);
+    return _storedHashes;
 }
 
 void BuilderContext::OnDeleted() {

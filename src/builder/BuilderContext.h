@@ -10,7 +10,8 @@
 #include <filesystem>
 #include <memory>
 #include <optional>
-#include <string>
+#include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -32,9 +33,6 @@ struct BuilderContext {
 
     // -- What of it is where
 
-    std::string storedDefinition = level->jsonDefinition; // as the backend had it last
-    std::string sentDefinition;                           // as it may have it, if its answer was lost
-
     bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
     bool HasChanges() const;    // against what was fetched or saved last
     bool HasUnsavedChanges() const { return HasChanges() || hasUnsavedWin; }
@@ -45,6 +43,12 @@ struct BuilderContext {
 
     // Content with that hash; the level says what else is known of it.
     void OnSaved(int32_t contentHash);
+    // What the backend may have without anybody having saved it elsewhere: on another device, or as another who looks
+    // after the game's own levels. Several contents where answers were lost.
+    const std::vector<int32_t>& StoredHashes() const { return _storedHashes; }
+    void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
+    // Before the level is sent as it is now: it may replace these.
+    const std::vector<int32_t>& HashesToReplace();
     // The level itself is gone: there is nothing to save.
     void OnDeleted();
 
@@ -54,6 +58,7 @@ private:
     void NoteSaved(int32_t contentHash);
 
     std::optional<int32_t> _savedHash; // none once the level is gone
+    std::vector<int32_t> _storedHashes{level->definitionHash};
     bool _isSavedPublished = false;
 };
 

@@ -37,7 +37,8 @@ bool IsGround(const EditedLevel& level, const Tile& tile, const TileObject& obje
 bool StandsOnAnyGround(const TileObject& object);
 // It needs ground below it, or a place where it floats.
 bool IsGrounded(const EditedLevel& level, std::string_view entityName);
-// False for a gate on whose only side to enter there would be water all around. Whether a way leads on, nobody asks.
+// False for a gate on whose only side to enter there would be water all around. Whether a way leads on, nobody asks. It
+// is no rule of the kind: tiles that are moved together bring their land.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
 
 } // namespace warren::EntityPlacer

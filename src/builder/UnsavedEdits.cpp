@@ -1,7 +1,6 @@
 #include "builder/UnsavedEdits.h"
 
 #include "backend/FileManager.h"
-#include "backend/LevelFileManager.h"
 #include "backend/Worker.h"
 #include "builder/BuilderContext.h"
 #include "core/Logger.h"
@@ -30,19 +29,20 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
     return Files::Below(Folder(), _visit.level->id);
 }
 
-Result<std::optional<Level>> UnsavedEdits::Find() {
+Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
     Worker::Instance().Await(); // the visit before may just have thrown them away
     const auto file = File();
     std::error_code error;
     if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
         _isOwn = true;
-        return std::optional<Level>();
+        return std::optional<Kept>();
     }
     const Result<std::string> text = FileManager::LoadFile(*file);
-    Result<Level> level = text ? LevelFileManager::Read(*text) : Failure{text.Error()};
+    Result<Kept> level =
+        text ? Encryption::DecryptToObject<Kept>(*text, Encryption::LevelKey()) : Failure{text.Error()};
     if (level && level->definitionHash == _visit.definition->GetHashCode()) {
         Forget(); // a win has saved them, and he hasn't been here since
-        return std::optional<Level>();
+        return std::optional<Kept>();
     }
     if (level)
         return std::optional(std::move(*level));
@@ -74,7 +74,7 @@ void UnsavedEdits::Keep() {
         return;
     }
     _isOwn = true;
-    Level level = *_visit.level;
+    Kept level{*_visit.level, _visit.StoredHashes()};
     level.StoreLevelDefinition(*_visit.definition);
     Run([file = *file, level = std::move(level)] {
         return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
@@ -113,6 +113,13 @@ bool UnsavedEdits::IsWriting() {
 
 void UnsavedEdits::Run(std::function<std::error_code()> job) {
     _writing = Worker::Instance().Run<std::error_code>(std::move(job));
+}
+
+template<> Record<UnsavedEdits::Kept> Describe() {
+    return {
+        RecordOf<Level>(),
+        {"storedHashes", &UnsavedEdits::Kept::storedHashes},
+    };
 }
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "engine/Task.h"
 #include "level/Level.h"
 
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <optional>
@@ -26,9 +27,12 @@ public:
     UnsavedEdits& operator=(const UnsavedEdits&) = delete;
     ~UnsavedEdits();
 
+    struct Kept : Level {
+        std::vector<int32_t> storedHashes; // see BuilderContext; the level may have been saved elsewhere since
+    };
     // What an earlier visit has left of the level, if anything, until the player has said what becomes of it. A damaged
     // file is a failure, and set aside.
-    Result<std::optional<Level>> Find();
+    Result<std::optional<Kept>> Find();
 
     // Of the level, or of what is saved of it.
     void OnChange();
@@ -55,5 +59,7 @@ private:
     bool _isOwn = false; // not left by an earlier visit
     std::optional<Task<std::error_code>> _writing;
 };
+
+template<> Record<UnsavedEdits::Kept> Describe();
 
 } // namespace warren

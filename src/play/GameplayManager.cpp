@@ -95,7 +95,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     replayModule.PrepareRound();
     if (options.isHint)
         slowTimeModule.EndSlowTime();
-    _isRoundStartPending = _isRoundEndPending = _hasRoundEnded = false;
+    _stage = Stage::Open;
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
     _environment->isEdited = false;
@@ -199,8 +199,10 @@ void GameplayManager::FixedUpdate() {
         onSpawnComplete.Raise();
     }
 
-    if (!replayModule.IsPlaying() && std::exchange(_isRoundStartPending, false))
+    if (_stage == Stage::Starting && !replayModule.IsPlaying()) {
+        _stage = Stage::Open;
         StartRound();
+    }
     if (!replayModule.BeforeUpdate())
         return;
     environment.SyncedUpdate(environment.SyncedDeltaTicks(), false);
@@ -221,14 +223,16 @@ void GameplayManager::StartRound() {
 }
 
 void GameplayManager::EndRoundIfOver() {
-    if (std::exchange(_isRoundEndPending, false))
+    if (_stage == Stage::Ending) {
+        _stage = Stage::Ended;
         onRoundEnded.Raise(gameState->roundResult);
-    if (!_hasRoundEnded && gameState->roundResult.endResult != EndResult::None)
+    }
+    if (_stage < Stage::Ending && gameState->HasEnded())
         EndRound();
 }
 
 void GameplayManager::EndRound() {
-    _hasRoundEnded = _isRoundEndPending = true;
+    _stage = Stage::Ending;
     replayModule.OnRoundEnd();
     gameState->isRoundActive = false;
     gameState->StopRecordingTime();
@@ -266,7 +270,7 @@ bool GameplayManager::ShouldAcceptPlayerInput() const {
 
 void GameplayManager::OnPlayerInput(Direction direction) {
     if (!gameState->isRoundActive)
-        _isRoundStartPending = true;
+        _stage = Stage::Starting;
     LevelEntity* player = _environment->localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, direction, player);
 }
@@ -286,7 +290,7 @@ void GameplayManager::Resume() {
 void GameplayManager::UpdateRecordingTime() const {
     if (!gameState)
         return;
-    if (IsStandingStill() || _hasRoundEnded)
+    if (IsStandingStill() || _stage >= Stage::Ending)
         gameState->StopRecordingTime();
     else
         gameState->StartRecordingTime();

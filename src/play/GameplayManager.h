@@ -86,6 +86,9 @@ public:
     void StartRound();
 
 private:
+    // Of a round. The tick after the player's first move starts it, and a step after its end others are told.
+    enum class Stage { Open, Starting, Ending, Ended };
+
     void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                       const Options& options);
     void CompleteSetUp(const Options& options);
@@ -99,9 +102,7 @@ private:
     GameplayControls* _controls = nullptr; // none where nobody plays
     int _randomSeed = 0;
     bool _isPaused = false;
-    bool _isRoundStartPending = false;
-    bool _isRoundEndPending = false;
-    bool _hasRoundEnded = false;
+    Stage _stage = Stage::Open;
 };
 
 } // namespace warren

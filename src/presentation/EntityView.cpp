@@ -1,6 +1,5 @@
 #include "presentation/EntityView.h"
 
-#include "core/FloatExtensions.h"
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
 #include "presentation/LevelSorting.h"

@@ -33,7 +33,8 @@ struct IncomingRequest {
     std::string signature;
     std::string language;
     std::string knownETag;
-    std::string host; // what the client calls this server: only to be said to himself
+    std::string replacedETags; // what he means to replace, if he says so
+    std::string host;          // what the client calls this server: only to be said to himself
     std::string appVersion;
 };
 

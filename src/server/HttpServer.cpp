@@ -38,6 +38,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .signature = request.get_header_value("Signature"),
                              .language = request.get_header_value("Accept-Language"),
                              .knownETag = request.get_header_value("If-None-Match"),
+                             .replacedETags = request.get_header_value("If-Match"),
                              .host = request.get_header_value("Host"),
                              .appVersion = request.get_header_value("App-Version")};
     incoming.query.insert(request.params.begin(), request.params.end());

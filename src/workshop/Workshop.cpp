@@ -2,7 +2,6 @@
 
 #include "app/menu/SubPageData.h"
 #include "shell/App.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
 #include "workshop/WorkshopWays.h"

@@ -23,7 +23,10 @@
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 
+#include <algorithm>
+#include <string>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -104,7 +107,9 @@ Task<bool> DeleteIfEmpty(App& app, Level made) {
     if (!stored.success)
         co_return false;
     const Level& level = stored.success->responseObject;
-    const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name;
+    const std::vector<std::string> keptIds = UnsavedEdits::LevelIds();
+    const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name &&
+                         std::ranges::find(keptIds, made.id) == keptIds.end();
     co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr)).success.has_value();
 }
 

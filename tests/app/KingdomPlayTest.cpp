@@ -5,6 +5,7 @@
 #include "InProject.h"
 
 #include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/menu/play/ProgressCells.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -17,8 +18,11 @@
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
+#include "ui/Child.h"
+#include "ui/Picture.h"
 
 #include <future>
 
@@ -148,6 +152,32 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+}
+
+// It keeps its page while it is closed.
+TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
+    OpenFirstLevel();
+    GoTo("snow_5");
+    const auto isThereAllGold = [this] {
+        return std::ranges::any_of(program->GetScene().FindAll<LevelProgressCell>(), [](const LevelProgressCell* row) {
+            return Child<Picture>(*row, "third").GetSprite()->name == "gold";
+        });
+    };
+    PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    ASSERT_TRUE(WaitUntil([this] { return !program->GetScene().FindAll<LevelProgressCell>().empty(); }));
+    EXPECT_FALSE(isThereAllGold());
+    PlayScene()->DismissPulloutMenu();
+    ASSERT_TRUE(WaitUntil([this] { return !PlayScene()->IsPulloutMenuDisplayed(); }));
+    RunTicks(20);
+
+    Win("15_the_long_way_home");
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Offer().empty(); }));
+    RunTicks(20);
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil(isThereAllGold));
 }
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {

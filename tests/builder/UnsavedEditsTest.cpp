@@ -31,7 +31,7 @@ struct UnsavedEditsTest : BuilderTest {
         Worker::Instance().Finish(); // the file is written beside the game
     }
 
-    std::optional<Level> Find() { return *context->unsavedEdits.Find(); }
+    std::optional<UnsavedEdits::Kept> Find() { return *context->unsavedEdits.Find(); }
     bool IsKept() {
         context->unsavedEdits.Keep();
         Worker::Instance().Finish();
@@ -43,11 +43,13 @@ TEST_F(UnsavedEditsTest, OutliveACrash) {
     Start();
     EXPECT_FALSE(Find());
     Place("goat", {1, 1}, "goat");
+    const int32_t fetched = context->level->definitionHash;
     ASSERT_TRUE(IsKept());
 
     Start();
-    const std::optional<Level> left = Find();
+    const auto left = Find();
     ASSERT_TRUE(left);
+    EXPECT_EQ(left->storedHashes, std::vector{fetched}) << "it may have been saved elsewhere since";
     manager->TakeOver(**left->LoadLevelDefinition());
     EXPECT_TRUE(Entity("goat"));
     EXPECT_TRUE(manager->HasChanges());

@@ -37,7 +37,7 @@ TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
             for (const char16_t letter : ToUtf16(translation)) {
                 const Font* font = fonts.FontOf(letter, true, language);
                 ASSERT_TRUE(font);
-                EXPECT_TRUE(font->Has(letter)) << translation << " in " << language;
+                EXPECT_TRUE(letter == '\n' || font->Has(letter)) << translation << " in " << language;
             }
         }
     }
@@ -54,7 +54,7 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
         {"en", "the quick rabbit", 6, "the quick|rabbit"},
         {"en", "one\ntwo \n\nthree", 0, "one|two||three"},
         {"th", "กระต่ายกระโดดข้ามหลุม", 5, "กระต่าย|กระโดดข้าม|หลุม"},
-        {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが穴を|とぶ。"},
+        {"ja", "うさぎが穴をとぶ。", 8.2f, "うさぎが|穴をとぶ。"},
         {"ja", "読めたものはすべて残しました。", 10.5f, "読めたものはすべて|残しました。"},
         {"ko", "토끼가 구멍을 뛰어넘어요", 5.2f, "토끼가|구멍을|뛰어넘어요"},
         {"zh", "兔子跳过了洞。", 4.2f, "兔子跳过|了洞。"},

@@ -6,6 +6,8 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
+#include <future>
+
 namespace warren {
 namespace {
 
@@ -506,6 +508,35 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     BecomeAnother();
     Get(levels.PlayKingdomLevel(level.id, nullptr));
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
+}
+
+// Each from the content that both have seen.
+TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
+    raw.LogInAsGuest();
+    TestClient other(backend->Port(), raw.deviceToken);
+    other.cookie = raw.cookie;
+    const auto content = [](int32_t hash) {
+        Level level = Template();
+        level.definitionHash = hash;
+        return ToJson(ModifyLevelRequest{{ToJson(level)}});
+    };
+    const auto path = "/levels/" + raw.Send("POST", "/levels/v2", content(0)).As<Level>().id;
+    const auto stored = [&] { return raw.Send("GET", path).As<Level>().definitionHash; };
+
+    for (int32_t mine = 1; mine < 40; mine += 2) {
+        const int32_t theirs = -mine;
+        const TestClient::Headers replaced = {{"If-Match", '"' + std::to_string(stored()) + '"'}};
+        auto sending = std::async([&] { return other.Send("PUT", path, content(theirs), replaced).status; });
+        const int toMe = raw.Send("PUT", path, content(mine), replaced).status;
+        const int toThem = sending.get();
+        ASSERT_EQ(std::min(toMe, toThem), 200);
+        ASSERT_EQ(std::max(toMe, toThem), 412);
+        const int32_t saved = toMe == 200 ? mine : theirs;
+        EXPECT_EQ(stored(), saved);
+        EXPECT_EQ(raw.Send("PUT", path, content(saved), replaced).status, 200) << "who got no answer asks again";
+        EXPECT_EQ(raw.Send("PUT", path + "/publish", content(-saved), replaced).status, 412);
+    }
+    EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
 }
 
 } // namespace

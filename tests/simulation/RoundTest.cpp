@@ -41,6 +41,18 @@ TEST_F(RoundTest, StartsWithTheFirstMoveAndEndsOnce) {
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(RoundTest, NeverStartsAfterItsEnd) {
+    Build({"R.E"});
+    int starts = 0;
+    game.Manager().onRoundStart.AddForever([&starts] { ++starts; });
+    Tick(20);
+    game.Move(Direction::East);
+    game.Manager().gameState->End(EndResult::Restart); // both keys at once
+    Tick(3);
+    EXPECT_EQ(starts, 0);
+    EXPECT_FALSE(game.Manager().gameState->IsRecordingTime());
+}
+
 TEST_F(RoundTest, OnlyWhatTheCatalogueKnowsComesToLife) {
     for (const std::string name : {"follower", "element_pit", "turret", "character", "nonsense"}) {
         Build({"R..c"}, {{'c', "crate_wood"}}, [&](LevelDefinition& level) {

@@ -13,6 +13,8 @@
 #include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/UIMessage.h"
 
+#include <thread>
+
 namespace warren {
 namespace {
 
@@ -355,12 +357,13 @@ TEST_F(PanelsTest, WhatIsBusyHearsNothingUntilTheLastGuardHasGone) {
 TEST_F(PanelsTest, BusyOverAllGivesEverythingBackAlsoWhenItIsForgotten) {
     OpenAll();
     PressKey(SDL_SCANCODE_DOWN);
-    ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 2);
-    Wait();
+    ActivityView::Guard forgotten = ActivityView::DisplayOverAll(*canvas, 1);
+    Wait(2); // of the game's time, which somebody may step faster than he lives
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "");
     EXPECT_EQ(SelectedName(), "nothing");
-    Wait(2);
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    Wait();
     EXPECT_EQ(SelectedName(), "delete");
     PressKey(SDL_SCANCODE_BACKSPACE);
     EXPECT_EQ(heard, "panel back ");

@@ -12,7 +12,6 @@
 #include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
@@ -106,6 +105,15 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     EXPECT_TRUE(Builder().Hand().IsBrush());
     Finger(SDL_FINGERDOWN, card);
     Finger(SDL_FINGERUP, card);
+    EXPECT_FALSE(Builder().Hand().IsMoving());
+
+    // Its card goes when another finger turns the page.
+    Finger(SDL_FINGERDOWN, PixelOfCard("crate_wood"));
+    Finger(SDL_FINGERMOTION, PixelOf({7, 6}));
+    Finger(SDL_FINGERMOTION, PixelOf({7, 7}));
+    EXPECT_TRUE(Builder().Hand().IsMoving());
+    Builder().Hud().toolbox->Toolbox().PageRight();
+    Finger(SDL_FINGERUP, PixelOf({7, 7}));
     EXPECT_FALSE(Builder().Hand().IsMoving());
 }
 

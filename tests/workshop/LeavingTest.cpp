@@ -12,7 +12,6 @@
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
-#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -186,6 +185,33 @@ TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
     EXPECT_EQ(CratesInBackend(), 1);
 }
 
+// A lever without a link, say: the backend gets only what can be played.
+TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    (void)app->Builder()->CreateLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Visit() && Visit()->level->id != id; }));
+    id = Visit()->level->id;
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood");
+    lever->startCoordinate = {3, 3};
+    Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
+
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveUnfinishedModal"; })) << Question();
+    RunTicks(8);
+    Reply(Answer::Save);
+    ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
+    RunTicks(60);
+
+    (void)app->Builder()->BuildLevel(id);
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; })) << "the new level is gone";
+    RunTicks(8);
+    Click(Builder().Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+    EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
+    EXPECT_EQ(CratesOnScreen(), 1);
+}
+
 TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     const auto end = [this] {
         for (int i = 0; i < 20'000 && program->RunFrame(MainLoop::FixedDelta); ++i)
@@ -275,7 +301,7 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
     ASSERT_NO_FATAL_FAILURE(Build(false));
     const auto saveElsewhere = [this] {
         Level elsewhere = *Visit()->level;
-        elsewhere.jsonDefinition.insert(1, " ");
+        ++elsewhere.definitionHash;
         ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(elsewhere, nullptr)).success);
     };
     const int crates = CratesInBackend();
@@ -289,10 +315,30 @@ TEST_F(LeavingTest, WhatWasSavedOnAnotherDeviceIsOnlyReplacedByWhoKnowsOfIt) {
 
     // He may have done it himself, and not know of it because the answer was lost.
     ASSERT_NO_FATAL_FAILURE(Build(false));
-    ASSERT_NO_FATAL_FAILURE(saveElsewhere());
-    Visit()->sentDefinition = "{ " + Visit()->level->jsonDefinition.substr(1);
+    ASSERT_TRUE(Builder().FinalizeLevelDefinition());
+    ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().UpdateLevelContent(*Visit()->level, nullptr, {},
+                                                                              Visit()->HashesToReplace()))
+                    .success);
+    ASSERT_NO_FATAL_FAILURE(Build(false));
     NavBar().saveButton->Click();
     EXPECT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+}
+
+TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    const std::string old = id;
+    ASSERT_TRUE(Await(app->Client<ZBPRemoteLevelManager>().DeleteLevel(id, nullptr)).success);
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    id = Visit()->level->id;
+    EXPECT_NE(id, old);
+    EXPECT_EQ(CratesInBackend(), 1);
+    EXPECT_FALSE(IsKeptOnDevice());
+    ASSERT_NO_FATAL_FAILURE(Build(false));
+    NavBar().saveButton->Click();
+    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
+    EXPECT_EQ(CratesInBackend(), 2);
 }
 
 TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {

@@ -104,6 +104,7 @@ TEST_F(LobbyBuilderTest, WhoSavesAfterAnotherIsToldFirst) {
     Level other = *Builder().Visit()->level;
     constexpr std::string_view Tree = "\"tree\"";
     other.jsonDefinition.replace(other.jsonDefinition.find(Tree), Tree.size(), "\"flag_metal\"");
+    ++other.definitionHash;
     ASSERT_TRUE(Await(levels.UpdateLevelContent(other, nullptr)).success);
 
     Builder().Manager().Do(std::make_unique<EraseOperation>(*Definition().TileObjectWithName("statue_rabbit").object));

@@ -4,7 +4,6 @@
 
 #include "core/DebugDevice.h"
 #include "shell/levels/GameplayScene.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 #include "workshop/editing/OptionPopup.h"

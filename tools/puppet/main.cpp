@@ -6,6 +6,7 @@
 // in pictures.
 //
 //     picture FILE.png     what the window shows
+//     read                 prints the texts of the interface, each behind the pixel in its middle, and "done"
 //     record FILE.wav      what is heard from now on, until `record` without a file
 //     wait SECONDS
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
@@ -29,6 +30,8 @@
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
 #include "shell/levels/LevelFilePlay.h"
+#include "ui/Canvas.h"
+#include "ui/Label.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -87,6 +90,8 @@ public:
         words >> what;
         if (verb == "picture")
             return !WritePng(what, _program.TakePicture());
+        if (verb == "read")
+            return Read();
         if (verb == "record")
             return Record(what);
         if (verb == "key" || verb == "hold" || verb == "let")
@@ -107,6 +112,20 @@ public:
     }
 
 private:
+    bool Read() const {
+        const Screen screen = _program.GetWindow().GetScreen();
+        for (const Label* label : _program.GetScene().FindAll<Label>()) {
+            const Element& element = *label->GetComponent<Element>();
+            const Vector2 middle = element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
+            const auto x = static_cast<int>(middle.x);
+            const int y = screen.height - static_cast<int>(middle.y);
+            if (x >= 0 && x < screen.width && y >= 0 && y < screen.height && !label->Shown().empty())
+                std::printf("%d,%d %s\n", x, y, label->Shown().c_str());
+        }
+        std::printf("done\n");
+        return true;
+    }
+
     bool Record(const std::string& file) {
         AudioWriter*& recorder = _program.Sound().recorder;
         const bool isKept = !recorder || !_recorder.EndWriting();

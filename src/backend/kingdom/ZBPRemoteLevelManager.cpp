@@ -104,9 +104,9 @@ Task<RequestResult<bool>> ZBPRemoteLevelManager::DeleteLevel(std::string_view le
 
 Task<RequestResult<UpdateLevelResponse>>
 ZBPRemoteLevelManager::PublishLevel(const Level& level, Component* requester,
-                                    GenericCompletion<UpdateLevelResponse> completion) {
-    return ChangePublished(PUTRequest(LevelPath(level.id) + "/publish"), ModifyLevelBody(level, ContentPropertyNames()),
-                           requester, std::move(completion));
+                                    GenericCompletion<UpdateLevelResponse> completion, const ContentHashes& replaced) {
+    return ChangePublished(InPlaceOf(replaced, PUTRequest(LevelPath(level.id) + "/publish")),
+                           ModifyLevelBody(level, ContentPropertyNames()), requester, std::move(completion));
 }
 
 Task<RequestResult<UpdateLevelResponse>>

@@ -39,7 +39,8 @@ public:
     Task<RequestResult<bool>> DeleteLevel(std::string_view levelId, Component* requester,
                                           GenericCompletion<bool> completion = {});
     Task<RequestResult<UpdateLevelResponse>> PublishLevel(const Level& level, Component* requester,
-                                                          GenericCompletion<UpdateLevelResponse> completion = {});
+                                                          GenericCompletion<UpdateLevelResponse> completion = {},
+                                                          const ContentHashes& replaced = {});
     Task<RequestResult<UpdateLevelResponse>> UnpublishLevel(const Level& level, Component* requester,
                                                             GenericCompletion<UpdateLevelResponse> completion = {});
 

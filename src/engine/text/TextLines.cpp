@@ -3,6 +3,7 @@
 #include "engine/text/Text.h"
 
 #include <unicode/brkiter.h>
+#include <unicode/uchar.h>
 #include <unicode/uscript.h>
 #include <unicode/utext.h>
 #include <unicode/utf8.h>
@@ -19,8 +20,7 @@ std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
 
-// Korean may break anywhere, but has spaces for it. In Japanese, what begins with Chinese letters goes on in its own,
-// and nothing ends with a small "tsu".
+// Korean may break anywhere, but has spaces for it. Japanese words begin with other letters than those they end with.
 bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     const auto length = static_cast<int32_t>(text.size());
     if (at == length || text[at - 1] == ' ' || IsLineEnd(text[at - 1]))
@@ -33,9 +33,7 @@ bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     int32_t next = at;
     U8_NEXT(text.data(), next, length, after);
     U8_PREV(text.data(), 0, at, before);
-    constexpr UChar32 SmallTsu = 0x3063;
-    return before == SmallTsu ||
-           (uscript_getScript(before, &error) == USCRIPT_HAN && uscript_getScript(after, &error) == USCRIPT_HIRAGANA);
+    return u_isalpha(before) && uscript_getScript(after, &error) == USCRIPT_HIRAGANA;
 }
 
 // Where a line may end, in bytes; the end of the text included.

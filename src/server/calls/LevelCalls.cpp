@@ -85,6 +85,19 @@ void Rehash(const Call& call, const Level& level) {
                   level.id, before, now);
 }
 
+// Whoever names the contents that he knows of doesn't replace what was saved elsewhere meanwhile. He hears what that
+// is: from then on he can mean it.
+void CheckReplaced(const Call& call, const Level& stored, const Level& sent) {
+    const std::string hash = std::to_string(stored.definitionHash);
+    const std::string& known = call.request.replacedETags;
+    const bool losesNothing = sent.definitionHash == stored.definitionHash || stored.jsonDefinition.empty();
+    if (known.empty() || losesNothing || known.find('"' + hash + '"') != known.npos)
+        return;
+    OrderedMap<JsonText> info;
+    info["definitionHash"].text = hash;
+    throw Refusal{412, "Errors/SAVED_ELSEWHERE", Unknown, std::move(info)};
+}
+
 struct Edited {
     Level level;
     LevelReading contents;
@@ -93,8 +106,10 @@ struct Edited {
 // Content is read while others go on, and its author may save other content meanwhile.
 Edited Edit(const Call& call, const JsonText& changes) {
     const auto edit = [&] {
-        Level level = LevelRecords::Draft(call, call.arguments[0]);
+        const Level stored = LevelRecords::Draft(call, call.arguments[0]);
+        Level level = stored;
         LevelEdits::Apply(level, changes);
+        CheckReplaced(call, stored, level);
         return level;
     };
     for (;;) {

@@ -1,6 +1,5 @@
 #include "simulation/entities/LevelEntity.h"
 
-#include "core/FloatExtensions.h"
 #include "core/VectorExtensions.h"
 #include "engine/Record.h"
 #include "engine/Reproducible.h"

@@ -64,7 +64,8 @@ ActivityView::Guard ActivityView::DisplayOverAll(Canvas& canvas, RealSeconds lon
 ActivityView::Guard ActivityView::Add(RealSeconds longest) {
     if (_holds.empty())
         Owner().ForEachComponent<SkeletonActivityIndicator>([](auto& indicator) { indicator.StartActivity(); });
-    _holds.push_back({++_lastId, longest.seconds});
+    const auto time = std::chrono::duration_cast<Clock::duration>(std::chrono::duration<float>(longest.seconds));
+    _holds.push_back({++_lastId, Clock::now() + time});
     return {*this, _lastId};
 }
 
@@ -82,9 +83,7 @@ void ActivityView::OnCreate() {
 
 void ActivityView::LateUpdate() {
     const float seconds = GetScene().clock.unscaledDelta;
-    for (Hold& hold : _holds)
-        hold.secondsLeft -= seconds;
-    if (std::erase_if(_holds, [](const Hold& hold) { return hold.secondsLeft <= 0; }) > 0)
+    if (std::erase_if(_holds, [now = Clock::now()](const Hold& hold) { return hold.end <= now; }) > 0)
         LogWarning(*this, "something was busy for too long");
 
     const bool isBusy = !_holds.empty();

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Duration.h"
 
+#include <chrono>
 #include <string_view>
 #include <vector>
 
@@ -52,9 +53,11 @@ public:
     void OnDestroy() override { FreeInputs(); }
 
 private:
+    // Requests are limited by the clock on the wall, whatever time the game thinks has passed.
+    using Clock = std::chrono::steady_clock;
     struct Hold {
         unsigned id;
-        float secondsLeft;
+        Clock::time_point end;
     };
 
     static ActivityView* Find(const SceneObject& covered);

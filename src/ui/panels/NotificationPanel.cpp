@@ -15,6 +15,15 @@ namespace {
 
 constexpr float RoomOfButtons = 54;
 
+bool IsInMenu(const Element& panel) {
+    return panel.Parent() != &panel.GetCanvas()->Root();
+}
+
+// On an upright phone they stand at the message's height.
+bool AreButtonsInTheWay(const Element& panel, float width) {
+    return !IsInMenu(panel) && panel.GetCanvas()->Root().Size().x < width + 2 * RoomOfButtons;
+}
+
 } // namespace
 
 const Record<NotificationPanel>& NotificationPanel::Settings() {
@@ -46,9 +55,7 @@ void NotificationPanel::StandAtTheRight() const {
 }
 
 void NotificationPanel::LateUpdate() {
-    const Element& element = *GetComponent<Element>();
-    const bool isInMenu = element.Parent() != &element.GetCanvas()->Root();
-    if (isMainNotificationPanel && !isInMenu && IsDisplayedOrDisplaying()) {
+    if (isMainNotificationPanel && !IsInMenu(*GetComponent<Element>()) && IsDisplayedOrDisplaying()) {
         for (const ModalDisplayer* displayer : GetScene().FindAll<ModalDisplayer>()) {
             if (const Modal* modal = displayer->DisplayedModal())
                 KeepClearOf(*modal);
@@ -99,8 +106,8 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         Place& place = GetComponent<Element>()->EditPlace();
         place.x = usualPlace.x;
         place.margin = usualPlace.margin;
-        if (GetComponent<Element>()->GetCanvas()->Root().Size().x < usualPlace.width + 2 * RoomOfButtons)
-            place.margin.top += RoomOfButtons; // they stand at its height, on an upright phone
+        if (AreButtonsInTheWay(*GetComponent<Element>(), usualPlace.width))
+            place.margin.top += RoomOfButtons;
         place.width = usualPlace.width;
     }
     Display({.displayDuration = duration});

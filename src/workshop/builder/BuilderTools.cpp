@@ -56,6 +56,7 @@ bool BuilderTools::Back() {
 
 void BuilderTools::TakeOut(EntityToolboxItem& item) {
     SetErasing(false);
+    _card = &item;
     _wasInHand = _hand.NameInHand() == item.entityName;
     _hand.TakeNew(item.entityName);
     _hud.toolbox->DisplayFamilyPopup(item.entityName);
@@ -73,6 +74,10 @@ void BuilderTools::Carry(const PointerEvent& event) {
 void BuilderTools::KeepBringing(float seconds) {
     if (!_bringing)
         return;
+    if (!_card) {
+        _bringing.reset();
+        return _hand.Cancel();
+    }
     _hud.controls->Follow(_hud.controls->PointerAt(*_bringing), seconds);
     _hand.Carry(_hud.controls->PointerAt(*_bringing));
 }

@@ -39,6 +39,7 @@ private:
     MoveAndEditTool _hand;
     EraseTool _eraser;
     std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
+    Ref<EntityToolboxItem> _card;          // that tells of the finger, as long as its page is shown
     bool _wasInHand = false;               // what is taken out again
 };
 

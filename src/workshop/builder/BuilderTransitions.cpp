@@ -8,7 +8,6 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 
 #include <string>

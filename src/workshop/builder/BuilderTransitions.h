@@ -33,7 +33,9 @@ public:
 
     // What is in the player's hand goes back.
     virtual void EndEditing() {}
-    // Before the level is saved. False while something is missing; then the player sees what.
+    // False while something is missing.
+    virtual bool CanBeSaved() { return true; }
+    // Before the level is saved. False if it can't be; then the player sees what is missing.
     virtual bool FinalizeLevelDefinition() { return true; }
 };
 

@@ -3,6 +3,7 @@
 #include "backend/LevelFileManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderManager.h"
+#include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
@@ -24,38 +25,42 @@ bool SaveInFile(const BuilderContext& visit) {
     return isSaved;
 }
 
+// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
+Task<bool> MakeAnew(App& app, std::shared_ptr<BuilderContext> visit) {
+    const auto made = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(*visit->level, nullptr);
+    if (made.failure)
+        Toast::DisplayFailure(*made.failure);
+    if (made.success) {
+        visit->unsavedEdits.Forget(); // they are kept by the level's id
+        visit->level->id = made.success->responseObject.id;
+        visit->SetStoredHashes({made.success->responseObject.definitionHash});
+    }
+    co_return made.success.has_value();
+}
+
 Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
+    constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await MayReplaceStored(app, visit))
-        co_return false;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
+                                                                                        visit->HashesToReplace());
+    if (result.failure && result.failure->statusCode == Gone && !visit->level->isKingdom)
+        co_return co_await MakeAnew(app, visit) && co_await SaveInBackend(app, visit);
     if (result.failure)
-        Toast::DisplayFailure(*result.failure);
+        TellWhyNotSaved(*visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
     if (result.success)
-        visit->storedDefinition = visit->level->jsonDefinition;
+        visit->SetStoredHashes({visit->level->definitionHash});
     co_return result.success.has_value();
 }
 
 } // namespace
 
-Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit) {
-    const auto stored = co_await app.Client<ZBPRemoteLevelManager>().GetLevel(visit->level->id, nullptr);
-    std::string definition = stored.success ? stored.success->responseObject.jsonDefinition : std::string();
-    const bool isKnown = definition == visit->storedDefinition || definition == visit->sentDefinition;
-    co_return isKnown ? std::string() : definition;
-}
-
-Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit) {
-    std::string elsewhere = co_await FindSavedElsewhere(app, visit);
-    if (elsewhere.empty()) {
-        visit->sentDefinition = visit->level->jsonDefinition;
-        co_return true;
-    }
-    visit->storedDefinition = std::move(elsewhere);
-    Toast::DisplayError("Builder/SAVED_ELSEWHERE");
-    co_return false;
+void TellWhyNotSaved(BuilderContext& visit, const RequestFailureInfo& failure) {
+    Toast::DisplayFailure(failure);
+    const JsonText* saved = failure.info.Find("definitionHash");
+    if (const auto hash = FromJson<std::optional<int32_t>>(saved ? saved->text : "null"); hash && *hash)
+        visit.SetStoredHashes({**hash});
 }
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {
@@ -104,11 +109,15 @@ void LevelSaving::Ask(const std::function<void()>& leave) {
     if (auto* play = GetScene().Find<GameplayScene>())
         play->Play().SetPaused(true);
     _visit->unsavedEdits.isGivenUp = false;
-    Modal& modal = scene.Modals().Create("LeaveBuilderModal");
+    const bool canBeSaved = GetScene().Find<IBuilderVisitScene>()->CanBeSaved();
+    Modal& modal = scene.Modals().Create(canBeSaved ? "LeaveBuilderModal" : "LeaveUnfinishedModal");
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, &scene, leave] {
+    modal.onActionButtonPressed.AddForever([this, &scene, canBeSaved, leave] {
         scene.Modals().DismissModal();
-        Save(leave);
+        if (canBeSaved)
+            return Save(leave);
+        _visit->unsavedEdits.Keep();
+        leave();
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
@@ -129,8 +138,10 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
     Modal& modal = scene.Modals().Create("UnsavedEditsModal");
     modal.SetCloseButtonEnabled(false); // his next edit would take their place
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([&scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
+    modal.onActionButtonPressed.AddForever([this, &scene, &manager, level = **unsaved, onThemeChanged, onAnswered] {
         const Theme theme = manager.Definition().theme;
+        if (!level.storedHashes.empty())
+            _visit->SetStoredHashes(level.storedHashes);
         if (const auto definition = level.LoadLevelDefinition())
             manager.TakeOver(**definition);
         else

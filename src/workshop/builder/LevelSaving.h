@@ -2,7 +2,6 @@
 
 #include "engine/Component.h"
 #include "engine/Routine.h"
-#include "engine/Task.h"
 
 #include <functional>
 #include <memory>
@@ -10,18 +9,12 @@
 
 namespace warren {
 
-class App;
-
 class BuilderManager;
 struct BuilderContext;
+struct RequestFailureInfo;
 
-// The level as somebody has saved it since this visit has it: its builder on another device, or another who looks after
-// the game's own levels. Empty when nobody has.
-Task<std::string> FindSavedElsewhere(App& app, std::shared_ptr<BuilderContext> visit);
-
-// Before the level is sent. False when that would replace such work: then the builder is told, and has his way when he
-// tries again.
-Task<bool> MayReplaceStored(App& app, std::shared_ptr<BuilderContext> visit);
+// Why the backend didn't take the level. Whoever hears that it was saved elsewhere has his way when he tries again.
+void TellWhyNotSaved(BuilderContext& visit, const RequestFailureInfo& failure);
 
 // Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
 // rest. Both scenes of a visit have one.

@@ -10,7 +10,6 @@
 #include "shell/Interface.h"
 #include "shell/Program.h"
 #include "shell/levels/LevelPlay.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MusicNotes.h"
@@ -230,6 +229,11 @@ void ZBPBuilderScene::UpdateButtons() {
 }
 
 // -- Saving
+
+bool ZBPBuilderScene::CanBeSaved() {
+    _tools->EndEditing();
+    return !_manager->FinalizeLevelDefinition();
+}
 
 bool ZBPBuilderScene::FinalizeLevelDefinition() {
     _tools->EndEditing();

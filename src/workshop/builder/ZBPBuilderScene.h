@@ -27,6 +27,7 @@ public:
     BuilderContext* Visit() const override { return _visit.get(); }
     void OnVisitUpdated() override;
     void EndEditing() override { _tools->EndEditing(); }
+    bool CanBeSaved() override;
     bool FinalizeLevelDefinition() override;
 
     BuilderManager& Manager() const { return *_manager; }

@@ -26,10 +26,8 @@ constexpr FixedSteps RestartDelay = 30;
 // Without a word: the author has changed nothing. It goes on when he leaves.
 Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
     const int32_t contentHash = visit->definition->GetHashCode();
-    if (!(co_await FindSavedElsewhere(app, visit)).empty())
-        co_return false;
-    visit->sentDefinition = visit->level->jsonDefinition;
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr);
+    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
+                                                                                        visit->HashesToReplace());
     if (result.success)
         visit->OnSaved(contentHash);
     co_return result.success.has_value();
@@ -147,17 +145,16 @@ void ValidationScene::Stay() {
 // When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    if (!co_await MayReplaceStored(AppOf(*this), _visit))
-        co_return;
-    const auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this);
+    const auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this, {},
+                                                                                           _visit->HashesToReplace());
     busy.End();
     if (!result.success) {
         if (result.failure)
-            Toast::DisplayFailure(*result.failure);
+            TellWhyNotSaved(*_visit, *result.failure);
         co_return;
     }
     *_visit->level = result.success->responseObject.level;
-    _visit->storedDefinition = _visit->level->jsonDefinition;
+    _visit->SetStoredHashes({_visit->level->definitionHash});
     _visit->OnSaved(_visit->definition->GetHashCode());
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)

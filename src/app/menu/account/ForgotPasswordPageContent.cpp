@@ -50,7 +50,7 @@ Routine ForgotPasswordPageContent::Submit() {
     _emailInput->SetInteractable(false);
     Child<Label>(*this, "submit/text").SetTerm("DONE");
     LetterPlace::Show(*this);
-    Toast::DisplaySuccess("EMAIL_SUCCESS");
+    Toast::DisplaySuccess("Account/LETTER_IF_KNOWN"); // nobody learns here whose address is known
 }
 
 } // namespace warren

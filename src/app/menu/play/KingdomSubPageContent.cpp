@@ -48,6 +48,16 @@ void KingdomSubPageContent::OnCreate() {
 
 void KingdomSubPageContent::OnStart() {
     SubPageContent::OnStart();
+    Fetch();
+}
+
+// The menu is open again: he may have won something since.
+void KingdomSubPageContent::OnEnable() {
+    if (_loader->fetch)
+        Fetch();
+}
+
+void KingdomSubPageContent::Fetch() {
     _loader->fetch = [this] { return FetchKingdomData(); };
     _loader->Begin();
 }

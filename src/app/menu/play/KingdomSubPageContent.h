@@ -21,6 +21,7 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
+    void OnEnable() override;
 
 private:
     // A realm, one of its levels, or the present for a pack of them. The last row leads to what players have built.
@@ -37,6 +38,7 @@ private:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
     static std::string_view TemplateOf(const CellData& cell);
+    void Fetch();
     void SetUpCellData();
     void AddLevels(const std::string& realmId);
     Routine FetchKingdomData();

@@ -14,6 +14,7 @@ class PageLoader;
 class RecentlyPlayedPageContent final : public PulloutPageContent {
 public:
     void OnStart() override;
+    void OnEnable() override;
 
 private:
     Routine FetchData();
