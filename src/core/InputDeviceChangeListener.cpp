@@ -3,7 +3,6 @@
 #include "core/InputExtensions.h"
 #include "engine/Console.h"
 #include "engine/PerGame.h"
-#include "engine/Scene.h"
 
 namespace warren {
 

@@ -7,8 +7,6 @@
 #include "core/Ancestors.h"
 #include "shell/levels/ChosenKeys.h"
 #include "shell/menu/ZBPageData.h"
-#include "simulation/LevelEnvironment.h"
-#include "simulation/entities/LevelEntity.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/keys/KeyListenerLayer.h"
@@ -83,8 +81,7 @@ TEST_F(KeysTest, WhatIsPressedWhileTheMenuSlidesOutReachesTheLevel) {
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(scene->IsPulloutMenuDisplayed());
     RunTicks(15);
-    PressKey(SDL_SCANCODE_A);
-    EXPECT_FALSE(PlayScene()->Manager().Environment().localPlayer->isMoving) << "the menu has the keys again";
+    EXPECT_TRUE(app->GetInterface().Keys().IsActive(KeyListenerLayer::PulloutMenu)) << "it has the keys again";
 }
 
 // A connection is lost while a modal is open, and comes back before or after that is closed.

@@ -6,7 +6,6 @@
 #include "core/StringExtensions.h"
 #include "shell/App.h"
 #include "shell/Program.h"
-#include "ui/Label.h"
 #include "ui/TextField.h"
 
 #include <algorithm>

@@ -177,12 +177,19 @@ void AdminScreen::ArrangeManagers(bool isUpright) const {
 // Where it covers neither the managers nor the way back.
 void AdminScreen::PlaceToast(bool isUpright) const {
     constexpr float RoomForBoth = 1080;
-    const bool isBesideManagers = GetComponent<Element>()->GetCanvas()->Root().Size().x > RoomForBoth;
-    Place& toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace;
-    toast.x = isUpright ? AlignX::Center : AlignX::Right;
-    toast.width = isUpright ? 210 : isBesideManagers ? 340 : 260;
-    toast.margin.right = isUpright ? 0 : isBesideManagers ? 66 : 74; // or over the record's title
-    toast.margin.top = isUpright ? 126 : isBesideManagers ? 12 : 68;
+    const auto place = [&toast = NotificationPanel::FindMainPanel(GetScene())->usualPlace](AlignX x, float width,
+                                                                                           float right, float top) {
+        toast.x = x;
+        toast.width = width;
+        toast.margin.right = right;
+        toast.margin.top = top;
+    };
+    if (isUpright)
+        place(AlignX::Center, 210, 0, 126);
+    else if (GetCanvas().Root().Size().x > RoomForBoth)
+        place(AlignX::Right, 340, 66, 12); // beside the managers
+    else
+        place(AlignX::Right, 260, 74, 68); // over the record's title
 }
 
 } // namespace warren

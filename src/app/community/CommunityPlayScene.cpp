@@ -1,7 +1,6 @@
 #include "app/community/CommunityPlayScene.h"
 
 #include "app/gameplay/PlayAids.h"
-#include "app/menu/PulloutMenuExtensions.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/records/Kingdom.h"

@@ -11,7 +11,6 @@
 #include "app/lobbies/SpectatePortalComponent.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
 #include "shell/Program.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalComponent.h"

@@ -1,6 +1,5 @@
 #include "app/lobbies/PortalKingdomComponent.h"
 
-#include "app/lobbies/LobbyScene.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"

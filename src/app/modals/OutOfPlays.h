@@ -18,8 +18,8 @@ Task<std::optional<RequestFailureInfo>> GetPlays(App& app);
 
 // For every request that takes a play. Whoever has none left gets new ones and asks again.
 //
-//     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(app, [&] { return levels.PlayKingdomLevel(id, this);
-//     });
+//     auto result = co_await OutOfPlays::Ask<PlayLevelResponse>(
+//         app, [&] { return levels.PlayKingdomLevel(id, this); });
 template<class Answer> Task<RequestResult<Answer>> Ask(App& app, std::function<Task<RequestResult<Answer>>()> request) {
     RequestResult<Answer> result = co_await request();
     if (!result.failure || !result.failure->Is(RequestError::Code::OutOfPlays))

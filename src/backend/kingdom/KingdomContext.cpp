@@ -204,18 +204,6 @@ std::string KingdomContext::GetFirstKingdomLevelId() const {
     return pack ? FirstOf(pack->levels) : std::string();
 }
 
-std::string_view ProgressStateExtensions::PortalGemStartAnimationName(ProgressState state) {
-    switch (state) {
-    case ProgressState::None:
-        return "start_off";
-    case ProgressState::Completed:
-        return "start_on";
-    case ProgressState::GoldCompleted:
-        return "start_on_gold";
-    }
-    return {};
-}
-
 std::string KingdomContext::GetNameForRealmId(std::string_view realmId) const {
     const RealmIndex* realm = realmIndexById.Find(realmId);
     return realm ? realm->name : ComingSoon();
@@ -249,6 +237,18 @@ std::string KingdomContext::GetDisplayNameForLevel(std::string_view levelId, con
         return InPlayersLanguage(level->name);
     const RealmIndex* realm = realmIndexById.Find(GetRealmIdForLevelId(levelId)); // whose lobby it is
     return realm ? InPlayersLanguage(realm->name) : ownName;
+}
+
+std::string_view ProgressStateExtensions::PortalGemStartAnimationName(ProgressState state) {
+    switch (state) {
+    case ProgressState::None:
+        return "start_off";
+    case ProgressState::Completed:
+        return "start_on";
+    case ProgressState::GoldCompleted:
+        return "start_on_gold";
+    }
+    return {};
 }
 
 } // namespace warren

@@ -7,7 +7,6 @@
 #include "engine/Record.h"
 
 #include <array>
-#include <chrono>
 
 namespace warren {
 

@@ -7,7 +7,6 @@
 #include "server/calls/Calls.h"
 
 #include <string_view>
-#include <utility>
 
 namespace warren {
 

@@ -18,8 +18,7 @@ namespace AdDisplayHelper {
 // success nor a failure when he leaves before its end.
 //
 //     if (app.Ads().kingdomLevelSkip.HasAdReady())
-//         ... co_await WatchAd(app, app.Ads().kingdomLevelSkip, CreateAdImpressionRequest::KingdomLevelSkip,
-//         "UseHintModal")
+//         ... co_await WatchAd(app, app.Ads().kingdomLevelSkip, productId, "UseHintModal")
 Task<RequestResult<InventoryRewards>> WatchAd(App& app, MediatedAdProvider& provider, std::string productId,
                                               std::string location);
 

@@ -6,7 +6,6 @@
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
-#include "shell/Program.h"
 #include "shell/levels/ChosenKeys.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"

@@ -29,14 +29,13 @@ void SettingsSender::OnCreate() {
 }
 
 void SettingsSender::Send() {
-    if (!_isSending)
-        StartRoutine(SendChanges());
+    if (!_sending.IsRunning())
+        _sending = StartRoutine(SendChanges());
 }
 
 // Another player may have logged in when an answer comes.
 Routine SettingsSender::SendChanges() {
     App& app = AppOf(*this);
-    _isSending = true;
     for (bool hasArrived = true; hasArrived && User::IsLoggedIn();) {
         const std::string userId = User::Current().id;
         const Settings now = Current();
@@ -60,7 +59,6 @@ Routine SettingsSender::SendChanges() {
         if (hasArrived && User::Current().id == userId)
             _known = known;
     }
-    _isSending = false;
 }
 
 } // namespace warren

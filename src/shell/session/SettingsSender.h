@@ -30,7 +30,7 @@ private:
     static Settings Current();
 
     Settings _known; // to the backend
-    bool _isSending = false;
+    RoutineHandle _sending;
     Subscription _login;
 };
 

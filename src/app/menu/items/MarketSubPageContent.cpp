@@ -16,7 +16,6 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
-#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"

@@ -18,10 +18,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ListCells.h"
-#include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
-
-#include <type_traits>
 
 namespace warren {
 

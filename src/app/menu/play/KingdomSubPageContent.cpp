@@ -25,7 +25,6 @@
 #include "ui/keys/FormNavigation.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace warren {
 

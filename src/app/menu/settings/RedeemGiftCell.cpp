@@ -11,8 +11,6 @@
 #include "ui/TextField.h"
 #include "ui/panels/ActivityView.h"
 
-#include <utility>
-
 namespace warren {
 
 void RedeemGiftCell::OnCreate() {

@@ -11,7 +11,6 @@
 #include "ui/Button.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
-#include "ui/panels/ActivityView.h"
 
 namespace warren {
 
@@ -19,7 +18,7 @@ void QuestsButton::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     _button = GetComponent<Button>();
     Owner().AddComponent<RewardWaitsBadge>();
-    _button->onClick.AddForever([this] { StartRoutine(DisplayQuests()); });
+    _button->onClick.AddForever([this] { DisplayQuests(); });
 }
 
 // For the badge.
@@ -38,12 +37,13 @@ void QuestsButton::UpdateActions(QuestsButtonActionSet& actions) {
         _button->Click();
 }
 
-Routine QuestsButton::DisplayQuests() {
-    if (_isOpening)
-        co_return;
-    _isOpening = true;
+void QuestsButton::DisplayQuests() {
+    if (!_opening.IsRunning())
+        _opening = StartRoutine(FetchAndDisplay());
+}
+
+Routine QuestsButton::FetchAndDisplay() {
     const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
-    _isOpening = false;
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     auto* scene = GetScene().Find<PulloutMenuScene>();
@@ -65,7 +65,7 @@ Routine QuestsButton::DisplayQuests() {
 // In the place of the quests, which come back after it.
 void QuestsButton::DisplayPresent(ModalDisplayer& modals, const std::vector<InventoryRewards::Reward>& rewards) {
     auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.Configure(rewards, [this] { StartRoutine(DisplayQuests()); });
+    modal.Configure(rewards, [this] { DisplayQuests(); });
     modal.SetCloseButtonEnabled(true);
     modals.DisplayModal(modal);
 }

@@ -26,11 +26,12 @@ public:
 private:
     void OnActionSetCreated() override;
     void UpdateActions(QuestsButtonActionSet& actions) override;
-    Routine DisplayQuests();
+    void DisplayQuests();
+    Routine FetchAndDisplay();
     void DisplayPresent(ModalDisplayer& modals, const std::vector<InventoryRewards::Reward>& rewards);
 
     Button* _button = nullptr;
-    bool _isOpening = false;
+    RoutineHandle _opening;
 };
 
 } // namespace warren
