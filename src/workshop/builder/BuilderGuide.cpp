@@ -90,7 +90,7 @@ std::string BuilderGuide::FindTip() const {
     const BuilderHud& hud = _scene.Hud();
     const MoveAndEditTool& hand = _scene.Hand();
     if (Device::IsMobile())
-        return hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
+        return hand.HasSelectedTiles() ? "Builder/HAND_AREA_TOUCH" : hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = hud.toolbox->PointedTerm(); !name.empty())
         return name;
     if (hud.controls->hand) // the rest is for those with a mouse and keys
