@@ -226,6 +226,12 @@ std::string RoundPlayer::Hurry(std::string moves) {
 bool RoundPlayer::WinsWithRests(const std::string& moves) {
     constexpr size_t FewestRests = 6;
     constexpr size_t MostRests = 30; // longer than a ferry is away
+    std::string calmRound;
+    for (const char move : moves)
+        calmRound += move == '.' ? std::string() : move + std::string(FewestRests, '.');
+    if (WinsWithAllGold(calmRound))
+        return true;
+
     std::string round;
     for (size_t i = 0; i < moves.size(); ++i) {
         round += moves[i];
