@@ -25,9 +25,11 @@ void Toggle::Show() const {
         mark->SetActive(_isOn);
 }
 
+// Only those who act on it aren't told: its colours and pictures follow.
 void Toggle::SetIsOnSilently(bool isOn) {
     _isOn = isOn;
     Show();
+    onStateChanged.Raise(GetState());
 }
 
 void Toggle::SetIsOn(bool isOn) {

@@ -241,6 +241,21 @@ TEST_F(CommunityTest, ThePlayersLevelIsChosenAmongThoseOfItsAuthor) {
     }));
 }
 
+TEST_F(CommunityTest, TheMenuGoesOnByItselfOnceTheBackendAnswers) {
+    Open();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    settings.http.port = backend->Port();
+    backend.reset();
+    PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPProfilePageData());
+    const ModalDisplayer& messages = *PlayScene()->Menu().modalDisplayer;
+    ASSERT_TRUE(WaitUntil([&] { return messages.DisplayedModal() != nullptr; }));
+    const Modal* message = messages.DisplayedModal();
+    RunTicks(400);
+    EXPECT_EQ(messages.DisplayedModal(), message) << "it stays as it is, however often the page has tried";
+    backend.emplace(settings);
+    EXPECT_TRUE(WaitUntil([&] { return !messages.DisplayedModal(); }));
+}
+
 TEST_F(CommunityTest, WhoeverWonWithoutABackendPlaysOnAndFindsThePresentAgain) {
     ASSERT_NO_FATAL_FAILURE(OpenLevelWithPresent());
     settings.http.port = backend->Port();

@@ -9,6 +9,7 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
@@ -16,6 +17,8 @@
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "ui/Label.h"
+
+#include <cmath>
 
 namespace warren {
 namespace {
@@ -122,6 +125,28 @@ TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     EXPECT_TRUE(IsOpen(kingdom, "realm.snow"));
     EXPECT_EQ(StepsFrom(kingdom, "realm.forest"), Coordinate(0, -1));
     EXPECT_EQ(KingdomContext::Instance().lastRealmIdUnlockedThisSession, "");
+}
+
+struct UprightLobbyTest : LobbyWaysTest {
+    UprightLobbyTest() {
+        width = 380;
+        height = 736;
+    }
+};
+
+TEST_F(UprightLobbyTest, ShowsThePortalBesideTheScreenWhereTheGameGoesOn) {
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
+    const auto distance = [this](const LevelEntity* entity) {
+        const ZBCamera& camera = program->GetScene().Find<LobbyScene>()->Camera();
+        return std::abs(camera.GetView().center.x - entity->WorldCenter().x);
+    };
+    ASSERT_TRUE(WaitUntil([&] {
+        auto* lobby = program->GetScene().Find<RealmLobbyScene>();
+        return lobby && lobby->queuedCutscene && lobby->Manager().gameState &&
+               distance(lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1")) < 1;
+    }));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_LT(distance(Lobby<RealmLobbyScene>()->Manager().Environment().localPlayer), 1);
 }
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {

@@ -118,6 +118,24 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     EXPECT_NE(UserData::Current().equippedRabbit.skinName, "clover");
 }
 
+TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {
+    Open(1);
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    const auto wear = [&](size_t column) {
+        Choose(column);
+        ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
+        RunTicks(20);
+        sheet.PrimaryButton().Click();
+        ASSERT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActiveInHierarchy(); }));
+    };
+    wear(0);
+    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "rabbit0");
+    wear(1);
+    EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "marigold");
+    wear(0);
+    EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "clover");
+}
+
 TEST_F(PeopleTest, WhoClosesTheMenuWhileItemsMergeFindsTheNewOneAmongHisOwn) {
     Open(3);
     Press("primary");
@@ -174,7 +192,7 @@ TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
         size_t count = 0;
         const auto& row = static_cast<ItemCollectionCell&>(*Child<ScrollList>(Page(), "list").CellAt(0));
         row.ForEachCard([&](NonConsumableItemCardToggle&, const InventoryItem&) { ++count; });
-        return count == 1;
+        return count == 2; // with the rabbit that everybody has
     }));
 
     PlayScene()->DismissPulloutMenu();

@@ -187,6 +187,19 @@ TEST_F(ControlsTest, ABubbleSaysWhatTheButtonUnderThePointerIsFor) {
     RunFrame();
 }
 
+TEST_F(ControlsTest, TheColoursOfAToggleFollowItAlsoWhenNobodyIsTold) {
+    Read(R"({"eraser": {"Toggle": {}, "Picture": {"color": "darkText"},
+                        "ToggleGraphicColor": {"normalColorOn": "lightText", "highlightedColorOn": "lightText"}}})");
+    Toggle& toggle = Make<Toggle>("eraser");
+    const Picture& picture = *toggle.GetComponent<Picture>();
+    RunFrame();
+    const Color off = picture.GetColor();
+    toggle.SetIsOn(true);
+    EXPECT_NE(picture.GetColor(), off);
+    toggle.SetIsOnSilently(false);
+    EXPECT_EQ(picture.GetColor(), off);
+}
+
 TEST_F(ControlsTest, InAGroupTheOldToggleTellsFirst) {
     EventToggleGroup& group = Make<EventToggleGroup>("group");
     std::string told;

@@ -5,6 +5,7 @@
 #include "backend/FileManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserData.h"
+#include "builder/tools/BuilderMarks.h"
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
 #include "presentation/EntityView.h"
@@ -69,6 +70,12 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithFingers) {
     constexpr int LongPress = 18; // ticks
     OpenNewLevel();
     BuilderCamera& camera = Builder().Stage().Camera();
+    Finger(SDL_FINGERDOWN, PixelOfCard("gold"));
+    Finger(SDL_FINGERUP, PixelOfCard("gold"));
+    RunTicks(2);
+    BuilderMarks marks;
+    Builder().Hand().Draw(marks);
+    EXPECT_TRUE(Builder().Hand().IsMoving() && marks.held.empty()) << "no finger holds it anywhere";
     DragFinger(PixelOfCard("gold"), PixelOf({7, 7}));
     EXPECT_TRUE(Has("gold", {7, 7}));
 

@@ -112,6 +112,10 @@ public:
     }
 
 private:
+    static bool IsSeen(const Element* element) {
+        return !element || (element->tint.a > 0 && IsSeen(element->Parent()));
+    }
+
     bool Read() const {
         const Screen screen = _program.GetWindow().GetScreen();
         for (const Label* label : _program.GetScene().FindAll<Label>()) {
@@ -119,7 +123,8 @@ private:
             const Vector2 middle = element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
             const auto x = static_cast<int>(middle.x);
             const int y = screen.height - static_cast<int>(middle.y);
-            if (x >= 0 && x < screen.width && y >= 0 && y < screen.height && !label->Shown().empty())
+            const bool isOnScreen = x >= 0 && x < screen.width && y >= 0 && y < screen.height;
+            if (isOnScreen && IsSeen(&element) && !label->Shown().empty())
                 std::printf("%d,%d %s\n", x, y, label->Shown().c_str());
         }
         std::printf("done\n");

@@ -10,6 +10,7 @@
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
@@ -43,6 +44,17 @@ void AdminWays::OnCreate() {
     const bool isInPack = std::ranges::find(levels, AppOf(*this).Builder()->VisitedLevelId()) != levels.end();
     _previous->Owner().SetActive(isInPack);
     _next->Owner().SetActive(isInPack);
+    _screenChanged = GetComponent<Element>()->GetCanvas()->onScreenChanged.Add([this] { Arrange(); });
+    Arrange();
+}
+
+// Held upright, a screen has the buttons of the builder and the next step below that of the menu.
+void AdminWays::Arrange() const {
+    constexpr float UnderMenuButton = 74;
+    constexpr float UnderNextStep = 200;
+    Element& element = *GetComponent<Element>();
+    const Screen& screen = element.GetCanvas()->GetScreen();
+    element.EditPlace().margin.top = screen.width < screen.height ? UnderNextStep : UnderMenuButton;
 }
 
 void AdminWays::OnActionSetCreated() {

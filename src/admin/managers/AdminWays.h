@@ -27,8 +27,10 @@ public:
     static void AddTo(App& app);
 
     void OnCreate() override;
+    void OnDestroy() override { _screenChanged.End(); }
 
 private:
+    void Arrange() const;
     void OnActionSetCreated() override;
     void UpdateActions(AdminWaysActionSet& actions) override;
     bool IsTried() const; // or built
@@ -38,6 +40,7 @@ private:
     Button* _managers = nullptr;
     Button* _previous = nullptr;
     Button* _next = nullptr;
+    Subscription _screenChanged;
 };
 
 } // namespace warren

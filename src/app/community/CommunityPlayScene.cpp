@@ -33,6 +33,10 @@ void CommunityPlayScene::OnCreate() {
             ToggleInfo();
     });
     _builderBanner->onUsernamePressed.AddForever([this] { _builderBanner->DisplayProfile(); });
+    _builderBanner->onSwiped.AddForever([this] {
+        if (!_winModal)
+            _builderBanner->Dismiss(); // he wants to play
+    });
     _drops = &Owner().AddComponent<LevelDropClaims>();
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });

@@ -13,6 +13,8 @@
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <cmath>
+
 namespace warren {
 
 namespace {
@@ -38,6 +40,13 @@ Routine PanTo(ZBCamera& camera, Vector2 place, float seconds) {
     camera.MoveCameraTo(place, seconds, [hasArrived] { *hasArrived = true; });
     while (!*hasArrived)
         co_await NextFrame();
+}
+
+bool IsSeen(const ZBCamera& camera, Vector2 place) {
+    constexpr float HalfTile = 0.5f;
+    const View view = camera.GetView();
+    return std::abs(place.x - view.center.x) + HalfTile < view.halfHeight * view.aspect &&
+           std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
 } // namespace
@@ -126,6 +135,17 @@ Routine DisplayRewardSpawnAction::Play(LobbyScene& lobby) {
     if (const LevelEntity* reward = EnvironmentOf(lobby).AddLevelEntity(_reward))
         lobby.PlaySound(reward->itemComponent->pickupSound);
     co_await FixedSteps(30);
+    camera.autoPanCamera = true;
+}
+
+Routine DisplayWayOnAction::Play(LobbyScene& lobby) {
+    const PortalWallComponent* wall = WallOf(lobby, portalId);
+    ZBCamera& camera = lobby.Camera();
+    if (!wall || IsSeen(camera, wall->entity->WorldCenter()))
+        co_return;
+    co_await PanTo(camera, wall->entity->WorldCenter(), 0.8f);
+    co_await FixedSteps(25);
+    co_await PanTo(camera, camera.PlaceOfRabbit(), 0.6f);
     camera.autoPanCamera = true;
 }
 

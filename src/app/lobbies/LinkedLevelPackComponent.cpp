@@ -15,17 +15,21 @@
 
 namespace warren {
 
-// To the realm's first pack that isn't won.
-bool LinkedLevelPackComponent::LeadsOn() const {
+std::string LinkedLevelPackComponent::GetPackIdThatLeadsOn(std::string_view realmId) {
     const KingdomContext& context = KingdomContext::Instance();
-    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
+    const RealmIndex* realm = context.realmIndexById.Find(realmId);
     if (!realm)
-        return false;
+        return {};
     const auto next = std::ranges::find_if(realm->levelPacks, [&](const std::string& id) {
         return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(id)->progressState);
     });
-    return next != realm->levelPacks.end() && *next == packId;
+    return next == realm->levelPacks.end() ? std::string() : *next;
+}
+
+bool LinkedLevelPackComponent::LeadsOn() const {
+    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
+    const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelPackId(packId);
+    return !realmId.empty() && packId == GetPackIdThatLeadsOn(realmId);
 }
 
 void LinkedLevelPackComponent::Dress() {

@@ -73,6 +73,16 @@ void AddNewlyWonPack(Cutscene& cutscene) {
         cutscene.actions.push_back(std::make_unique<DisplayRewardSpawnAction>(packId));
 }
 
+// Until the player has won something behind that portal.
+void AddWayOn(Cutscene& cutscene) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = LinkedLevelPackComponent::GetPackIdThatLeadsOn(context.RealmId());
+    const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
+    if (pack && !pack->levels.empty() && context.GetFirstIncompleteLevelIdInPack(packId) == pack->levels.front())
+        cutscene.actions.push_back(
+            std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
+}
+
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
@@ -97,6 +107,7 @@ std::shared_ptr<Cutscene> FromKingdomLobby(App&, const LevelDefinition& lobby) {
     if (westernmost != portals.end())
         AddExit(*cutscene, westernmost->object, Direction::North);
     AddNewlyWonPack(*cutscene);
+    AddWayOn(*cutscene);
     return cutscene;
 }
 
@@ -105,6 +116,7 @@ std::shared_ptr<Cutscene> FromLevelPack(App&, const LevelDefinition& lobby) {
     if (const auto& pack = KingdomContext::Instance().levelPackProgress)
         AddExit(*cutscene, FindWall(lobby, pack->id), Direction::South);
     AddNewlyWonPack(*cutscene);
+    AddWayOn(*cutscene);
     return cutscene;
 }
 

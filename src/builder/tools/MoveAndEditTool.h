@@ -44,6 +44,8 @@ public:
     // For what is dragged into the level from elsewhere.
     void Carry(const BuilderPointer& pointer) { _mover.Carry(pointer); }
     void PutDown(const BuilderPointer& pointer);
+    // It stays in the hand.
+    void LiftFinger(const BuilderPointer& pointer) { _mover.LiftFinger(pointer); }
 
     // What is under way ends, before something else changes the level: what was taken up goes back to its place, and
     // something new stays in the hand.

@@ -158,6 +158,9 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
 
 void LevelPlay::Zoom() {
     _isZooming = _game.Controls().IsZooming();
+    const auto height = static_cast<float>(_program.GetWindow().GetScreen().height);
+    // Then a level that is dragged keeps up with the finger.
+    _game.Controls().pixelsPerUnit = static_cast<int>(height / _stage.Camera().tilesHeight);
     _stage.Camera().Zoom(_isZooming, ZoomSeconds);
 }
 

@@ -41,10 +41,13 @@ Routine PageLoader::Load(bool isAnimated) {
     _menu = PulloutPageNav::FindPulloutMenu(*this);
     if (_menu)
         _menu->SetIsLoading(true, isAnimated);
+    _hasToTryAgain = false;
     co_await fetch();
     _isLoading = false;
     if (_menu)
         _menu->SetIsLoading(false, true);
+    if (!_hasToTryAgain && IsMessageDisplayed())
+        _menu->modalDisplayer->DismissModal();
 }
 
 void PageLoader::Fail(const RequestFailureInfo& failure) {
@@ -55,11 +58,20 @@ void PageLoader::Fail(const RequestFailureInfo& failure) {
         Toast::DisplayFailure(failure);
 }
 
+bool PageLoader::IsMessageDisplayed() const {
+    return _message && _menu && _menu->modalDisplayer->DisplayedModal() == _message.Get();
+}
+
 void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp) {
     if (failure.IsForbidden())
         return; // the game begins anew, and says so
+    _hasToTryAgain = true;
+    const Trouble trouble = Trouble::Of(failure);
+    if (IsMessageDisplayed() && _message->Owner().name == trouble.modal)
+        return;
     ModalDisplayer& displayer = *_menu->modalDisplayer;
-    Modal& modal = SystemModals::MakeMessage(displayer, Trouble::Of(failure));
+    Modal& modal = SystemModals::MakeMessage(displayer, trouble);
+    _message = &modal;
     modal.SetCloseButtonEnabled(true);
     modal.onActionButtonPressed.AddForever([&displayer, self = Ref(this)] {
         displayer.DismissModal();
@@ -69,6 +81,19 @@ void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::fun
     if (giveUp)
         modal.onCloseButtonPressed.AddForever(std::move(giveUp));
     displayer.DisplayModal(modal);
+    _waiting.Stop();
+    _waiting = StartRoutine(TryWhileMessageIsDisplayed());
+}
+
+// The player needn't press anything once the server answers again.
+Routine PageLoader::TryWhileMessageIsDisplayed() {
+    while (IsMessageDisplayed()) {
+        co_await SystemModals::BetweenAttempts;
+        if (!IsMessageDisplayed())
+            co_return;
+        LoadMore(false);
+        co_await _loading;
+    }
 }
 
 void PageLoader::ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore) {

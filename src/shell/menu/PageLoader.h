@@ -9,6 +9,7 @@
 
 namespace warren {
 
+class Modal;
 struct RequestFailureInfo;
 
 // Fetches what a page shows, and once more if the menu was closed before the answer came.
@@ -31,8 +32,8 @@ public:
     // What an earlier request still brings is dropped. While the menu is closed it waits until that opens.
     void Begin();
     void Fail(const RequestFailureInfo& failure);
-    // The same on a page without that row: whatever went wrong, a message offers another attempt. Who closes it gives
-    // up.
+    // The same on a page without that row: whatever went wrong, a message offers another attempt, and the page goes on
+    // trying by itself until it leaves. Who closes it gives up.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
     void OnEnable() override;
@@ -45,13 +46,18 @@ public:
 private:
     void LoadMore(bool isAnimated);
     Routine Load(bool isAnimated);
+    bool IsMessageDisplayed() const;
+    Routine TryWhileMessageIsDisplayed();
     CellView& MoreCell(ScrollList& list);
 
     Ref<PulloutMenu> _menu; // null in a scene of its own
     ScrollListDelegate* _entries = nullptr;
     std::function<bool()> _hasMore;
     RoutineHandle _loading;
+    Ref<Modal> _message; // that offers another attempt
+    RoutineHandle _waiting;
     bool _isLoading = false;
+    bool _hasToTryAgain = false;
     bool _hasFailed = false;
 };
 

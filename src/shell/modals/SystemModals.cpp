@@ -17,7 +17,6 @@ namespace warren {
 
 namespace {
 
-constexpr float SecondsBetweenAttempts = 5;
 constexpr std::string_view UpdateModal = "UpdateAppModal";
 
 // To where the new version is to be had. Another attempt of the old one would be refused as well.
@@ -119,7 +118,7 @@ Routine SystemModals::UntilItWorks(Attempt attempt, std::function<void()> giveUp
     while (const std::optional<Trouble> trouble = co_await attempt()) {
         message.Show(*trouble);
         float waited = 0;
-        while (!message.IsPressed() && waited < SecondsBetweenAttempts) {
+        while (!message.IsPressed() && waited < BetweenAttempts.seconds) {
             co_await NextFrame();
             waited += _displayer.GetScene().clock.unscaledDelta;
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/RequestFailureInfo.h"
+#include "engine/Duration.h"
 #include "engine/Routine.h"
 #include "engine/Task.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -29,6 +30,8 @@ struct Trouble {
 // Messages over everything else, for what the game can't do without.
 class SystemModals {
 public:
+    static constexpr RealSeconds BetweenAttempts = 5;
+
     // Nothing, when it worked.
     using Attempt = std::function<Task<std::optional<Trouble>>()>;
 

@@ -84,12 +84,15 @@ void BuilderTools::KeepBringing(float seconds) {
 
 // Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
 void BuilderTools::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
+    _hud.controls->NoteDevice(event);
     const BuilderPointer pointer = _hud.controls->PointerAt(event);
     _bringing.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand.PutDown(pointer);
     else if (_wasInHand)
         _hand.Cancel();
+    else
+        _hand.LiftFinger(pointer);
 }
 
 // Another one of its family may be had.

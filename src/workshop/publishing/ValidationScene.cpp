@@ -65,7 +65,12 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
         return ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit);
 }
 
+// On a wide screen there is room between the coins and the buttons, where it covers nothing of the level.
 void ValidationScene::UpdateMessagePanel() {
+    constexpr float Top = 12;
+    constexpr float UnderButtons = 78;
+    const Vector2 screen = GetCanvas().Root().Size();
+    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? Top : UnderButtons;
     const int32_t* gold = _visit->level->objectCountByName.Find("gold");
     ShowNextStep(*_messagePanel, *_visit, gold ? *gold : 0);
 }

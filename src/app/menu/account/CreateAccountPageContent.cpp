@@ -29,6 +29,11 @@ std::optional<int32_t> ReadAge(const std::string& text) {
     return isNumber && age >= 0 && age <= Oldest ? std::optional(age) : std::nullopt;
 }
 
+// Nobody agrees to what can't be read.
+bool HasTermsOfService() {
+    return !AppConfig::Instance().url.tos.empty();
+}
+
 } // namespace
 
 void CreateAccountPageContent::OnCreate() {
@@ -40,6 +45,7 @@ void CreateAccountPageContent::OnCreate() {
     _passwordConfirmInput = &Field("password_again");
     _tosToggle = &Child<Toggle>(*this, "agree");
     Child<GraphicButton>(*this, "terms").onClick.AddForever([this] { OnTOSClick(); });
+    Child<Element>(*this, "agreement").Owner().SetActive(HasTermsOfService());
     Child<Button>(*this, "login").onClick.AddForever([this] {
         GetPulloutMenu()->LoadPageData(ZBPageData::LoginPageData());
     });
@@ -54,7 +60,7 @@ ValidationError CreateAccountPageContent::GetValidationError() {
         return error;
     if (!ReadAge(_ageInput->Text()))
         return {"Errors/INVALID_AGE", _ageInput};
-    if (!_tosToggle->IsOn())
+    if (HasTermsOfService() && !_tosToggle->IsOn())
         return {"Errors/AGREE_TOS", _tosToggle};
     return {};
 }
@@ -76,11 +82,8 @@ Routine CreateAccountPageContent::Submit() {
     }
 }
 
-// Where there are any to be read.
 void CreateAccountPageContent::OnTOSClick() const {
-    const std::string& address = AppConfig::Instance().url.tos;
-    if (!address.empty())
-        MediaOf(*this).openAddress(address);
+    MediaOf(*this).openAddress(AppConfig::Instance().url.tos);
 }
 
 } // namespace warren

@@ -131,17 +131,33 @@ void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
         onAttachRingPressed(item);
 }
 
-Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
-    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+InventoryItem ItemOptions::UsualRabbit() {
+    InventoryItem rabbit(DefaultItem(ItemClass::Rabbit));
+    rabbit.user = User::Current().id;
+    rabbit.isEquipped = UserData::Current().equippedRabbit.inventoryItemId.empty();
+    return rabbit;
+}
+
+// Who takes off what he wears is the usual rabbit again.
+Task<RequestResult<bool>> ItemOptions::RequestRabbit(const InventoryItem& rabbit) {
+    auto& inventory = AppOf(*this).Client<ZBPRemoteInventoryManager>();
+    if (rabbit.id.empty())
+        return inventory.UnequipItem(InventoryItemRequest{UserData::Current().equippedRabbit.inventoryItemId}, this);
     EquipItemRequest request;
     request.inventoryItemId = rabbit.id;
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
+    return inventory.EquipItem(request, this);
+}
+
+Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto answer = co_await RequestRabbit(rabbit);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
         co_return;
     UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
-    _grid->ForEachItem([&](InventoryItem& each) { each.isEquipped = each.id == rabbit.id; });
+    _grid->ForEachItem(
+        [&](InventoryItem& each) { each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id; });
     Sheet().Dismiss();
     Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");
 }

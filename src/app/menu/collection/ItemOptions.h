@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/RequestResult.h"
 #include "backend/records/Inventory.h"
 #include "engine/Component.h"
 #include "engine/Routine.h"
@@ -20,6 +21,9 @@ public:
     std::function<void(const InventoryItem&)> onSellPressed;
     std::function<void(const InventoryItem&)> onAttachRingPressed;
 
+    // As whom everybody begins: nobody owns him, yet each player can be him again.
+    static InventoryItem UsualRabbit();
+
     // The name is a rich text.
     void DisplayOwn(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
@@ -38,6 +42,7 @@ private:
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
     void OnEquipItemPressed(const InventoryItem& item);
+    Task<RequestResult<bool>> RequestRabbit(const InventoryItem& rabbit);
     Routine EquipRabbit(InventoryItem rabbit);
     Routine UnequipRing(InventoryItem rabbit);
     Routine CancelSale(InventoryItem item);

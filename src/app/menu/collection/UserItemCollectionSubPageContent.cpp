@@ -68,13 +68,17 @@ void UserItemCollectionSubPageContent::OnItemFilterChanged() {
 }
 
 void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) const {
+    constexpr size_t FewestToMerge = 3;
+    const size_t count = page.result.size();
+    const bool isLast = page.nextPage.value_or(0) <= 0;
+    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && count > 0 && isLast)
+        page.result.push_back(ItemOptions::UsualRabbit());
     if (!isFirst)
         return;
-    constexpr size_t FewestToMerge = 3;
-    ShowInfo(!page.result.empty());
+    ShowInfo(count > 0);
     if (!IsCurrentUser())
         return;
-    ShowPrimaryButton(page.result.size() >= FewestToMerge);
+    ShowPrimaryButton(count >= FewestToMerge);
     if (UserData::Current().whitelistRemaining.value_or(0) > 0)
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
