@@ -20,7 +20,7 @@ std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
 
-// Korean may break anywhere, but has spaces for it. Japanese words begin with other letters than those they end with.
+// Korean may break anywhere, but has spaces for it. In Japanese a word may go on after any letter that is no particle.
 bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     const auto length = static_cast<int32_t>(text.size());
     if (at == length || text[at - 1] == ' ' || IsLineEnd(text[at - 1]))
@@ -33,7 +33,9 @@ bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     int32_t next = at;
     U8_NEXT(text.data(), next, length, after);
     U8_PREV(text.data(), 0, at, before);
-    return u_isalpha(before) && uscript_getScript(after, &error) == USCRIPT_HIRAGANA;
+    constexpr std::u32string_view Particles = U"をはがにでともへのやねよて";
+    const bool endsWord = !u_isalpha(before) || Particles.find(static_cast<char32_t>(before)) != Particles.npos;
+    return !endsWord && uscript_getScript(after, &error) == USCRIPT_HIRAGANA;
 }
 
 // Where a line may end, in bytes; the end of the text included.
