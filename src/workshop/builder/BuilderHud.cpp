@@ -58,6 +58,9 @@ void BuilderHud::Arrange() const {
     namePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
     pointingEditor->Guide().EditPlace().margin.top = bar.margin.top + RowHeight;
     messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
+    // Who has just saved wants to play.
+    if (NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene()))
+        toast->usualPlace.margin.top = bar.margin.top;
 }
 
 Rect BuilderHud::RoomForLevel() const {
