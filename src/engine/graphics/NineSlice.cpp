@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cassert>
 #include <cmath>
 
 namespace warren {
@@ -11,8 +10,8 @@ void AddNineSlice(DrawList& list, const Sprite& sprite, float border, Rect area,
                   DrawOrder order, Color color) {
     const Texels& texels = sprite.texels;
     const float texelsPerUnit = static_cast<float>(texels.right - texels.left) / sprite.bounds.width;
-    const auto inset = static_cast<uint16_t>(std::lround(border * texelsPerUnit));
-    assert(2 * inset <= texels.right - texels.left); // or the middle would be drawn the wrong way round
+    const long half = (texels.right - texels.left) / 2; // beyond it the middle would be drawn the wrong way round
+    const auto inset = static_cast<uint16_t>(std::min(std::lround(border * texelsPerUnit), half));
     const float corner = std::min({border, area.width / 2, area.height / 2});
 
     const auto cut = [](auto from, auto to, auto step) {
