@@ -7,6 +7,7 @@
 #include "presentation/SortingLayer.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 
@@ -35,7 +36,9 @@ const Record<ContainerItemDisplay>& ContainerItemDisplay::Settings() {
 }
 
 bool ContainerItemDisplay::IsDisplayed() const {
-    return Entity().containerComponent && !DestroyComponentExtensions::IsDestroyed(&Entity()) &&
+    const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
+    const bool isFalling = animations && animations->isSpawning;
+    return Entity().containerComponent && !isFalling && !DestroyComponentExtensions::IsDestroyed(&Entity()) &&
            !Entity().containerComponent->CardName().empty();
 }
 
