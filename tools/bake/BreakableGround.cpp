@@ -12,7 +12,7 @@ namespace {
 
 constexpr float SecondsPerFoamFrame = 0.15f;
 constexpr int BreakFrames = 9; // the last shows nothing
-constexpr float SecondsPerBreakFrame = 0.11f;
+constexpr float SecondsPerBreakFrame = 0.15f;
 
 struct Plate {
     Tones tones;

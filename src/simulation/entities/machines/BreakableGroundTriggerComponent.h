@@ -10,8 +10,8 @@ namespace warren {
 // level at the end.
 class BreakableGroundTriggerComponent : public TriggerComponent {
 public:
-    int breakEventTick = 20;
-    int breakAnimationDurationInTicks = 32;
+    int breakEventTick = 31;
+    int breakAnimationDurationInTicks = 43;
     std::string breakSound;
 
     static const Record<BreakableGroundTriggerComponent>& Settings();
