@@ -311,6 +311,7 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     Win(*Community());
     ASSERT_TRUE(WaitForWinModal(*Community()));
     data.Run("UPDATE levels SET published = NULL WHERE id = ?", level); // its author takes it back
+    RunTicks(35);
     Press(SDL_SCANCODE_D);
     Press(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != level; })) << ToastText();

@@ -44,6 +44,9 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
 
     EXPECT_EQ(modal.CurrentRating(), 1);
     PressKey(SDL_SCANCODE_D);
+    EXPECT_EQ(modal.CurrentRating(), 1) << "he was still hopping to the right";
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_D);
     EXPECT_EQ(modal.CurrentRating(), -1);
     PressKey(SDL_SCANCODE_D);
     EXPECT_EQ(modal.CurrentRating(), 0);

@@ -2,6 +2,7 @@
 
 #include "app/modals/win/WinLevelModal.h"
 #include "core/Device.h"
+#include "engine/Scene.h"
 #include "shell/levels/ChosenKeys.h"
 #include "ui/Button.h"
 #include "ui/Toggle.h"
@@ -27,10 +28,12 @@ void WinLevelModalKeyListener::OnActionSetCreated() {
 
 void WinLevelModalKeyListener::UpdateActions(WinLevelModalActionSet& actions) {
     KeyListener::UpdateActions(actions);
+    constexpr float SecondsOfLastHops = 1; // to the right leads the same key
+    _secondsListened += GetScene().clock.unscaledDelta;
     const WinLevelModal& modal = *GetComponent<WinLevelModal>();
     if (TakePress(actions.upVote))
         modal.UpVoteToggle().Click();
-    else if (TakePress(actions.downVote))
+    else if (_secondsListened > SecondsOfLastHops && TakePress(actions.downVote))
         modal.DownVoteToggle().Click();
     else if (TakePress(actions.copyLink))
         modal.LinkButton().Click();

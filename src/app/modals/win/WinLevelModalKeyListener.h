@@ -19,6 +19,8 @@ struct WinLevelModalActionSet {
 class WinLevelModalKeyListener final : public KeyListener<WinLevelModalActionSet> {
     void OnActionSetCreated() override;
     void UpdateActions(WinLevelModalActionSet& actions) override;
+
+    float _secondsListened = 0;
 };
 
 } // namespace warren
