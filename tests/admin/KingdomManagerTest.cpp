@@ -155,6 +155,26 @@ struct KingdomManagerTest : AdminTest {
     }
 };
 
+// Publishing makes the list anew; whoever pressed once more had a new realm.
+TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("KingdomManagerScene");
+    const auto selected = [this] {
+        const SceneObject* object = Screen()->GetCanvas().Selected();
+        const auto labels = object ? object->GetComponentsInChildren<Label>() : std::vector<Label*>();
+        return labels.empty() ? std::string() : labels.front()->Shown();
+    };
+    PressKey(SDL_SCANCODE_DOWN);
+    for (int i = 0; i < 20 && selected() != "New"; ++i)
+        PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RIGHT);
+    ASSERT_EQ(selected(), "Publish");
+    PressKey(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(WaitUntil([this] { return ToastText().starts_with("Published."); }));
+    Settle();
+    EXPECT_EQ(selected(), "Publish");
+}
+
 TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     const KingdomContext asItWas = KingdomContext::Instance();

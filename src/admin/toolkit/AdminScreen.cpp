@@ -89,12 +89,13 @@ void AdminScreen::Leave() {
 
 void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty) {
     Child<Label>(*this, "title").SetText(title);
+    const std::string chosen = ChosenAction();
     _listActions->Clear();
     _rows = std::move(rows);
     SayIfNothingIsThere(whenEmpty);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
-    BehaviourExtensions::OnUpdate(*this, [this] { KeepSelection(); });
+    BehaviourExtensions::OnUpdate(*this, [this, chosen] { KeepSelection(chosen); });
     constexpr float BelowTop = 0.3f;
     if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
         BehaviourExtensions::OnUpdate(
@@ -108,12 +109,24 @@ void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
     Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // it speaks of the list
 }
 
+std::string AdminScreen::ChosenAction() const {
+    for (const Button* action : _listActions->Owner().GetComponentsInChildren<Button>()) {
+        if (GetCanvas().Selected() == &action->Owner())
+            return Child<Label>(*action, "text").Shown();
+    }
+    return {};
+}
+
 // What he pressed has gone with the page before, or was made anew.
-void AdminScreen::KeepSelection() const {
+void AdminScreen::KeepSelection(const std::string& action) const {
     const bool areKeysInUse = AppOf(*this).GetInterface().Keys().AreKeysInUse();
-    const Control* first = SelectableExtensions::FindHighestSelectable(_listActions->Owner());
-    if (areKeysInUse && first && !GetCanvas().Selected())
-        LoggingSelector::Select(GetCanvas(), &first->Owner(), "AdminScreen.KeepSelection");
+    const auto actions = _listActions->Owner().GetComponentsInChildren<Button>();
+    const auto same = std::ranges::find_if(
+        actions, [&](const Button* button) { return Child<Label>(*button, "text").Shown() == action; });
+    const Control* next =
+        same != actions.end() ? *same : SelectableExtensions::FindHighestSelectable(_listActions->Owner());
+    if (areKeysInUse && next && !GetCanvas().Selected())
+        LoggingSelector::Select(GetCanvas(), &next->Owner(), "AdminScreen.KeepSelection");
 }
 
 // -- The record

@@ -54,7 +54,8 @@ private:
     Canvas& GetCanvas() const;
     void AddManagers();
     void SayIfNothingIsThere(std::string_view words) const;
-    void KeepSelection() const;
+    std::string ChosenAction() const; // of the list; empty when there is none
+    void KeepSelection(const std::string& action) const;
     void ShowRecord(const Record* record);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
     void Leave();
