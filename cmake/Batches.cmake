@@ -1,12 +1,12 @@
-# Most of what a file costs the compiler is in the headers that it shares with its neighbours. So the build that looks
-# closely at the code (see Compiler.cmake) compiles many files as one, and the release build its tests. There each source
-# of the game stays alone, so that a forgotten include is found.
+# Most of what a file costs the compiler is in the headers that it shares with its neighbours. So the release build
+# compiles a few files as one, and the build that looks closely at the code (see Compiler.cmake) many, from the other
+# end: an include that a neighbour has in one build is often missing in the other. `debug` compiles each file alone.
 
 if(WARREN_SANITIZE)
   set(sources_in_batch 16)
   set(tests_in_batch 8)
 elseif(CMAKE_BUILD_TYPE STREQUAL Release)
-  set(sources_in_batch 1)
+  set(sources_in_batch 4)
   set(tests_in_batch 8)
 else()
   set(sources_in_batch 1)
@@ -18,6 +18,9 @@ endif()
 function(in_batches variable most)
   if(most EQUAL 1)
     return()
+  endif()
+  if(WARREN_SANITIZE)
+    list(REVERSE ${variable})
   endif()
   math(EXPR few "${most} * 3 / 4 - 1")
   set(files "")

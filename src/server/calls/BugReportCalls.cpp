@@ -23,7 +23,7 @@ bool Store(const Call& call, const BugReport& report) {
     return true;
 }
 
-bool Create(Call& call, const BugReportRequest& request) {
+bool ReportBug(Call& call, const BugReportRequest& request) {
     if (!call.limits.reports.Try(call.request.network))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     return Store(call, request.bugReport);
@@ -39,7 +39,7 @@ bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
 } // namespace
 
 void AddBugReportCalls(Router& router) {
-    router.Add("POST /bugReports/v3", Access::Player, Create).mostBytes = MostBytes;
+    router.Add("POST /bugReports/v3", Access::Player, ReportBug).mostBytes = MostBytes;
     router.Add("POST /bugReports/levelCrash", Access::Player, ReportLevelCrash);
 }
 
