@@ -9,6 +9,7 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 #include "server/Passwords.h"
@@ -286,6 +287,19 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
         other.join();
     TestClient visitor(backend.Port(), "the device where she tries her new rights");
     EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
+}
+
+// He has never been logged in, and the server may tidy up at any moment.
+TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
+    CreateAccountRequest request;
+    request.email = "bob@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Bob";
+    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { Housekeeping::Tidy(data); });
+    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
+    EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
 // The administrator finds two letters, and can't tell which of the accounts is his.
