@@ -152,7 +152,7 @@ OutgoingAnswer Backend::TellStatus() const {
 
 OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (MinutesUntilItIsBack() > 0)
-        throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+        throw Refusal{ServerStatus::UnderMaintenance, "Errors/UNDER_MAINTENANCE"};
     if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
         throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
     if (request.path.starts_with(BundleFolder::Path))
