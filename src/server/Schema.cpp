@@ -347,6 +347,20 @@ constexpr const char* All[] = {
     CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
     CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level);
     )",
+
+    R"(
+    -- Of a new level (3) or of somebody's offer (8) only as long as others can have it.
+    DROP VIEW currentNotifications;
+    CREATE VIEW currentNotifications AS
+    SELECT notifications.*, item.price, item.currency FROM notifications LEFT JOIN inventoryItems item
+        ON type = 8 AND item.id = notifications.json ->> '$.clientData.itemInfo.inventoryItemId'
+        AND item.user = targetUser
+    WHERE CASE type
+        WHEN 3 THEN EXISTS (SELECT 1 FROM levels WHERE published IS NOT NULL AND
+                            id = notifications.json ->> '$.clientData.level.id')
+        WHEN 8 THEN item.price IS NOT NULL
+        ELSE 1 END;
+    )",
 };
 
 } // namespace

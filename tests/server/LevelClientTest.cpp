@@ -146,6 +146,11 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
     EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
+
+    ServerContext::Instance() = authorsDevice;
+    Get(levels.DeleteLevel(news, nullptr));
+    ServerContext::Instance() = followersDevice;
+    EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {

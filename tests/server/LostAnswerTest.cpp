@@ -194,6 +194,19 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     }
 }
 
+// He may have won or spent something until then, and the game shows what the answer says.
+TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
+    const std::string code = data.CreateGiftCode("hint_5");
+    lost = "/giftCodes";
+    losesAnswers = true;
+    EXPECT_TRUE(Await(gifts.Redeem(code, nullptr)).failure);
+    losesAnswers = false;
+    Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1234) WHERE email IS NOT NULL");
+    Get(gifts.Redeem(code, nullptr));
+    EXPECT_EQ(UserData::Current().inventory.gold, 1234);
+    EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
+}
+
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
     for (int i = 1; i <= 3; ++i) {
         EXPECT_TRUE(Buy("hint_1", 50)) << told;
