@@ -2,6 +2,7 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/ground/CharacterComponent.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -82,6 +83,17 @@ TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {
     EXPECT_EQ(Result(), EndResult::None);
     Move("WWEE");
     Tick(2);
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(HolesAndPortalsTest, AnExitTakesWhoStandsOnItWhenSomebodyElseOpensIt) {
+    Build({"RE..", "s.g."}, {{'s', "skeleton"}, {'g', "gem_portal"}},
+          [this](LevelDefinition&) { Object("s")->SetStartDirection(Direction::East); });
+    Entity("s")->characterComponent->canPickUpItems = true;
+    Move("E");
+    Tick(10);
+    EXPECT_EQ(Result(), EndResult::None);
+    Tick(200);
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
