@@ -82,8 +82,8 @@ TEST_F(MachinesTest, TwoRequestsOfOneTickCancel) {
 TEST_F(MachinesTest, APlateGoesOffWhenWhatPressesItIsBlownUpAndWhenItIsItself) {
     for (const char* plate : {"plate_metal", "plate_wood"}) {
         SCOPED_TRACE(plate);
-        Build({"Rcpb", "s..."}, {{'c', "crate_wood"}, {'p', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
-              [this](LevelDefinition& level) { Link(level, "p", {"s"}); });
+        Build({"Rcab", "s..."}, {{'c', "crate_wood"}, {'a', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
+              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // the plate is hit first
         TickUntilSpawned();
         const bool before = Toggle("s").isOn;
         Move("E");
