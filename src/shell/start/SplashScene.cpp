@@ -127,7 +127,9 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
 Task<SplashScene::Outcome> SplashScene::Login() {
     const Ref<SplashScene> self = this;
     RemoteUserManager& users = AppOf(*this).Client<RemoteUserManager>();
-    const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
+    const std::optional<Credential> stored = Credential::CachedCredential();
+    const bool hasAccount = stored && !stored->password.empty();
+    const bool isLost = stored && stored->isLost;
     const Benchmark benchmark;
     auto result = co_await users.AutoLogin();
     benchmark.Stop(result.success ? "Login succeeded" : "Login failed", 0);
@@ -140,6 +142,8 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     // The backend still has the account of whoever only hasn't confirmed his address.
     if (hasAccount && result.success && User::Current().email.empty())
         Toast::DisplayError("Account/CHANGED_ELSEWHERE");
+    if (isLost && result.success)
+        Toast::DisplayError("Account/LOGIN_DAMAGED");
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 

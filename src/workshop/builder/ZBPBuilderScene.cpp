@@ -75,7 +75,11 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _saving = &Owner().AddComponent<LevelSaving>();
     _saving->Watch(_visit);
     _saving->OfferUnsavedEdits(
-        *_manager, [this] { ShowTheme(); }, [this] { DisplayEditPublishedLevelModalIfNeeded(); });
+        *_manager, [this] { ShowTheme(); },
+        [this] {
+            OnVisitUpdated();
+            DisplayEditPublishedLevelModalIfNeeded();
+        });
 }
 
 // The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
@@ -178,7 +182,7 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update(seconds);
     if (!_manager->IsHandFull())
-        _visit->unsavedEdits.Update();
+        _visit->unsavedEdits.Update(seconds);
 }
 
 // Which the menu may have changed.
