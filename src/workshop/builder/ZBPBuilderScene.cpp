@@ -5,6 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "level/LocalBuilderItemManager.h"
 #include "presentation/LevelView.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
@@ -207,7 +208,7 @@ void ZBPBuilderScene::ShowTheme() {
     Program& program = AppOf(*this).GetProgram();
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme,
-                                                   MainToolbox::NamesOfAllCards());
+                                                   LocalBuilderItemManager::EntityNames());
     _hud->toolbox->Use(*_manager, *pictures, *_tools);
     _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, &Hand(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
