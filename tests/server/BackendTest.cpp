@@ -1,3 +1,4 @@
+#include "backend/OwnMachine.h"
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
@@ -63,7 +64,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
         << page.body;
     EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
-    const std::string here = "<b>./play --server http://" + server + "</b>";
+    const std::string here = "<b>./play --server http://" + OwnMachine::AddressForFriends(server) + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 

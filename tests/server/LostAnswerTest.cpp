@@ -207,6 +207,20 @@ TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
 }
 
+// He has read of a failure, so he may try another one before he leaves.
+TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
+    const std::string ada = User::Current().id;
+    lost = "/changePassword";
+    losesAnswers = true;
+    EXPECT_TRUE(Await(users->ChangePassword({"correct horse", "battery staple"}, nullptr)).failure);
+    losesAnswers = false;
+    EXPECT_TRUE(Await(users->ChangePassword({"correct horse", "another staple"}, nullptr)).failure);
+    for (int i = 0; i < 2; ++i) {
+        Restart();
+        EXPECT_EQ(User::Current().id, ada);
+    }
+}
+
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
     for (int i = 1; i <= 3; ++i) {
         EXPECT_TRUE(Buy("hint_1", 50)) << told;
