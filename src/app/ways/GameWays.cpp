@@ -92,10 +92,13 @@ Task<RequestResult<PlayLevelResponse>> GameWays::OrKingdom(Task<RequestResult<Pl
     auto result = co_await std::move(opening);
     if (!result.failure || result.failure->statusCode != Gone)
         co_return result;
+    result.failure->error = RequestError{ServerContext::Instance().Localized("Errors/WITHDRAWN")};
+    if (_app.Transitioner().SceneName() == SceneName::KingdomLobby)
+        co_return result;
     auto kingdom = co_await PlayKingdomLobby(false);
     if (!kingdom.success)
         co_return result;
-    Toast::DisplayError("Errors/WITHDRAWN");
+    Toast::DisplayFailure(*result.failure);
     co_return kingdom;
 }
 
