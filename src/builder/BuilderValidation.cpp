@@ -53,6 +53,14 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
     return {};
 }
 
+std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
+    for (const auto& [object, container] : level.definition.TileObjects(false)) {
+        if (!IsUnknown(*object) && HasLostItsGround(level, *object))
+            return BuilderValidationError{"Errors/CANNOT_FLOAT", DisplayName(object->name), object->id};
+    }
+    return {};
+}
+
 std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level) {
     GroupedBuilderOperation::Operations changes;
     for (const auto& [object, container] : level.definition.TileObjects(false)) {

@@ -82,11 +82,12 @@ InventoryItem FindOwn(const Call& call, const std::string& id) {
 }
 
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
-    if (item.initialSupply <= 0)
+    const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
+    if (supply <= 0)
         return {};
     Rows issued = call.data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
     const int64_t count = issued.Next() ? issued.Integer(0) : 0;
-    return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
+    return static_cast<int32_t>(std::max<int64_t>(supply - count, 0));
 }
 
 std::vector<Item> InPool(const Call& call, ItemPool pool) {

@@ -182,7 +182,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
-    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
     EXPECT_THROW(Backend(In(folder).data).CreateGiftCode("no such product"), std::runtime_error);

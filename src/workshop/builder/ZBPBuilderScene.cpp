@@ -224,6 +224,8 @@ void ZBPBuilderScene::ChangeTheme() {
     _tools->EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
+    if (const auto sunk = _manager->FindSunkObject())
+        ShowError(*sunk);
 }
 
 void ZBPBuilderScene::UpdateButtons() {
@@ -278,6 +280,8 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
+    if (_visit->level->isKingdom)
+        modal.DescriptionText().SetTerm("Modal/EDIT_KINGDOM_LEVEL_DESC");
     Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)AppOf(*this).Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},
