@@ -12,6 +12,7 @@
 #include "engine/FullDisk.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/LocalBackend.h"
+#include "ui/TextField.h"
 
 namespace warren {
 namespace {
@@ -130,12 +131,19 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
 
     Start(backend->Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("Your login on this device was damaged"); }));
+    const PulloutMenu& menu = PlayScene()->Menu();
+    ASSERT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::LoginPageData(); })) << "she is asked";
+    EXPECT_TRUE(ToastText().starts_with("Your login on this device was damaged")) << ToastText();
     EXPECT_NE(User::Current().id, ada);
-    ASSERT_TRUE(Credential::CachedCredential());
-    EXPECT_EQ(Credential::CachedCredential()->email, Email) << "the login page offers it";
     EXPECT_TRUE(std::filesystem::exists(FileOf("user.damaged")));
-    ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Email, Password, nullptr)).success);
+    RunTicks(20);
+    const Component& page = *menu.Page().PageContent();
+    EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
+    Child<TextField>(page, "password").SetText(Password);
+    const Ref<KingdomPlayScene> asGuest = PlayScene();
+    Child<Button>(page, "submit").Click();
+    ASSERT_TRUE(WaitUntil([&] { return !asGuest && CanPlay(); })) << ToastText();
+    EXPECT_EQ(User::Current().id, ada);
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << "what she has built here waits for her here";
     Click(Child<Button>(*levels->CellAt(0), "EditButton"));
