@@ -130,6 +130,13 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 
 namespace {
 
+bool IsPackComplete(std::string_view packId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string left = context.GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
+    return ProgressStateExtensions::IsComplete(
+        context.GetLevelProgress(context.GetLevelPackProgress(packId), left)->progressState);
+}
+
 // Not everybody comes to its last level by way of all others.
 Task<bool> HasWonKingdom(Component& player) {
     const auto answer = co_await AppOf(player).Client<RemoteKingdomManager>().GetKingdomProgress(&player);
@@ -155,17 +162,17 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
             co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
-    if (OpensRealm(next)) {
+    // Whoever goes his own way ends it anywhere.
+    const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
+    const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
+    if (!hasWonKingdom && OpensRealm(next)) {
         co_await celebrated;
         ResumeIfFree();
         co_await UntilItWorks([this, realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
         co_return;
     }
-    bool hasWonKingdom = false;
-    if (!next.empty())
+    if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
-    else
-        hasWonKingdom = co_await HasWonKingdom(*this);
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
