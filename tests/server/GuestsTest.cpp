@@ -75,7 +75,21 @@ std::string LargeReport() {
 }
 
 TEST_F(GuestsTest, TheLargestHonestThingsPass) {
-    EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    for (int i = 0; i < 12; ++i)
+        EXPECT_EQ(raw.Send("POST", "/bugReports/levelCrash", R"({"levelId":"forest_1"})").status, 200);
+    const auto count = [this] {
+        Database data(folder.Path() / "backend.sqlite");
+        int64_t reports = 0;
+        data.Transaction([&] {
+            Rows rows = data.Select("SELECT count(*) FROM bugReports");
+            reports = rows.Next() ? rows.Integer(0) : 0;
+        });
+        return reports;
+    };
+    EXPECT_EQ(count(), 10);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    EXPECT_EQ(count(), 1) << "the older one has made way";
     Level level;
     level.name = "Large";
     level.gridSize = {15, 15};
