@@ -45,6 +45,12 @@ SceneTransitioner*& Transitioner() {
     return *transitioner;
 }
 
+// Where the last good news was told; null once something else was.
+Ref<NotificationPanel>& LastSuccess() {
+    static PerGame<Ref<NotificationPanel>> panel;
+    return *panel;
+}
+
 void Display(std::function<void(NotificationPanel&)> display) {
     Transitioner()->StartRoutine(OnceItIsSeen(*Transitioner(), std::move(display)));
 }
@@ -59,6 +65,7 @@ void DisplaySuccess(std::string term, Param param) {
     Display([term = std::move(term), param = std::move(param)](NotificationPanel& panel) {
         panel.Text().SetParam(param.name, param.value);
         panel.DisplaySuccessTerm(term, Usual);
+        LastSuccess() = &panel;
     });
 }
 
@@ -66,15 +73,22 @@ void DisplayError(std::string term, Param param, Duration duration) {
     Display([term = std::move(term), param = std::move(param), duration](NotificationPanel& panel) {
         panel.Text().SetParam(param.name, param.value);
         panel.DisplayErrorTerm(term, duration);
+        LastSuccess() = nullptr;
     });
 }
 
 void DisplaySuccessText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplaySuccessText(text, Usual); });
+    Display([text = std::move(text)](NotificationPanel& panel) {
+        panel.DisplaySuccessText(text, Usual);
+        LastSuccess() = &panel;
+    });
 }
 
 void DisplayErrorText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplayErrorText(text, Usual); });
+    Display([text = std::move(text)](NotificationPanel& panel) {
+        panel.DisplayErrorText(text, Usual);
+        LastSuccess() = nullptr;
+    });
 }
 
 void DisplayFailure(const RequestFailureInfo& failure) {
@@ -86,6 +100,17 @@ void DisplayFailure(const RequestFailureInfo& failure) {
         DisplayError("Errors/UNKNOWN");
 }
 
+std::string_view CauseOf(const RequestFailureInfo& failure) {
+    switch (failure.failureReason) {
+    case Networking::FailureReason::NoInternet:
+        return "Errors/NO_INTERNET";
+    case Networking::FailureReason::UnderMaintenance:
+        return "Errors/UNDER_MAINTENANCE";
+    default:
+        return "Errors/UNKNOWN";
+    }
+}
+
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message) {
     if (message.empty())
         product.GetDisplayName(
@@ -94,9 +119,17 @@ void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::
         DisplaySuccessText(message);
 }
 
+// It may have been told before the menu was opened.
 void Dismiss() {
-    if (NotificationPanel* panel = FindPanel(Transitioner()->GetScene()))
-        panel->Dismiss();
+    const Scene& scene = Transitioner()->GetScene();
+    for (NotificationPanel* panel : {FindPanel(scene), NotificationPanel::FindMainPanel(scene)}) {
+        if (panel)
+            panel->Dismiss();
+    }
+}
+
+bool IsSuccessDisplayed() {
+    return LastSuccess() && LastSuccess()->IsDisplayedOrDisplaying();
 }
 
 } // namespace warren::Toast

@@ -5,6 +5,7 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/LevelFileManager.h"
+#include "backend/ServerContext.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
@@ -110,6 +111,16 @@ std::string FindNeverSaved() {
     return {};
 }
 
+// A file that can't be read stays where it is.
+RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file) {
+    constexpr int NotFound = 404;
+    std::error_code error;
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    if (!file || !std::filesystem::exists(*file, error))
+        failure.statusCode = NotFound;
+    return failure;
+}
+
 // Administrators try out what only the kingdom has.
 void MakeLobbyForAdmin(Level& level) {
     if (User::Current().isAdmin)
@@ -195,28 +206,31 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     co_return visit != nullptr;
 }
 
-Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
+Task<std::optional<RequestFailureInfo>> WorkshopWays::BuildLocalLevel(std::string name) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
-        co_return false;
+        co_return std::nullopt;
     constexpr int LengthOfName = 3;
     const auto file = name == "local" ? LevelFileManager::LastLevelFile() : LevelFileManager::LevelFileName(name);
     std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
     if (kept) {
         MakeLobbyForAdmin(*kept);
         OpenBuilder(_app, *kept, *file);
-        co_return true;
+        co_return std::nullopt;
     }
-    if (file || name != "local")
+    const std::string neverSaved = FindNeverSaved();
+    if (name != "local" && name != neverSaved)
+        co_return NoSuchLevel(file);
+    if (name == "local" && file)
         Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
-    level.id = FindNeverSaved();
+    level.id = neverSaved;
     if (level.id.empty())
         level.id = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
     level.name = level.id;
     MakeLobbyForAdmin(level);
     OpenBuilder(_app, level, LevelFileManager::LevelFileName(level.id).value());
-    co_return true;
+    co_return std::nullopt;
 }
 
 void WorkshopWays::BuildLevel(const Level& level) {

@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace warren {
 
@@ -109,6 +110,7 @@ void LobbyScene::DisplayPlayerName() const {
 // He may have another name now.
 void LobbyScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
+    opensMenu = false; // he has been there
     if (!queuedCutscene)
         DisplayPlayerName();
 }
@@ -167,6 +169,13 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     if (queuedCutscene)
         StartRoutine(PlayCutscene());
+    else
+        OpenMenuIfAsked();
+}
+
+void LobbyScene::OpenMenuIfAsked() {
+    if (std::exchange(opensMenu, false) && !IsPulloutMenuDisplayed())
+        DisplayPulloutMenu();
 }
 
 Routine LobbyScene::PlayCutscene() {
@@ -178,6 +187,7 @@ Routine LobbyScene::PlayCutscene() {
     controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
+    OpenMenuIfAsked();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

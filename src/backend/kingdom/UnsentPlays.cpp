@@ -19,9 +19,11 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-// Whoever asks again gets the same answer: the level is gone, say.
+constexpr int NotFound = 404;
+
+// Whoever asks again gets the same answer.
 bool IsFinal(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.statusCode == 404;
+    return failure.statusCode == 400 || failure.statusCode == NotFound;
 }
 
 // Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
@@ -167,6 +169,8 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         co_return failure;
     if (failure && IsFinal(*failure)) {
         LogError(*this, "The backend refuses what was played in " + play.levelId);
+        if (failure->statusCode == NotFound)
+            onLevelGone.Raise(play);
         failure.reset();
     }
     entry = _entries.Find(id);

@@ -33,6 +33,9 @@ template<> Record<UnsentPlay> Describe();
 // nor a day without a network costs anything. The backend takes the same twice as once.
 class UnsentPlays final : public Component {
 public:
+    // Whose level is gone, and what was found there with it.
+    Event<const UnsentPlay&> onLevelGone;
+
     // Under the id of the record or the session. The changes add up until they are sent.
     void Keep(const std::string& id, UnsentPlay play);
 

@@ -142,7 +142,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);
     if (!rows.Next())
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
     auto record = FromStored<UserLevelData>(rows.Text(0));
     const std::string levelId = rows.Text(1);
     const bool isAuthor = rows.Integer(2) != 0;
