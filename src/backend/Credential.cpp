@@ -98,6 +98,11 @@ void Credential::SaveNewEmail(const std::string& email) {
     Save();
 }
 
+void Credential::SaveAgain() {
+    if (CachedCredential() && !CachedCredential()->isLost)
+        Save();
+}
+
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
     if (passPhrase.empty() ||

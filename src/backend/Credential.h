@@ -26,6 +26,8 @@ struct Credential {
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewEmail(const std::string& email);
     static void DeleteCredential();
+    // Once more, for want of room before.
+    static void SaveAgain();
 
     // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only, twice. Empty when it
     // can't be kept; then no login should be stored either.
