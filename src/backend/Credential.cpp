@@ -111,6 +111,11 @@ void Credential::Restore(std::optional<Credential> earlier) {
         Save();
 }
 
+void Credential::SaveAgain() {
+    if (CachedCredential() && !CachedCredential()->isLost)
+        Save();
+}
+
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
     if (passPhrase.empty() ||

@@ -77,7 +77,7 @@ std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
 
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
 // has been told why not.
-Task<std::shared_ptr<BuilderContext>> BeginVisit(App& app, std::string levelId) {
+Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
     constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
@@ -93,7 +93,7 @@ Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
     const auto leave = co_await app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const auto visit = co_await BeginVisit(app, levelId);
+    const auto visit = co_await FetchVisit(app, levelId);
     if (visit)
         visit->ignorePublishedWarning = isWarned;
     ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
@@ -198,7 +198,7 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const auto visit = co_await BeginVisit(_app, levelId);
+    const auto visit = co_await FetchVisit(_app, levelId);
     if (visit && visit->HasChanges())
         ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit); // what only this device has may be half built
     else

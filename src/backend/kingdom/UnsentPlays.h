@@ -58,11 +58,13 @@ private:
         UnsentPlay play;
         int version = 0;
         bool isDue = false; // a session that goes on isn't
+        bool isKept = true; // false once the disk had no room for it
     };
 
     static std::filesystem::path Folder();
     void Load(const std::string& id, const std::filesystem::path& file);
     void LoadNotes();
+    Task<bool> Store(std::string id, std::filesystem::path note);
     void Forget(const std::string& id);
     std::vector<std::string> AllDue() const;
     void SendAllDue();

@@ -137,7 +137,7 @@ void LevelSaving::Ask(std::string_view question, const std::function<void()>& le
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = true;
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // else the level would go with them
         leave();
     });
     scene.Modals().DisplayModal(modal);
