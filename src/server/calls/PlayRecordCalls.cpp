@@ -257,8 +257,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// For the level's author and administrators, who watch them in the level as it is now: rounds of another content would
-// fail there. Newest first.
+// For the level's author and administrators, who watch them in the level as players have it: rounds of another content
+// would fail there. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr int64_t Most = 50;
     if (!Players::IsAdmin(call) &&
@@ -267,7 +267,8 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
     SessionsResponse response;
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
-        "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = ifnull(level.published, level.json) ->> "
+        "'definitionHash' "
         "AND json_array_length(session.json, '$.replays') > 0 "
         "ORDER BY number DESC LIMIT ?",
         call.arguments[0], Most);
@@ -277,6 +278,9 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
     }
     if (response.sessions.empty())
         return {};
+    const bool isPublished = LevelRecords::PublishedHash(call, call.arguments[0]).has_value();
+    response.level =
+        isPublished ? LevelRecords::Published(call, call.arguments[0]) : LevelRecords::Draft(call, call.arguments[0]);
     return response;
 }
 
