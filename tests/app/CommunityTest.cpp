@@ -529,6 +529,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     RunTicks(20);
     EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
+    EXPECT_TRUE(ZBPUserAppData::Current().createAccountModalDisplayedAt.empty()) << "he is asked once more elsewhere";
     RunTicks(20);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
