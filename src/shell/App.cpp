@@ -308,6 +308,7 @@ void App::SetLanguageCode(std::string_view code) {
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
     IntExtensions::SetLanguage(language);
+    Logger::Info("App", "Set language to: " + std::string(language));
     _interface.ShowAnew();
 }
 

@@ -263,11 +263,9 @@ Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
         Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
         co_return false;
     }
-    const std::optional<Level> level =
-        co_await Await(_app, _app.Client<ZBPRemoteLevelManager>().GetLevel(levelId, nullptr));
-    if (level)
-        ZBPSceneTransitioner::TransitionToSpectateScene(_app, *level, watched.success->responseObject.sessions);
-    co_return level.has_value();
+    const SessionsResponse& response = watched.success->responseObject;
+    ZBPSceneTransitioner::TransitionToSpectateScene(_app, response.level, response.sessions);
+    co_return true;
 }
 
 } // namespace warren

@@ -21,6 +21,7 @@
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
+#include "shell/ads/AdProviders.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -47,14 +48,16 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
-    NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
     CountForQuests();
-    OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    PlayAids& aids = OfferAids();
+    aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    NavBar()->skipButton->onClick.AddForever(
+        [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
     if (data && data->id == response.level.id) // as it came with the game
         Toast::DisplayError("Errors/NO_INTERNET");
-    if (data && !_isNewToPlayer)
+    if (data && (!_isNewToPlayer || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
         NavBar()->AllowSkip();
     // In the first level the journey begins: the rabbit is there already.
     if (isPlayable && response.level.id != context.GetFirstKingdomLevelId())
@@ -102,7 +105,7 @@ Routine KingdomPlayScene::OfferAccount() {
         co_return;
     Play().SetPaused(true);
     const auto goOn = [this] { Play().SetPaused(false); };
-    CreateAccountOffer::Display(*this, goOn, goOn);
+    CreateAccountOffer::DisplayOnce(*this, goOn, goOn);
 }
 
 void KingdomPlayScene::OnRoundWon() {

@@ -53,6 +53,7 @@ void ZBPGameplayScene::OnCreate() {
                 OnRoundStart(); // he needs no name of the level any more
         });
     CreateHud();
+    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
 

@@ -40,7 +40,6 @@ void LobbyScene::OnCreate() {
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
         LeaveOnlySettings();
-    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
 }
 
 // Without the backend nobody can log in either.

@@ -58,7 +58,6 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
-    Subscription _equipped;
     std::string _language; // of the portals' names
 };
 

@@ -151,7 +151,14 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
+// Once of each level, also of one that was withdrawn meanwhile.
 void TellFollowers(const Call& call, Level level) {
+    if (call.data
+            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND "
+                    "json ->> '$.clientData.level.id' = ?",
+                    call.userId, static_cast<int64_t>(NotificationType::NewLevels), level.id)
+            .Next())
+        return;
     level.jsonDefinition.clear();
     level.validation.reset();
     Notification news;
