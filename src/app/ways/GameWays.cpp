@@ -92,8 +92,10 @@ GameWays::GameWays(App& app)
     });
 }
 
-// Where he wants to go may have been withdrawn while he was there, or on his way.
-Task<RequestResult<PlayLevelResponse>> GameWays::OrKingdom(Task<RequestResult<PlayLevelResponse>> opening) {
+// Where he wants to go may have been withdrawn while he was there, or on his way. Then he sees what is left around it.
+Task<RequestResult<PlayLevelResponse>>
+GameWays::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
+                   std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
     constexpr int Gone = 404;
     auto result = co_await std::move(opening);
     if (!result.failure || result.failure->statusCode != Gone)
@@ -101,20 +103,22 @@ Task<RequestResult<PlayLevelResponse>> GameWays::OrKingdom(Task<RequestResult<Pl
     result.failure->error = RequestError{ServerContext::Instance().Localized("Errors/WITHDRAWN")};
     if (_app.Transitioner().SceneName() == SceneName::KingdomLobby)
         co_return result;
-    auto kingdom = co_await PlayKingdomLobby(false);
-    if (!kingdom.success)
+    auto around = co_await leave();
+    if (!around.success)
         co_return result;
     Toast::DisplayFailure(*result.failure);
-    co_return kingdom;
+    co_return around;
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
-    return OrKingdom(Open(
-        _app,
-        [this, levelId = std::move(levelId)] {
-            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
-        },
-        EnterKingdom));
+    const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelId(levelId);
+    return OrAround(Open(
+                        _app,
+                        [this, levelId = std::move(levelId)] {
+                            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+                        },
+                        EnterKingdom),
+                    [this, realmId] { return PlayRealmLobby(realmId); });
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
@@ -122,12 +126,13 @@ Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(OrKingdom(Open(
-        _app,
-        [this, realmId = std::move(realmId)] {
-            return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
-        },
-        EnterRealmLobby)));
+    return OrSayWhyNot(OrAround(Open(
+                                    _app,
+                                    [this, realmId = std::move(realmId)] {
+                                        return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
+                                    },
+                                    EnterRealmLobby),
+                                [this] { return PlayKingdomLobby(false); }));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
