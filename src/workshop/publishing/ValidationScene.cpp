@@ -1,5 +1,6 @@
 #include "workshop/publishing/ValidationScene.h"
 
+#include "app/modals/win/WinnersStage.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
@@ -168,6 +169,7 @@ Routine ValidationScene::PublishLevel() {
 
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
+    WinnersStage::ShowRabbit(modal);
     modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
     modal.onActionButtonPressed.AddForever(
         [this, &modal] { Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton()); });
