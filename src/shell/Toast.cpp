@@ -5,10 +5,13 @@
 #include "engine/PerGame.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
+#include <algorithm>
 #include <functional>
 #include <utility>
 
@@ -22,21 +25,37 @@ PulloutPage* FindOpenPage(const Scene& scene) {
     return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page() : nullptr;
 }
 
-// In the menu it lies over the title. A page without one has no room to spare.
 NotificationPanel* FindPanel(const Scene& scene) {
-    const PulloutPage* page = FindOpenPage(scene);
-    return page && page->TitleText().Owner().IsActiveInHierarchy() ? &page->Toast()
-                                                                   : NotificationPanel::FindMainPanel(scene);
+    PulloutPage* page = FindOpenPage(scene);
+    return page ? &page->Toast() : NotificationPanel::FindMainPanel(scene);
+}
+
+// Beside the menu, where it covers nothing that somebody may want next. Held upright, a phone has no room there: it
+// lies over the row of pages then, as its template has it.
+void PlaceBesideMenu(const PulloutMenu& menu) {
+    constexpr float Least = 220;
+    constexpr float Gap = 14;
+    constexpr float Top = 10;
+    const Element& frame = *menu.GetComponent<Element>();
+    const float page = menu.Page().GetComponent<Element>()->Size().x;
+    const float edge = frame.Size().x + frame.GetPlace().margin.left;
+    const float room = frame.GetCanvas()->Root().Size().x - edge - 2 * Gap;
+    if (room < Least)
+        return;
+    const NotificationPanel& toast = menu.Page().Toast();
+    Place& place = toast.GetComponent<Element>()->EditPlace();
+    place.x = AlignX::Left;
+    place.width = std::min(toast.usualPlace.width, room);
+    place.margin = {.left = page + frame.GetPlace().padding.right + Gap, .top = Top};
 }
 
 Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
-    NotificationPanel& panel = *FindPanel(transitioner.GetScene());
-    display(panel);
-    const PulloutPage* page = FindOpenPage(transitioner.GetScene());
-    if (page && &panel != &page->Toast())
-        panel.StandAtTheRight();
+    const Scene& scene = transitioner.GetScene();
+    display(*FindPanel(scene));
+    if (FindOpenPage(scene))
+        PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());
 }
 
 // The game's own, which outlives all scenes.

@@ -63,12 +63,6 @@ void NotificationPanel::OnCreate() {
     usualPlace = GetComponent<Element>()->GetPlace();
 }
 
-void NotificationPanel::StandAtTheRight() const {
-    Place& place = GetComponent<Element>()->EditPlace();
-    place.x = AlignX::Right;
-    place.margin.right = place.margin.top = usualPlace.margin.top;
-}
-
 void NotificationPanel::LateUpdate() {
     if (isMainNotificationPanel && !IsInMenu(*GetComponent<Element>()) && IsDisplayedOrDisplaying()) {
         for (const ModalDisplayer* displayer : GetScene().FindAll<ModalDisplayer>()) {

@@ -1,5 +1,6 @@
 #include "workshop/publishing/ValidationScene.h"
 
+#include "app/modals/win/WinnersStage.h"
 #include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
@@ -198,6 +199,7 @@ Routine ValidationScene::PublishLevel() {
 
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
+    WinnersStage::ShowRabbit(modal);
     const std::string& community = AppConfig::Instance().url.discordServer;
     const std::string& token = _visit->level->sharingToken;
     Button& share = community.empty() ? modal.ActionButton() : Child<Button>(modal, "share");
