@@ -53,15 +53,6 @@ bool OfferLevelSlot(App& app, const RequestFailureInfo& failure) {
     return true;
 }
 
-// The player is told why there is none.
-Task<std::optional<Level>> Await(App& app, Task<RequestResult<Level>> answer) {
-    const ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await std::move(answer);
-    if (result.failure)
-        Toast::DisplayFailure(*result.failure);
-    co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
-}
-
 void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) {
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
