@@ -288,6 +288,10 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     EXPECT_TRUE(Shows("1. Park") && Shows("4. New")) << "he sees that first";
     PressIn("1. Park", "down");
     EXPECT_TRUE(Shows("2. Park"));
+    Kingdom seen = Await(app->Client<RemoteKingdomManager>().Get(KingdomId)).success->responseObject;
+    ASSERT_TRUE(Await(app->Client<RemoteKingdomManager>().DeleteItem(seen, seen.realms.at(3))).success);
+    PressIn("4. New", "up");
+    EXPECT_FALSE(Shows("4. New"));
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {
