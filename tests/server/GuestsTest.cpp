@@ -95,7 +95,13 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
     level.gridSize = {15, 15};
     level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + Noise(250'000) + "\"}";
     level.validation.emplace().replay.emplace().jsonReplay = R"({"randomSeed":1,"rest":")" + Noise(500'000) + "\"}";
-    EXPECT_EQ(raw.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 200);
+    const auto stored = raw.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}}));
+    EXPECT_EQ(stored.status, 200);
+
+    level.validation->groundIds.assign(100, Noise(1000));
+    const std::string path = "/levels/" + stored.As<Level>().id;
+    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
+        << "nobody has stepped on so many grounds, though the round is the same";
 }
 
 // Who announces much and sends nothing takes no room from others, and soon has none himself.
