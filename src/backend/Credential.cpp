@@ -87,7 +87,7 @@ void Credential::LoadCredential() {
 void Credential::SaveCredential(const User& user, const std::string& password) {
     const bool isSame = CachedCredential() && CachedCredential()->email == user.email;
     const std::string newEmail = isSame ? CachedCredential()->newEmail : std::string();
-    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail};
+    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail, {}};
     Save();
 }
 
@@ -96,6 +96,19 @@ void Credential::SaveNewEmail(const std::string& email) {
         return;
     CachedCredential()->newEmail = email;
     Save();
+}
+
+void Credential::SaveNewPassword(const std::string& password) {
+    if (!CachedCredential())
+        return;
+    CachedCredential()->newPasswords.push_back(password);
+    Save();
+}
+
+void Credential::Restore(std::optional<Credential> earlier) {
+    CachedCredential() = std::move(earlier);
+    if (CachedCredential())
+        Save();
 }
 
 void Credential::SaveAgain() {
@@ -141,8 +154,9 @@ std::string Credential::PassPhrase() {
 
 template<> Record<Credential> Describe() {
     return {
-        {"username", &Credential::username}, {"email", &Credential::email},       {"password", &Credential::password},
-        {"isAdmin", &Credential::isAdmin},   {"newEmail", &Credential::newEmail},
+        {"username", &Credential::username}, {"email", &Credential::email},
+        {"password", &Credential::password}, {"isAdmin", &Credential::isAdmin},
+        {"newEmail", &Credential::newEmail}, {"newPasswords", &Credential::newPasswords},
     };
 }
 

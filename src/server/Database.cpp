@@ -276,11 +276,6 @@ std::filesystem::path Database::DamagedFile() {
     return _damagedFile;
 }
 
-void Database::RemoveCopy() {
-    ++_copiesOutdated;
-    std::filesystem::remove(Beside(".copy"));
-}
-
 // Whatever happens to the program: it begins with what it had, until all that could be saved is in one new file.
 void Database::Rescue(const std::string& reason) {
     const auto alone = TakeAlone(reason);

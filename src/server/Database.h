@@ -92,9 +92,6 @@ public:
     // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
     void KeepCopy();
 
-    // From inside a transaction: what it changes stays in no copy.
-    void RemoveCopy();
-
     // The file that the last rescue has left, if there was one.
     std::filesystem::path DamagedFile();
 

@@ -95,7 +95,9 @@ TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     std::string guest;
-    for (const std::string& copied : {" http://" + friends.Address() + "/join\n", friends.Address() + "/"}) {
+    const std::string sameMachine = "localhost" + friends.Address().substr(friends.Address().find(':'));
+    for (const std::string& copied :
+         {" http://" + friends.Address() + "/join\n", friends.Address() + "/", sameMachine}) {
         Play(copied);
         EXPECT_NE(User::Current().id, home);
         EXPECT_TRUE(guest.empty() || guest == User::Current().id) << "there, too, he is known again";

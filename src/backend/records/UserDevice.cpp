@@ -127,10 +127,14 @@ template<> Record<UserDeviceSettings> Describe() {
 
 template<> Record<UserDevice> Describe() {
     return {
-        {"token", &UserDevice::token},       {"model", &UserDevice::model},
-        {"format", &UserDevice::format},     {"os", &UserDevice::os},
-        {"platform", &UserDevice::platform}, {"settings", &UserDevice::settings},
-        {"fcmToken", &UserDevice::fcmToken}, {"idfa", &UserDevice::idfa},
+        {"token", &UserDevice::token},
+        {"model", &UserDevice::model},
+        {"format", &UserDevice::format},
+        {"os", &UserDevice::os},
+        {"platform", &UserDevice::platform},
+        {"settings", &UserDevice::settings},
+        {"fcmToken", &UserDevice::fcmToken, Field::UpTo(4)},
+        {"idfa", &UserDevice::idfa},
         {"adid", &UserDevice::adid},
     };
 }
