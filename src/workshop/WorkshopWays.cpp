@@ -128,7 +128,7 @@ Task<bool> DeleteIfEmpty(App& app, Level made) {
     const std::vector<std::string> keptIds = UnsavedEdits::LevelIds();
     const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name &&
                          std::ranges::find(keptIds, made.id) == keptIds.end();
-    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr)).success.has_value();
+    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr, {}, {made.definitionHash})).success.has_value();
 }
 
 } // namespace
