@@ -8,10 +8,12 @@
 namespace warren::Housekeeping {
 
 void Tidy(Database& data) {
-    constexpr int64_t PatienceWithGuests = 30 * 24 * 60 * 60;
+    constexpr int64_t Day = 24 * 60 * 60;
+    constexpr int64_t MostUsers = 20'000; // of more, somebody makes up most
     constexpr int64_t ObjectsInNewLevel = 5;
     Sessions::EndOld(data);
     Answers::ForgetOld(data);
+    const bool areMany = data.Select("SELECT 1 FROM users LIMIT 1 OFFSET ?", MostUsers).Next();
     // Who has played, built, got or begun anything may come back after years. Of others nothing is lost, but whoever
     // has signed up may still read his letter.
     data.Run(
@@ -24,7 +26,7 @@ void Tidy(Database& data) {
         "AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id) "
         "AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id) "
         "AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id)",
-        std::time(nullptr) - PatienceWithGuests, ObjectsInNewLevel);
+        std::time(nullptr) - (areMany ? 1 : 30) * Day, ObjectsInNewLevel);
 }
 
 } // namespace warren::Housekeeping

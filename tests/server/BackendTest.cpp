@@ -340,7 +340,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     TryLimits limits;
     const IncomingRequest request;
     bool isIn = false;
-    std::unique_lock others(limits.strangersPasswords); // for whom he has to wait
+    std::optional others = limits.strangersPasswords.Take("another"); // for whom he has to wait
     std::thread thief([&] {
         const auto logIn = [&] {
             return Passwords::FindOwner({data, mailbox, limits, request, {}, {}}, "bob@example.org", "correct horse");
@@ -349,7 +349,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     });
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
-    others.unlock();
+    others.reset();
     thief.join();
     EXPECT_FALSE(isIn);
 }
