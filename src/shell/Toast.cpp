@@ -148,7 +148,8 @@ void Dismiss() {
 }
 
 bool IsSuccessDisplayed() {
-    return LastSuccess() && LastSuccess()->IsDisplayedOrDisplaying();
+    const Ref<NotificationPanel>& panel = LastSuccess();
+    return panel && panel->IsActiveAndEnabled() && panel->IsDisplayedOrDisplaying();
 }
 
 } // namespace warren::Toast

@@ -2,11 +2,13 @@
 
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemotePurchaseManager.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
 #include <future>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -170,6 +172,29 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     Get(levels.DeleteLevel(news, nullptr));
     ServerContext::Instance() = followersDevice;
     EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
+}
+
+TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
+    Get(users->LoginAsGuest(nullptr));
+    const ServerContext author = ServerContext::Instance();
+    const Level level = Publish();
+    BecomeAnother();
+    UserLevelData found = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    const ServerContext player = std::exchange(ServerContext::Instance(), author);
+    Get(levels.DeleteLevel(level.id, nullptr));
+    ServerContext::Instance() = player;
+
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    std::vector<std::string> told;
+    unsent.onLevelGone.AddForever([&told](const UnsentPlay& play) { told = play.changes; });
+    found.goldFoundMask = 7;
+    unsent.Keep(found.id, {.userId = User::Current().id,
+                           .levelId = level.id,
+                           .data = found,
+                           .changes = {"goldFoundMask"},
+                           .session = {}});
+    EXPECT_FALSE(Await(unsent.Send(found.id))) << "he can go on";
+    EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {

@@ -13,6 +13,7 @@
 #include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
@@ -351,6 +352,18 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Name saved"; })) << ToastText();
     EXPECT_EQ(Builder().Visit()->level->name, "A");
 
+    const std::string backend = std::exchange(ServerContext::Instance().url, "http://127.0.0.1:1");
+    name('C');
+    EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("No connection"); })) << ToastText();
+    RunTicks(10);
+    const TextField& field = Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField();
+    EXPECT_EQ(field.Text(), "C") << "what he has typed is still there, and seen";
+    const auto* toast = NotificationPanel::FindMainPanel(program->GetScene())->GetComponent<Element>();
+    EXPECT_LT(toast->RectOnCanvas().y + toast->RectOnCanvas().height, field.GetComponent<Element>()->RectOnCanvas().y);
+    ServerContext::Instance().url = backend;
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(WaitUntil([this] { return Builder().Visit()->level->name == "C" && ToastText() == "Name saved"; }));
+
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && !IsBuilding(); }))
         << "letters are orders again";
@@ -470,6 +483,12 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     ASSERT_NO_FATAL_FAILURE(open());
     const std::string id = Builder().Visit()->level->id;
     EXPECT_TRUE(id.starts_with("local.")) << id;
+    app->Links().OnDeepLinkActivated("warren://build/local.gone");
+    EXPECT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
+    EXPECT_EQ(Builder().Visit()->level->id, id) << "he stays where he was";
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Level saved");
