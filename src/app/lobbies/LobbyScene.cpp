@@ -13,6 +13,7 @@
 #include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
+#include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "ui/pullout/PulloutNavBar.h"
