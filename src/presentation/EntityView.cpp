@@ -117,6 +117,7 @@ SortingLayer EntityView::Layer() const {
 }
 
 DrawOrder EntityView::Order() const {
+    // From the north it ends behind the edge of the land, from elsewhere before it.
     if (FliesLow())
         return OrderIn(SortingLayer::Terrain, entity->projectileComponent->direction == Direction::South ? -1 : 1);
     if (isTerrainDecoration && !layer)

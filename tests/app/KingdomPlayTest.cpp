@@ -8,6 +8,8 @@
 #include "app/menu/play/ProgressCells.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
@@ -213,6 +215,22 @@ TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
     };
     winWithdrawn("snow", "snow_5", "15_the_long_way_home"); // behind which there is nothing
     winWithdrawn("forest", first, "01_hop_to_it");
+}
+
+TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
+    OpenFirstLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run(
+            "INSERT INTO userLevelData (id, user, level, json) SELECT 'won ' || id, ?, id, json_object('id', 'won ' || "
+            "id, 'wonAt', '2026-01-01T00:00:00Z') FROM levels WHERE owner IS NULL AND id != 'forest_1'",
+            User::Current().id);
+    const std::string pack = KingdomContext::Instance().GetFirstKingdomLevelPackId();
+    ASSERT_TRUE(Await(app->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, nullptr)).success);
+    GoTo("cookie_jar");
+    GoTo("forest_1");
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
+    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
 }
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {

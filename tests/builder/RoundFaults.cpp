@@ -90,6 +90,7 @@ RoundFaults::RoundFaults(LevelGame& game) : _game(game) {
 }
 
 void RoundFaults::Look() {
+    LookForTheLeftBehind();
     LookForSharedTiles();
     LookForPrisoners();
     LookForTheThrown();
@@ -104,6 +105,17 @@ void RoundFaults::Report(const std::string& fault) {
 bool RoundFaults::WasDead(const LevelEntity& entity) const {
     const auto death = _tickOfDeath.find({&entity, entity.life});
     return death != _tickOfDeath.end() && death->second < _game.Environment().gameplayTick;
+}
+
+// What moves takes along who stands on it, and who leaves has nothing to do with it any more.
+void RoundFaults::LookForTheLeftBehind() {
+    constexpr float HalfATile = 0.5f;
+    for (const LevelEntity* entity : _game.Environment().AllEntities()) {
+        const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
+        if (ground && entity->DistanceTo(*ground) > HalfATile)
+            Report(entity->entityName + " " + entity->Id() + " still belongs to " + ground->entityName + " " +
+                   ground->Id() + ", which is elsewhere");
+    }
 }
 
 // Two that would throw each other back, at rest on one tile.

@@ -32,6 +32,7 @@ private:
 
     void Report(const std::string& fault);
     bool WasDead(const LevelEntity& entity) const;
+    void LookForTheLeftBehind();
     void LookForSharedTiles();
     void LookForPrisoners();
     void LookForTheThrown();

@@ -86,23 +86,13 @@ TEST_F(DecalTest, APuddleTravelsWithItsGroundAndGoesWithIt) {
     Build({"Ri    "}, {{'i', "wall_ice"}},
           [this](LevelDefinition&) { Object("ground[1, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
     RunFrames(20);
-    const LevelEntity& ground = *Entity("ground[1, 0]");
     Cues::Tell(Cue::Kind::Decal, *Entity("i"), "puddle");
     game.Environment().RemoveEntity(*Entity("i"));
-    const auto wayFromGround = [&] {
-        DrawList list;
-        decals.Draw(list);
-        Vector2 sum;
-        for (const DrawVertex& vertex : list.Vertices())
-            sum = sum + vertex.position;
-        return sum * (1 / static_cast<float>(list.Vertices().size())) - levelView.FindView(ground)->Center();
-    };
     RunFrames(10);
-    const Vector2 before = wayFromGround();
-    const float x = ground.WorldCenter().x;
-    RunFrames(30);
-    ASSERT_GT(ground.WorldCenter().x, x + 0.5f);
-    EXPECT_NEAR(wayFromGround().x, before.x, 0.05f);
+    const float before = MiddleOnGround(decals, "ground[1, 0]");
+    RunFrames(40);
+    ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, 2.5f);
+    EXPECT_NEAR(MiddleOnGround(decals, "ground[1, 0]"), before, 0.05f);
 
     game.Environment().RemoveEntity(*Entity("ground[1, 0]"));
     RunFrames(1);

@@ -4,8 +4,6 @@
 #include "presentation/PortalSpawnComponent.h"
 #include "simulation/entities/LevelEntity.h"
 
-#include <algorithm>
-
 namespace warren {
 namespace {
 
@@ -46,19 +44,12 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
 TEST_F(PortalSpawnTest, ThePortalTravelsWithItsGround) {
     Build({"R     "}, {},
           [this](LevelDefinition&) { Object("ground[0, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
-    const auto portalX = [this] {
-        DrawList list;
-        OfRabbit<PortalSpawnComponent>().Draw(list);
-        const auto byX = [](const DrawVertex& a, const DrawVertex& b) { return a.position.x < b.position.x; };
-        const auto [left, right] = std::ranges::minmax(list.Vertices(), byX);
-        return (left.position.x + right.position.x) / 2;
-    };
     Play();
     RunFrames(25);
-    const float before = portalX() - Entity("ground[0, 0]")->WorldCenter().x;
+    const float before = MiddleOnGround(OfRabbit<PortalSpawnComponent>(), "ground[0, 0]");
     RunFrames(15);
     ASSERT_GT(Entity("ground[0, 0]")->WorldCenter().x, 0.7f);
-    EXPECT_NEAR(portalX() - Entity("ground[0, 0]")->WorldCenter().x, before, 0.1f);
+    EXPECT_NEAR(MiddleOnGround(OfRabbit<PortalSpawnComponent>(), "ground[0, 0]"), before, 0.1f);
 }
 
 TEST_F(PortalSpawnTest, AMoveEndsTheShow) {

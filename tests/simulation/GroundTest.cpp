@@ -27,6 +27,18 @@ TEST_F(GroundTest, KnowsWhoStandsOnIt) {
     EXPECT_EQ(GroundUnder("R"), GroundAt({1, 0}).entity);
 }
 
+TEST_F(GroundTest, TakesWhoIsPutOnIt) {
+    Build({"R.#"});
+    EXPECT_TRUE(GroundAt({2, 0}).HasStaticGroundedEntity());
+    for (const char* id : {"R", "#"}) {
+        Entity(id)->Reposition({1, 0});
+        EXPECT_EQ(CellOf(id), Coordinate(1, 0));
+        EXPECT_EQ(GroundUnder(id), GroundAt({1, 0}).entity);
+    }
+    EXPECT_FALSE(GroundAt({2, 0}).HasStaticGroundedEntity());
+    EXPECT_TRUE(GroundAt({1, 0}).HasStaticGroundedEntity());
+}
+
 TEST_F(GroundTest, WhatWalksOffItSinksAndTheRoundIsLost) {
     Build({"R. ."});
     Move("EE");

@@ -1,8 +1,11 @@
 #include "LevelFixture.h"
 
+#include "core/Logger.h"
 #include "level/LevelFactory.h"
 #include "play/MoveList.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+
+#include <stdexcept>
 
 namespace warren {
 namespace {
@@ -51,6 +54,18 @@ TEST_F(RoundTest, NeverStartsAfterItsEnd) {
     Tick(3);
     EXPECT_EQ(starts, 0);
     EXPECT_FALSE(game.Manager().gameState->IsRecordingTime());
+}
+
+TEST_F(RoundTest, ATickThatFailsIsNamedInTheLog) {
+    Build({"R."});
+    Tick(20);
+    const Subscription cues =
+        game.Environment().onCue.Add([](const Cue&) { throw std::runtime_error("out of carrots"); });
+    game.Move(Direction::East);
+    EXPECT_THROW(Tick(), std::runtime_error);
+    const std::string line = Logger::GetPopulatedLogEntries().back().message;
+    EXPECT_NE(line.find("[21]"), std::string::npos) << line;
+    EXPECT_NE(line.find("out of carrots"), std::string::npos) << line;
 }
 
 TEST_F(RoundTest, OnlyWhatTheCatalogueKnowsComesToLife) {

@@ -24,6 +24,7 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -84,7 +85,12 @@ GameWays::GameWays(App& app)
           KingdomContext::Instance().Reset();
           if (!PulloutMenuScene::StaysAfterLogin(_app.GetProgram().GetScene()))
               _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
-      })) {}
+      })) {
+    app.Client<UnsentPlays>().onLevelGone.AddForever([](const UnsentPlay& play) {
+        if (play.data && std::ranges::count(play.changes, "goldFoundMask") > 0)
+            Toast::DisplayError("Errors/LEVEL_GONE_WITH_GOLD");
+    });
+}
 
 // Where he wants to go may have been withdrawn while he was there, or on his way. Then he sees what is left around it.
 Task<RequestResult<PlayLevelResponse>>
@@ -255,9 +261,19 @@ bool GameWays::PlayOffline() {
 
 Routine GameWays::ReturnOnline() {
     constexpr RealSeconds TimeBetweenAttempts = 5;
-    do
+    std::string_view told = "Errors/NO_INTERNET"; // by the lobby
+    for (;;) {
         co_await TimeBetweenAttempts;
-    while (!(co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr)).success);
+        const auto answer = co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr);
+        if (answer.success)
+            break;
+        const std::string_view cause = answer.failure ? Toast::CauseOf(*answer.failure) : told;
+        if (std::exchange(told, cause) == cause)
+            continue;
+        Toast::Dismiss();
+        Toast::DisplayError(std::string(cause), {}, std::nullopt);
+    }
+    Toast::Dismiss();
     // He may be typing there who he is.
     const Scene& scene = _app.Transitioner().GetScene();
     for (const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>(); menu && menu->IsPulloutMenuDisplayed();

@@ -15,7 +15,6 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
@@ -74,8 +73,7 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
 // A cue comes in the midst of a tick; who else lies there is only looked up when that is over.
 void DecalApplicator::OnCue(const Cue& cue) {
     if (cue.kind == Cue::Kind::Decal)
-        _queuedDecals.push_back({std::string(cue.name), cue.position,
-                                 GroundedComponentExtensions::GroundEntityToCenterTo(cue.entity, true)});
+        _queuedDecals.push_back({std::string(cue.name), cue.position});
 }
 
 // What swims around the land doesn't care how often somebody tries.
@@ -233,12 +231,14 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
 void DecalApplicator::LateUpdate() {
     constexpr float RippleBelowCenter = 0.1f;
     for (const QueuedDecal& queued : _queuedDecals) {
-        if (queued.name == RippleName) {
-            const Vector2 position = queued.position - Vector2{0, RippleBelowCenter};
-            Play(queued.name, {position, nullptr}, OrderIn(SortingLayer::WaterSurface, 0));
-        } else if (!Play(queued.name, {queued.position, queued.ground.Get()},
-                         OrderOf(StaticSortingOrder::AnimatedDecal)))
-            AddDestroyDecal(queued.name, queued.position);
+        const Vector2 position = queued.position;
+        if (queued.name == RippleName)
+            Play(queued.name, {position - Vector2{0, RippleBelowCenter}, nullptr},
+                 OrderIn(SortingLayer::WaterSurface, 0));
+        else if (!_levelView->GetMedia().GetRig(queued.name))
+            AddDestroyDecal(queued.name, position);
+        else if (LevelEntity* ground = _levelView->Environment().GroundEntityAtPosition(position))
+            Play(queued.name, {position, ground}, OrderOf(StaticSortingOrder::AnimatedDecal));
     }
     _queuedDecals.clear();
 

@@ -59,7 +59,6 @@ private:
     struct QueuedDecal {
         std::string name;
         Vector2 position;
-        LivingEntity ground; // of the entity that left it
     };
 
     void OnCue(const Cue& cue);

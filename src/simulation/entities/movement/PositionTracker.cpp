@@ -7,29 +7,36 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+
+#include <cmath>
 
 namespace warren {
 
 void PositionTracker::OnPool() {
-    _lastFramePosition.reset();
+    _positionBeforeTick.reset();
     _lastNearestCoordinate.reset();
 }
 
 void PositionTracker::OnUnpooled() {
     EntityComponent::OnUnpooled();
-    _lastFramePosition = entity->WorldCenter();
+    _positionBeforeTick = entity->WorldCenter();
+    _tickOfMove = CurrentTick();
     if (entity->IsInEnvironment())
         _lastNearestCoordinate = entity->tileObject->startCoordinate;
 }
 
-void PositionTracker::SyncedUpdate(int, int) {
-    _lastFramePosition = entity->WorldCenter();
+int PositionTracker::CurrentTick() const {
+    return entity->environment ? entity->environment->gameplayTick : 0;
+}
 
-    // What followers can walk through costs them nothing wherever it is.
-    if (!entity->collisionComponent || entity->environment->followSystem->skipUpdates)
+// -- For followers
+
+void PositionTracker::SyncedUpdate(int, int) {
+    if (IsIdle() || entity->environment->followSystem->skipUpdates)
         return;
     const Coordinate coordinate = LevelEnvironment::CoordinateAt(entity->WorldCenter());
-    if (coordinate == _lastNearestCoordinate || !HasEnteredCell(coordinate))
+    if (!HasEnteredCell(coordinate))
         return;
 
     FollowSystem& followSystem = *entity->environment->followSystem;
@@ -45,25 +52,36 @@ bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
     return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
 }
 
-// Where nothing moves it, and followers know where it is.
-bool PositionTracker::IsIdle() const {
-    return _lastFramePosition == entity->WorldCenter() &&
-           (!entity->collisionComponent ||
-            _lastNearestCoordinate == LevelEnvironment::CoordinateAt(entity->WorldCenter()));
+// What they can walk through costs them nothing wherever it is.
+bool PositionTracker::IsKnownAt(Vector2 position) const {
+    if (!entity->collisionComponent)
+        return true;
+    if (!_lastNearestCoordinate)
+        return false;
+    const Vector2 way = position - LevelEnvironment::CenterForCoordinate(*_lastNearestCoordinate);
+    return std::abs(way.x) < 0.5f && std::abs(way.y) < 0.5f;
 }
 
+// -- Moves
+
 void PositionTracker::UpdatePosition(Vector2 position) {
+    if (const int tick = CurrentTick(); tick != _tickOfMove) {
+        _positionBeforeTick = entity->WorldCenter();
+        _tickOfMove = tick;
+    }
     const Vector2 rounded = VectorExtensions::Round(position, 4);
     entity->Owner().SetPosition({rounded.x, rounded.y, 0});
     for (ColliderComponent* collider : entity->colliders)
         collider->UpdatePosition();
-    Wake();
+    if (!IsKnownAt(rounded))
+        Wake();
     WakeSeated();
 }
 
 // The entity and what stands on it look whether they still stand on the middle of their ground.
 void PositionTracker::WakeSeated() const {
-    entity->Wake();
+    if (GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
+        entity->Wake();
     if (!entity->groundComponent)
         return;
     for (LevelEntity* grounded : entity->groundComponent->GroundedEntities())
@@ -71,12 +89,14 @@ void PositionTracker::WakeSeated() const {
 }
 
 void PositionTracker::ClearTranslation() {
-    _lastFramePosition.reset();
-    Wake();
+    _positionBeforeTick.reset();
+    _tickOfMove = CurrentTick();
 }
 
 Vector2 PositionTracker::LastFrameTranslation() const {
-    return _lastFramePosition ? VectorExtensions::Round(entity->WorldCenter() - *_lastFramePosition, 4) : Vector2();
+    if (!_positionBeforeTick || _tickOfMove != CurrentTick())
+        return {};
+    return VectorExtensions::Round(entity->WorldCenter() - *_positionBeforeTick, 4);
 }
 
 bool PositionTracker::HasTranslation() const {

@@ -17,7 +17,7 @@ public:
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-    bool IsIdle() const override;
+    bool IsIdle() const override { return IsKnownAt(entity->WorldCenter()); }
 
     // Rounded to 4 decimals.
     void UpdatePosition(Vector2 position);
@@ -34,10 +34,14 @@ public:
 
 private:
     void WakeSeated() const;
+    int CurrentTick() const;
+    // By followers.
+    bool IsKnownAt(Vector2 position) const;
     bool HasEnteredCell(Coordinate coordinate) const;
 
-    std::optional<Vector2> _lastFramePosition;
-    std::optional<Coordinate> _lastNearestCoordinate;
+    std::optional<Vector2> _positionBeforeTick; // in which it moved last
+    int _tickOfMove = 0;
+    std::optional<Coordinate> _lastNearestCoordinate; // as followers know it
 };
 
 } // namespace warren
