@@ -200,6 +200,23 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
 }
 
+TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
+    OpenFirstLevel();
+    const std::string first = PlayScene()->LevelId();
+    const auto winWithdrawn = [this](const std::string& realm, const std::string& level, const std::string& round) {
+        ASSERT_NO_FATAL_FAILURE(GoTo(level));
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = ?", realm);
+        Win(round);
+        EXPECT_TRUE(WaitUntil([this] {
+            const SceneTransitioner& scenes = app->Transitioner();
+            return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+        })) << realm;
+    };
+    winWithdrawn("snow", "snow_5", "15_the_long_way_home"); // behind which there is nothing
+    winWithdrawn("forest", first, "01_hop_to_it");
+}
+
 TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     OpenFirstLevel();
     Database(folder.Path() / "backend" / "backend.sqlite")

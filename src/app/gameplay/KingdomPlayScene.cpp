@@ -174,13 +174,13 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([this, realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
         co_return;
     }
-    const bool leadsOn = !next.empty() && !hasWonKingdom;
-    if (leadsOn)
+    if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
-    ResumeIfFree();                                            // a present may have come while the menu was leaving
-    if (!_next && (leadsOn || !context.HasLevel(LevelId()))) { // withdrawn while he was in here
+    ResumeIfFree(); // a present may have come while the menu was leaving
+    const bool endsHere = next.empty() && context.HasLevel(LevelId());
+    if (!_next && !hasWonKingdom && !endsHere) { // what comes next was withdrawn while he was in here
         Toast::DisplayError("Errors/WITHDRAWN");
         (void)app.Ways().PlayRealmLobby(LobbyRealmId());
         co_return;
