@@ -74,7 +74,9 @@ void Credential::LoadCredential() {
             CachedCredential() = ReadCredential(ReadKey(FileManager::PreviousFile(KeyFile())));
         if (CachedCredential()) {
             Logger::Info("Credential", "Loaded credential from: " + ShortName());
-            return isWhole ? void() : Save();
+            if (!isWhole)
+                Save();
+            return;
         }
         FileManager::SetAside(CredentialFile());
         FileManager::SetAside(previous);
@@ -111,6 +113,11 @@ void Credential::Restore(std::optional<Credential> earlier) {
         Save();
 }
 
+void Credential::SaveAgain() {
+    if (CachedCredential() && !CachedCredential()->isLost)
+        Save();
+}
+
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
     if (passPhrase.empty() ||
@@ -137,9 +144,9 @@ std::string Credential::PassPhrase() {
     const std::filesystem::path second = FileManager::PreviousFile(KeyFile());
     const std::string key = ReadKey(KeyFile());
     const std::string copy = ReadKey(second);
-    const std::string chosen = !key.empty()    ? key
-                               : !copy.empty() ? copy
-                                               : StringExtensions::RandomAlphaNumericString(KeyLength);
+    std::string chosen = !key.empty()    ? key
+                         : !copy.empty() ? copy
+                                         : StringExtensions::RandomAlphaNumericString(KeyLength);
     if (key.empty() && !WriteKey(chosen, KeyFile()))
         return {};
     if (copy.empty())

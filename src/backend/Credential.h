@@ -30,6 +30,8 @@ struct Credential {
     static void SaveNewPassword(const std::string& password);
     static void Restore(std::optional<Credential> earlier);
     static void DeleteCredential();
+    // Once more, for want of room before.
+    static void SaveAgain();
 
     // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only, twice. Empty when it
     // can't be kept; then no login should be stored either.

@@ -56,10 +56,6 @@ bool ReportSave(std::error_code error, size_t length, const fs::path& path) {
     return false;
 }
 
-bool SaveBytesToFile(std::string_view bytes, const fs::path& path) {
-    return ReportSave(Files::Write(path, bytes), bytes.size(), path);
-}
-
 bool SaveToFile(std::string_view text, const fs::path& path) {
     return ReportSave(Files::Write(path, std::string(text) + '\n'), ToUtf16(text).size(), path);
 }

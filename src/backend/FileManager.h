@@ -23,7 +23,7 @@ DiskState GetDiskState();
 Event<>& OnSaveFailed();
 
 // All saves log what went wrong. The old file stays whole until the new one is on the disk.
-bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);
+//
 // With a line end.
 bool SaveToFile(std::string_view text, const std::filesystem::path& path);
 // Without the line end that saving added.

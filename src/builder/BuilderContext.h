@@ -55,6 +55,7 @@ struct BuilderContext {
     void OnDeleted();
     // Only this device still has it: all of it is to be saved.
     void OnLost();
+    bool IsOnlyHere() const { return !_savedHash; }
     // That of an earlier visit, of just this content.
     void TakeBackWin(const Level& won);
 

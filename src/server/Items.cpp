@@ -48,6 +48,14 @@ bool IsIn(const DateRange& season, std::chrono::sys_days day) {
     return now >= start || now <= end; // over the turn of the year
 }
 
+// It is still the player's, not for sale, and on no other rabbit.
+bool IsLeftToUsualRabbit(const Call& call, const Player& player, const std::string& ringId) {
+    return call.data
+        .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL AND rabbit IS NULL", ringId,
+                player.user.id)
+        .Next();
+}
+
 } // namespace
 
 InventoryItem Find(const Call& call, const std::string& id) {
@@ -179,8 +187,12 @@ void Settle(const Call& call, Player& player) {
     player.data.itemsCount = static_cast<int32_t>(count.Integer(0));
 
     const std::string worn = player.data.equippedRabbit.inventoryItemId;
-    if (worn.empty())
+    if (worn.empty()) {
+        std::shared_ptr<ItemInfo>& ring = player.data.equippedRabbit.equippedRing;
+        if (ring && !IsLeftToUsualRabbit(call, player, ring->inventoryItemId))
+            ring = nullptr;
         return;
+    }
     const bool isHis =
         call.data
             .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL", worn, player.user.id)

@@ -60,8 +60,10 @@ void CheckLimits(const Level& sent, const Level& before) {
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
 }
 
-std::string_view RoundOf(const Level& level) {
-    return level.validation && level.validation->replay ? level.validation->replay->jsonReplay : std::string_view();
+// The hash is that of the content, and may change alone.
+bool IsNewRound(const LevelValidation& sent, LevelValidation before) {
+    before.definitionHash = sent.definitionHash;
+    return !AreFieldsEqual(sent, before);
 }
 
 void CheckRound(const LevelValidation& validation) {
@@ -79,7 +81,7 @@ void Apply(Level& level, const JsonText& changes) {
     Level sent = level;
     ReadChanges(changes, sent);
     CheckLimits(sent, level);
-    if (sent.validation && RoundOf(sent) != RoundOf(level))
+    if (sent.validation && IsNewRound(*sent.validation, level.validation.value_or(LevelValidation())))
         CheckRound(*sent.validation);
     level.name = std::move(sent.name);
     level.jsonDefinition = std::move(sent.jsonDefinition);

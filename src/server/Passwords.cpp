@@ -22,7 +22,7 @@ public:
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
         const bool isAllowed =
-            _isByOwnDevice ? Count(limits.account, account + " " + call.request.deviceToken)
+            _isByOwnDevice ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
                            : Count(limits.passwords, network) &&
                                  (Count(limits.visitor, account + " " + network) || Count(limits.account, account));
         if (!isAllowed)

@@ -68,13 +68,14 @@ void Draw(const Call& call, const Series& series, Day today) {
                     call.userId, day, series.isRoyal ? 1 : 0)
             .Next())
         return;
-    std::vector<UserQuest> toDo = CarryOver(call, series, day);
+    const std::vector<UserQuest> kept = CarryOver(call, series, day);
+    int64_t missing = series.count - std::ssize(kept);
     for (UserQuest& quest : QuestsOf(call, series, turn)) {
-        if (std::ssize(toDo) >= series.count)
+        if (missing <= 0)
             break;
-        const auto isLikeIt = [&quest](const UserQuest& other) { return other.type == quest.type; };
-        if (std::ranges::any_of(toDo, isLikeIt))
-            continue;
+        if (std::ranges::find(kept, quest.type, &UserQuest::type) != kept.end())
+            continue; // one of the kind is enough
+        --missing;
         quest.id = Secrets::NewId();
         if (quest.type == UserQuest::ReachLevel) { // so many above his own
             quest.completedAmount = LevelUps::LevelOf(call);
@@ -82,7 +83,6 @@ void Draw(const Call& call, const Series& series, Day today) {
         }
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);
-        toDo.push_back(std::move(quest));
     }
 }
 

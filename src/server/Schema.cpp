@@ -380,6 +380,16 @@ constexpr const char* All[] = {
     UPDATE bugReports SET size = length(CAST(json AS BLOB));
     CREATE INDEX sizesOfBugReports ON bugReports (user, size);
     )",
+
+    R"(
+    -- The usual rabbit, which is no item, wears rings, too.
+    DROP VIEW ownedItems;
+    CREATE VIEW ownedItems AS
+    SELECT inventoryItems.*, rabbit IS NOT NULL OR
+           coalesce(users.data ->> '$.equippedRabbit.inventoryItemId' = inventoryItems.id, 0) OR
+           coalesce(users.data ->> '$.equippedRabbit.equippedRing.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
+    FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
+    )",
 };
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "shell/App.h"
 
+#include "backend/Credential.h"
 #include "backend/Encryption.h"
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
@@ -243,6 +244,8 @@ Routine App::AskForRoom() {
     if (std::exchange(_isAskingForRoom, true))
         co_return;
     co_await _modals->UntilItWorks([]() -> Task<std::optional<Trouble>> { co_return Trouble::OfDisk(); });
+    Credential::SaveAgain(); // the next start goes by what is saved
+    UserDevice::Save();
     _isAskingForRoom = false;
 }
 
@@ -305,6 +308,7 @@ void App::SetLanguageCode(std::string_view code) {
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
     IntExtensions::SetLanguage(language);
+    Logger::Info("App", "Set language to: " + std::string(language));
     _interface.ShowAnew();
 }
 

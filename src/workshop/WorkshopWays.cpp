@@ -5,6 +5,7 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/LevelFileManager.h"
+#include "backend/ServerContext.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
@@ -52,15 +53,6 @@ bool OfferLevelSlot(App& app, const RequestFailureInfo& failure) {
     return true;
 }
 
-// The player is told why there is none.
-Task<std::optional<Level>> Await(App& app, Task<RequestResult<Level>> answer) {
-    const ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await std::move(answer);
-    if (result.failure)
-        Toast::DisplayFailure(*result.failure);
-    co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
-}
-
 void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) {
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
@@ -76,7 +68,7 @@ std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
 
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
 // has been told why not.
-Task<std::shared_ptr<BuilderContext>> BeginVisit(App& app, std::string levelId) {
+Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
     constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
@@ -92,7 +84,7 @@ Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
     const auto leave = co_await app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const auto visit = co_await BeginVisit(app, levelId);
+    const auto visit = co_await FetchVisit(app, levelId);
     if (visit)
         visit->ignorePublishedWarning = isWarned;
     ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
@@ -108,6 +100,16 @@ std::string FindNeverSaved() {
             return id;
     }
     return {};
+}
+
+// A file that can't be read stays where it is.
+RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file) {
+    constexpr int NotFound = 404;
+    std::error_code error;
+    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+    if (!file || !std::filesystem::exists(*file, error))
+        failure.statusCode = NotFound;
+    return failure;
 }
 
 // Administrators try out what only the kingdom has.
@@ -126,7 +128,7 @@ Task<bool> DeleteIfEmpty(App& app, Level made) {
     const std::vector<std::string> keptIds = UnsavedEdits::LevelIds();
     const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name &&
                          std::ranges::find(keptIds, made.id) == keptIds.end();
-    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr)).success.has_value();
+    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr, {}, {made.definitionHash})).success.has_value();
 }
 
 } // namespace
@@ -187,7 +189,7 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const auto visit = co_await BeginVisit(_app, levelId);
+    const auto visit = co_await FetchVisit(_app, levelId);
     if (visit && visit->HasChanges())
         ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit); // what only this device has may be half built
     else
@@ -195,28 +197,31 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     co_return visit != nullptr;
 }
 
-Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {
+Task<std::optional<RequestFailureInfo>> WorkshopWays::BuildLocalLevel(std::string name) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
-        co_return false;
+        co_return std::nullopt;
     constexpr int LengthOfName = 3;
     const auto file = name == "local" ? LevelFileManager::LastLevelFile() : LevelFileManager::LevelFileName(name);
     std::optional<Level> kept = file ? LevelFileManager::Load(*file) : std::nullopt;
     if (kept) {
         MakeLobbyForAdmin(*kept);
         OpenBuilder(_app, *kept, *file);
-        co_return true;
+        co_return std::nullopt;
     }
-    if (file || name != "local")
+    const std::string neverSaved = FindNeverSaved();
+    if (name != "local" && name != neverSaved)
+        co_return NoSuchLevel(file);
+    if (name == "local" && file)
         Toast::DisplayError("Errors/DAMAGED_LEVEL"); // the file stays
     Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
-    level.id = FindNeverSaved();
+    level.id = neverSaved;
     if (level.id.empty())
         level.id = "local." + StringExtensions::RandomAlphaNumericString(LengthOfName);
     level.name = level.id;
     MakeLobbyForAdmin(level);
     OpenBuilder(_app, level, LevelFileManager::LevelFileName(level.id).value());
-    co_return true;
+    co_return std::nullopt;
 }
 
 void WorkshopWays::BuildLevel(const Level& level) {
@@ -249,11 +254,9 @@ Task<bool> WorkshopWays::WatchLevel(std::string levelId) {
         Toast::DisplayError("Errors/NO_REPLAYS_AVAILABLE");
         co_return false;
     }
-    const std::optional<Level> level =
-        co_await Await(_app, _app.Client<ZBPRemoteLevelManager>().GetLevel(levelId, nullptr));
-    if (level)
-        ZBPSceneTransitioner::TransitionToSpectateScene(_app, *level, watched.success->responseObject.sessions);
-    co_return level.has_value();
+    const SessionsResponse& response = watched.success->responseObject;
+    ZBPSceneTransitioner::TransitionToSpectateScene(_app, response.level, response.sessions);
+    co_return true;
 }
 
 } // namespace warren

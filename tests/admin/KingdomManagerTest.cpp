@@ -173,6 +173,16 @@ TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {
     ASSERT_TRUE(WaitUntil([this] { return ToastText().starts_with("Published."); }));
     Settle();
     EXPECT_EQ(selected(), "Publish");
+
+    // They go with a realm that is moved: another press would bring the other one back.
+    for (int i = 0; i < 20 && selected() != "3. Winterland"; ++i)
+        PressKey(SDL_SCANCODE_DOWN);
+    PressKey(SDL_SCANCODE_RIGHT);
+    for (int i = 0; i < 2; ++i) {
+        PressKey(SDL_SCANCODE_RETURN);
+        Settle();
+    }
+    EXPECT_TRUE(Shows("1. Winterland"));
 }
 
 TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {

@@ -6,12 +6,14 @@
 #include "backend/ContentManagers.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
+#include "core/Device.h"
 #include "server/Database.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
+#include "ui/Review.h"
 #include "ui/panels/DropdownPanel.h"
 
 namespace warren {
@@ -70,6 +72,43 @@ TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessi
     EXPECT_TRUE(WaitUntil([this] { return Screen() && IsAskedToLogIn(); }));
     EXPECT_FALSE(Shows("25 gold"));
 }
+
+struct PhoneShape {
+    int width;
+    int height;
+};
+
+class ManagersOnAPhoneTest : public AdminTest, public testing::WithParamInterface<PhoneShape> {
+protected:
+    ManagersOnAPhoneTest() {
+        width = GetParam().width;
+        height = GetParam().height;
+        Device::MobileOverride = true;
+    }
+    ~ManagersOnAPhoneTest() override { Device::MobileOverride = false; }
+
+    void ExpectRoomForAll(std::string_view where) {
+        for (const std::string& flaw : Review::FindFlaws(Screen()->GetCanvas()))
+            ADD_FAILURE() << where << ": " << flaw;
+    }
+};
+
+// The list, and the first record in it.
+TEST_P(ManagersOnAPhoneTest, AllCanBeReadAndReached) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    for (const char* name : {"KingdomManagerScene", "StoreManagerScene", "RewardManagerScene",
+                             "BuilderItemManagerScene", "BuilderGroupManagerScene"}) {
+        ASSERT_NO_FATAL_FAILURE(Open(name));
+        ExpectRoomForAll(name);
+        const auto& list = Child<ScrollList>(Screen()->GetCanvas().Root(), "list");
+        ASSERT_GT(list.Count(), 0) << name;
+        Click(*list.CellAt(0)->GetComponent<Button>());
+        Settle();
+        ExpectRoomForAll(std::string(name) + ", a record");
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Shapes, ManagersOnAPhoneTest, testing::Values(PhoneShape{844, 390}, PhoneShape{390, 844}));
 
 TEST_F(ManagerScenesTest, APageThatCannotBeHadLeavesTheOneBefore) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
@@ -249,6 +288,10 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     EXPECT_TRUE(Shows("1. Park") && Shows("4. New")) << "he sees that first";
     PressIn("1. Park", "down");
     EXPECT_TRUE(Shows("2. Park"));
+    Kingdom seen = Await(app->Client<RemoteKingdomManager>().Get(KingdomId)).success->responseObject;
+    ASSERT_TRUE(Await(app->Client<RemoteKingdomManager>().DeleteItem(seen, seen.realms.at(3))).success);
+    PressIn("4. New", "up");
+    EXPECT_FALSE(Shows("4. New"));
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {

@@ -14,6 +14,7 @@
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
 #include "shell/links/RunningGame.h"
+#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
@@ -117,6 +118,33 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     RunTicks(30);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
+}
+
+// Another link leads him away, or the level that he plays does.
+TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
+    StartWith({});
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    app->Links().OnDeepLinkActivated("warren://play/nobody");
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    const auto go = [this](const char* link, std::string_view scene) {
+        app->Links().OnDeepLinkActivated(link);
+        EXPECT_TRUE(WaitUntil([&] {
+            return app->Transitioner().SceneName() == scene && !app->Transitioner().IsTransitioning();
+        })) << link;
+    };
+    go("warren://kingdomLobby", SceneName::KingdomLobby);
+    EXPECT_EQ(Message(), "");
+
+    int attempts = 0;
+    app->Transitioner().StartRoutine(app->Modals().UntilItWorks([&attempts]() -> Task<std::optional<Trouble>> {
+        ++attempts;
+        co_return Trouble{"OutOfDiskSpaceModal"}; // which is so wherever he is
+    }));
+    ASSERT_TRUE(WaitUntil([this] { return !Message().empty(); }));
+    go("warren://kingdomPlay", SceneName::KingdomPlay);
+    const int before = attempts;
+    PressKey(SDL_SCANCODE_SPACE);
+    EXPECT_EQ(attempts, before + 1);
 }
 
 // The large level that he asked for has come, and is still being unpacked beside the game.

@@ -11,6 +11,7 @@
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/items/Shop.h"
 #include "app/modals/encounter/EncounterOfferModal.h"
+#include "backend/RemoteObjectManagerAsync.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
@@ -120,6 +121,28 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
               1);
+}
+
+// Whoever believed the other message would pay once more.
+TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
+    Open();
+    const Subscription away = RemoteObjectManagerAsync::OnRequestCreated().Add([](WebRequest& request) {
+        if (request.url.ends_with("/market/inventoryItems"))
+            request.url = "http://127.0.0.1:1/";
+    });
+    const auto toast = [this] {
+        const NotificationPanel& panel = menu->Page().Toast();
+        return panel.IsDisplayedOrDisplaying() ? panel.Text().Shown() : std::string();
+    };
+    InRow<Button>(1, "Button").Click();
+    RunTicks(15);
+    menu->Page().ActionSheet().PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([&] { return toast() == "You got Clover!"; })) << toast();
+    WaitForList();
+    RunTicks(30);
+    EXPECT_EQ(toast(), "You got Clover!");
+    EXPECT_FALSE(menu->modalDisplayer->DisplayedModal());
+    EXPECT_TRUE(WaitUntil([this] { return menu->modalDisplayer->DisplayedModal() != nullptr; })) << "it says so then";
 }
 
 TEST_F(ShopTest, DISABLED_Buyer) {

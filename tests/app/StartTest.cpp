@@ -192,8 +192,12 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     ASSERT_TRUE(WaitUntil([this] {
         return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
     })) << Message();
-    EXPECT_NE(ToastText(), "");
+    EXPECT_EQ(ToastText(), "No connection. Please check your internet.");
 
+    LocalBackend::Settings maintained = BackendIn(folder.Path() / "theirs", port);
+    maintained.data.maintenanceMinutes = 3;
+    backend.emplace(maintained);
+    EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("We are tidying up"); })) << ToastText();
     backend.emplace(BackendIn(folder.Path() / "theirs", port));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
@@ -203,6 +207,7 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
     const std::tuple<int, std::string, std::string> cases[] = {
         {200, "<html>Welcome to our hotel</html>", "NoInternetModal"},
         {503, "", "NoInternetModal"},
+        {500, R"({"error": {"message": "Something went wrong on the server."}})", "ErrorModal"},
         {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
     for (const auto& [status, text, message] : cases) {

@@ -222,7 +222,7 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
     TestClient thief(backend.Port(), "the thief's device, 32 characters");
     thief.LogInAsGuest();
-    Refused(thief.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})"), 400);
+    Refused(thief.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})"), 404);
     Refused(thief.Send("GET", "/userLevelSessions/level/forest_1"), 400);
 
     client.Send("PUT", "/userData",

@@ -75,13 +75,33 @@ std::string LargeReport() {
 }
 
 TEST_F(GuestsTest, TheLargestHonestThingsPass) {
-    EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    for (int i = 0; i < 12; ++i)
+        EXPECT_EQ(raw.Send("POST", "/bugReports/levelCrash", R"({"levelId":"forest_1"})").status, 200);
+    const auto count = [this] {
+        Database data(folder.Path() / "backend.sqlite");
+        int64_t reports = 0;
+        data.Transaction([&] {
+            Rows rows = data.Select("SELECT count(*) FROM bugReports");
+            reports = rows.Next() ? rows.Integer(0) : 0;
+        });
+        return reports;
+    };
+    EXPECT_EQ(count(), 10);
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    EXPECT_EQ(count(), 1) << "the older one has made way";
     Level level;
     level.name = "Large";
     level.gridSize = {15, 15};
     level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + Noise(250'000) + "\"}";
     level.validation.emplace().replay.emplace().jsonReplay = R"({"randomSeed":1,"rest":")" + Noise(500'000) + "\"}";
-    EXPECT_EQ(raw.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 200);
+    const auto stored = raw.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}}));
+    EXPECT_EQ(stored.status, 200);
+
+    level.validation->groundIds.assign(100, Noise(1000));
+    const std::string path = "/levels/" + stored.As<Level>().id;
+    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
+        << "nobody has stepped on so many grounds, though the round is the same";
 }
 
 // Who announces much and sends nothing takes no room from others, and soon has none himself.

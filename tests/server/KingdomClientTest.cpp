@@ -1,8 +1,10 @@
 #include "KingdomFixture.h"
 
 #include "backend/HttpCache.h"
+#include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
 #include "server/Database.h"
@@ -178,6 +180,22 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_FALSE(known.wonAt.empty());
     EXPECT_EQ(known.goldFoundMask, 5);
     EXPECT_EQ(known.plays, 2);
+}
+
+TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    const std::filesystem::path file = ServerContext::Instance().FileOf("unsent") / "round";
+    {
+        const FullDisk full(0);
+        unsent.Keep("round",
+                    {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});
+        Worker::Instance().Finish();
+    }
+    EXPECT_FALSE(std::filesystem::exists(file));
+    loop.RunFrame(10);
+    Worker::Instance().Finish();
+    EXPECT_TRUE(std::filesystem::exists(file));
 }
 
 TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {

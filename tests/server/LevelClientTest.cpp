@@ -2,11 +2,13 @@
 
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemotePurchaseManager.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
 #include <future>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -120,7 +122,9 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     EXPECT_EQ(Get(levels.GetPublishedBuilderLevelIndex(User::Current().id, nullptr)).begin()->second.name, level.name);
     level.definitionHash++;
     Get(levels.UpdateLevelContent(level, nullptr));
-    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
+    const SessionsResponse before = Get(sessions.GetSessions(level.id, nullptr));
+    EXPECT_EQ(before.sessions.size(), 1u) << "players have it as it was";
+    EXPECT_EQ(before.level.definitionHash, level.definitionHash - 1);
 
     Get(levels.BuildLevel(level.id, nullptr));
     const std::string newest = Get(levels.CreateLevel(Template(), nullptr)).id;
@@ -156,12 +160,41 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     ASSERT_TRUE(page.goldFoundCountByLevelId.Find(news));
     EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
     EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
+
+    ServerContext::Instance() = authorsDevice;
+    const Level level = Get(levels.UnpublishLevel(page.notifications.at(0).clientData.level.value(), nullptr)).level;
+    Get(levels.PublishLevel(level, nullptr));
+    ServerContext::Instance() = followersDevice;
+    EXPECT_EQ(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.size(), page.notifications.size());
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
 
     ServerContext::Instance() = authorsDevice;
     Get(levels.DeleteLevel(news, nullptr));
     ServerContext::Instance() = followersDevice;
     EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
+}
+
+TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
+    Get(users->LoginAsGuest(nullptr));
+    const ServerContext author = ServerContext::Instance();
+    const Level level = Publish();
+    BecomeAnother();
+    UserLevelData found = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    const ServerContext player = std::exchange(ServerContext::Instance(), author);
+    Get(levels.DeleteLevel(level.id, nullptr));
+    ServerContext::Instance() = player;
+
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    std::vector<std::string> told;
+    unsent.onLevelGone.AddForever([&told](const UnsentPlay& play) { told = play.changes; });
+    found.goldFoundMask = 7;
+    unsent.Keep(found.id, {.userId = User::Current().id,
+                           .levelId = level.id,
+                           .data = found,
+                           .changes = {"goldFoundMask"},
+                           .session = {}});
+    EXPECT_FALSE(Await(unsent.Send(found.id))) << "he can go on";
+    EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {

@@ -233,6 +233,41 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
                     .claimableSalesItems.empty());
 }
 
+// He is nobody's item.
+TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
+    EarnGold(own);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("ring_default", {60, CurrencyType::Gold});
+    const std::string rabbit = Owned("rabbit").at(0).id;
+    const InventoryItem ring = Owned("ring").at(0);
+    const auto worn = [&] {
+        Get(users->LoginAsGuest(nullptr));
+        own.cookie = ServerContext::Instance().cookie;
+        const auto& shown = UserData::Current().equippedRabbit.equippedRing;
+        return shown ? shown->inventoryItemId : std::string();
+    };
+    const auto equip = [&](const std::string& item, const std::string& onRabbit) {
+        EquipItemRequest request;
+        request.inventoryItemId = item;
+        request.rabbitInventoryItemId = onRabbit;
+        return Await(inventory.EquipItem(request, nullptr)).success.has_value();
+    };
+    for (const std::function<void()>& need : std::initializer_list<std::function<void()>>{
+             [&] { equip(ring.id, rabbit); },
+             [&] {
+                 equip(rabbit, "");
+                 EXPECT_FALSE(equip(ring.id, "")) << "he isn't there";
+                 Get(inventory.UnequipItem(InventoryItemRequest{rabbit}, nullptr));
+             },
+             [&] { Get(inventory.ListSale(ForSale(ring, 105), nullptr)); }}) {
+        EXPECT_TRUE(equip(ring.id, ""));
+        EXPECT_TRUE(Owned("ring").at(0).isEquipped);
+        EXPECT_EQ(worn(), ring.id);
+        need();
+        EXPECT_EQ(worn(), "");
+    }
+}
+
 TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
     EarnGold(own);
     for (int i = 0; i < 3; ++i) {

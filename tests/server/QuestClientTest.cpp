@@ -394,10 +394,10 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
                  "kind = 'item'",
                  met->ringOffer->id);
     });
-    const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id));
+    const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id, nullptr));
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
-    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1")).failure) << "was never offered";
+    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

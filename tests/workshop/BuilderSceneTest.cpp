@@ -13,6 +13,7 @@
 #include "presentation/LevelView.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
@@ -263,18 +264,26 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     RunTicks(2);
     const EntityToolboxItem& bomb = *toolbox.GetToolboxItem("bomb");
     EXPECT_FALSE(bomb.IsAvailable());
-    ClickAt(PixelOfCard("bomb"));
-
     PulloutPage& page = Builder().Menu().Page();
-    const ScrollList& offers = Child<ScrollList>(*page.PageContent(), "list");
-    const CellView* wanted = nullptr;
-    ASSERT_TRUE(WaitUntil([&] {
-        for (const CellView* row : offers.VisibleCells())
-            wanted = Child<Element>(*row, "highlight").Owner().IsActive() ? row : wanted;
-        return wanted != nullptr;
-    })) << ToastText();
-    RunTicks(20);
-    EXPECT_EQ(Child<Label>(*wanted, "name").Shown(), "Bomb");
+    std::vector<const CellView*> lit;
+    const auto findLit = [&] {
+        lit.clear();
+        for (const CellView* row : Child<ScrollList>(*page.PageContent(), "list").VisibleCells()) {
+            if (Child<Element>(*row, "highlight").Owner().IsActive())
+                lit.push_back(row);
+        }
+        return !lit.empty();
+    };
+    for (const auto& [name, shown] : {std::pair("snowman", "Snowman"), std::pair("bomb", "Bomb")}) {
+        ClickAt(PixelOfCard(name));
+        ASSERT_TRUE(WaitUntil([&] { return findLit() && Child<Label>(*lit[0], "name").Shown() == shown; })) << shown;
+        RunTicks(20);
+        findLit();
+        EXPECT_EQ(lit.size(), 1u);
+        if (name == std::string_view("snowman"))
+            PressKey(SDL_SCANCODE_ESCAPE, 30);
+    }
+    const CellView* wanted = lit[0];
     Click(Child<Button>(*wanted, "Button"));
     RunTicks(20);
     Click(page.ActionSheet().PrimaryButton());
@@ -342,6 +351,18 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     name('A');
     EXPECT_TRUE(WaitUntil([this] { return ToastText() == "Name saved"; })) << ToastText();
     EXPECT_EQ(Builder().Visit()->level->name, "A");
+
+    const std::string backend = std::exchange(ServerContext::Instance().url, "http://127.0.0.1:1");
+    name('C');
+    EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("No connection"); })) << ToastText();
+    RunTicks(10);
+    const TextField& field = Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField();
+    EXPECT_EQ(field.Text(), "C") << "what he has typed is still there, and seen";
+    const auto* toast = NotificationPanel::FindMainPanel(program->GetScene())->GetComponent<Element>();
+    EXPECT_LT(toast->RectOnCanvas().y + toast->RectOnCanvas().height, field.GetComponent<Element>()->RectOnCanvas().y);
+    ServerContext::Instance().url = backend;
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(WaitUntil([this] { return Builder().Visit()->level->name == "C" && ToastText() == "Name saved"; }));
 
     PressKey(SDL_SCANCODE_P);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning() && !IsBuilding(); }))
@@ -462,6 +483,12 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     ASSERT_NO_FATAL_FAILURE(open());
     const std::string id = Builder().Visit()->level->id;
     EXPECT_TRUE(id.starts_with("local.")) << id;
+    app->Links().OnDeepLinkActivated("warren://build/local.gone");
+    EXPECT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(10);
+    EXPECT_EQ(Builder().Visit()->level->id, id) << "he stays where he was";
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     PressKey(SDL_SCANCODE_S);
     EXPECT_EQ(ToastText(), "Level saved");

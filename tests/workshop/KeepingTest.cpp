@@ -2,6 +2,7 @@
 
 #include "AuthorFixture.h"
 
+#include "app/lobbies/KingdomLobbyScene.h"
 #include "backend/FileManager.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -150,7 +151,12 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << ToastText();
     EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
     EXPECT_EQ(Builder().Manager().EntityCount("gold"), 3);
-    EXPECT_TRUE(Builder().Visit()->HasUnsavedChanges());
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(IsAskedWith("LeaveUnfinishedModal"));
+    Click(Child<Button>(Asked(), "discard"));
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
+    RunTicks(20);
+    EXPECT_TRUE(OpenOwnLevels()) << "only what is saved elsewhere can be left behind";
 }
 
 } // namespace

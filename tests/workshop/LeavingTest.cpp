@@ -12,10 +12,13 @@
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
+#include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
 #include "ui/pullout/PulloutPage.h"
+#include "workshop/builder/EditFieldPanel.h"
+#include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/publishing/ValidationScene.h"
 
 namespace warren {
@@ -163,6 +166,19 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
 }
 
 // Some only come through here, administrators on the way to their screens.
+TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    Builder().Hud().namePanel->Display();
+    Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
+    app->Links().OnDeepLinkActivated("warren://kingdomLobby");
+    EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::KingdomLobby; }));
+    EXPECT_TRUE(WaitUntil([this] {
+        Database data(folder.Path() / "backend" / "backend.sqlite");
+        Rows rows = data.Select("SELECT json ->> '$.name' FROM levels WHERE id = ?", id);
+        return rows.Next() && rows.Text(0) == "Home";
+    }));
+}
+
 TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     (void)app->Builder()->CreateLevel();

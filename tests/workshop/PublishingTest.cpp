@@ -229,7 +229,10 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));
     RunTicks(20);
     Click(scene.Menu().Page().ActionSheet().PrimaryButton());
-    EXPECT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << Question() << " to save what is gone?";
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << Question() << " to save what is gone?";
+    const KingdomLobbyScene& lobby = *Open<KingdomLobbyScene>();
+    EXPECT_TRUE(WaitUntil([&lobby] { return lobby.IsPulloutMenuDisplayed(); }));
+    EXPECT_TRUE(lobby.Manager().Environment().IsSpawnComplete()) << "all would stand still in the middle of it";
 }
 
 TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {

@@ -40,14 +40,11 @@ void AddOwnLines(Form& form, BuilderGroup& group) {
 // With its items, which otherwise are a list of their own.
 Form::Fill LinesOf(const BuilderGroup& group) {
     return [shown = std::make_shared<BuilderGroup>(group)](Form& form) {
-        const auto say = [&form](std::string_view label, std::string value) {
-            form.AddChoice(label, {std::move(value)}, 0, {});
-        };
         AddOwnLines(form, *shown);
-        say("Items", std::to_string(shown->builderItems.size()));
-        for (const std::string& id : shown->builderItems) {
-            if (const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id))
-                say("With", item->displayName);
+        for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
+            const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItem(name);
+            const bool isIn = item && std::ranges::find(shown->builderItems, item->id) != shown->builderItems.end();
+            form.AddChoice(item ? item->displayName : name, {isIn ? "in it" : "not in it"}, 0, {});
         }
     };
 }

@@ -154,7 +154,7 @@ private:
                                              ? " Players keep it until " + container->name + " is published again."
                                              : " Players don't have it.";
             Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete", [this, container, item] {
-                Request<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
+                Change<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
             });
         };
         return row;
@@ -163,31 +163,36 @@ private:
     template<class Container>
     void CreateItem(const Container& container, const std::function<void(const ItemIn<Container>&)>& open) {
         using Item = ItemIn<Container>;
-        Request<Item>(ClientOf(container).CreateItem(container, NewItemFor(container)), [this, open](const Item& item) {
+        Change<Item>(ClientOf(container).CreateItem(container, NewItemFor(container)), [this, open](const Item& item) {
             ScrollToEnd();
             Reload([open, item] { open(item); });
         });
     }
 
-    // Somebody else may have ordered them meanwhile, or made a new one: then he sees that first.
+    // What is asked for by what stands on the page. Somebody else may have ordered it in another way meanwhile, moved
+    // it or deleted it: then he sees that first.
+    template<class T> void Change(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
+        constexpr int ChangedMeanwhile = 412;
+        constexpr int Gone = 404;
+        Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
+            const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.statusCode == Gone;
+            if (isOutdated) {
+                Toast::DisplayFailure(failure);
+                Reload();
+            }
+            return isOutdated;
+        });
+    }
+
     template<class Container>
     void Reorder(const Container& shown, size_t from, size_t to, const std::function<void()>& then) {
         auto& client = ClientOf(shown);
-        Request<bool>(
-            client.UpdateItemsOrder(WithItemMoved(shown, from, to), {ContentHash(client.ItemIds(shown))}),
-            [then](bool) { then(); },
-            [this](const RequestFailureInfo& failure) {
-                const bool isOutdated = failure.info.Find("stored") != nullptr;
-                if (isOutdated) {
-                    Toast::DisplayFailure(failure);
-                    Reload();
-                }
-                return isOutdated;
-            });
+        Change<bool>(client.UpdateItemsOrder(WithItemMoved(shown, from, to), {ContentHash(client.ItemIds(shown))}),
+                     [then](bool) { then(); });
     }
 
     template<class Container> void Publish(const Container& container) {
-        Request<Container>(ClientOf(container).Publish(container), [this](const Container& published) {
+        Change<Container>(ClientOf(container).Publish(container), [this](const Container& published) {
             TakeOverPublished();
             Reload([this, published] { Toast::DisplaySuccessText(WhatWasPublished(published, _kingdom->players)); });
         });
@@ -200,7 +205,7 @@ private:
                 : " Players don't have it.";
         Ask("Withdraw \"" + container.name + "\"" + WithItsItems(container) + "?" + whoLosesIt, "Withdraw",
             [this, container] {
-                Request<Container>(ClientOf(container).Unpublish(container), [this](const Container&) {
+                Change<Container>(ClientOf(container).Unpublish(container), [this](const Container&) {
                     Toast::DisplaySuccessText("Withdrawn");
                     Reload();
                 });
@@ -236,12 +241,12 @@ private:
             names.push_back(container.name);
         AskForPlace(GetCanvas(), "Where shall " + item.name + " go?", std::move(names), from,
                     [this, containers, from, item](size_t to) {
-                        Request<bool>(ClientOf(containers[from]).MoveItem(containers[from], containers[to], item),
-                                      [this](bool) {
-                                          Toast::DisplaySuccessText("Moved");
-                                          CloseRecord();
-                                          Reload();
-                                      });
+                        Change<bool>(ClientOf(containers[from]).MoveItem(containers[from], containers[to], item),
+                                     [this](bool) {
+                                         Toast::DisplaySuccessText("Moved");
+                                         CloseRecord();
+                                         Reload();
+                                     });
                     });
     }
 

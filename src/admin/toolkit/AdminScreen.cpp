@@ -15,6 +15,7 @@
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
 #include "ui/SelectionExtensions.h"
+#include "ui/SparedWhenLow.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/ScrollerFormNavigation.h"
 #include "ui/panels/NotificationPanel.h"
@@ -214,7 +215,7 @@ void AdminScreen::Arrange() const {
     const float listWidth = isUpright ? 350 : 384;
     Child<Element>(*this, "side").EditPlace().width = listWidth;
     Child<Element>(*this, "record").EditPlace().maxWidth = isUpright ? listWidth : 0;
-    Child<Grid>(*this, "record_actions").columns = isUpright ? 2 : 5;
+    Child<Grid>(*this, "record_actions").columns = isUpright ? 2 : SparedWhenLow::IsLow(GetCanvas()) ? 4 : 5;
     ArrangeManagers(isUpright);
     PlaceToast(isUpright);
 }

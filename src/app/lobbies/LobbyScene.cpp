@@ -13,12 +13,14 @@
 #include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
+#include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "ui/pullout/PulloutNavBar.h"
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace warren {
 
@@ -39,7 +41,6 @@ void LobbyScene::OnCreate() {
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
         LeaveOnlySettings();
-    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
 }
 
 // Without the backend nobody can log in either.
@@ -109,6 +110,7 @@ void LobbyScene::DisplayPlayerName() const {
 // He may have another name now.
 void LobbyScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
+    opensMenu = false; // he has been there
     if (!queuedCutscene)
         DisplayPlayerName();
 }
@@ -167,6 +169,13 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     if (queuedCutscene)
         StartRoutine(PlayCutscene());
+    else
+        OpenMenuIfAsked();
+}
+
+void LobbyScene::OpenMenuIfAsked() {
+    if (std::exchange(opensMenu, false) && !IsPulloutMenuDisplayed())
+        DisplayPulloutMenu();
 }
 
 Routine LobbyScene::PlayCutscene() {
@@ -178,6 +187,7 @@ Routine LobbyScene::PlayCutscene() {
     controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
+    OpenMenuIfAsked();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

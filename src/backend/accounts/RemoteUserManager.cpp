@@ -65,6 +65,7 @@ void ReplaceDeviceToken(const std::string& token) {
     UserDevice::Current().token = token;
     ServerContext::Instance().deviceToken = token;
     UserDevice::Save();
+    UserDevice::Save(); // the file before has it, too
 }
 
 void OnCommonLoginSuccess(const ZBPLoginResponse& response) {

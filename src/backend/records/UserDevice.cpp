@@ -77,13 +77,13 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
             Current().settings = std::move(own->settings);
     }
     Logger::Info(Tag, isNew ? "Creating new device file" : "Loaded existing device file");
-    if (!FileManager::AreBothReadable(DeviceFilePath()))
+    for (int saves = 0; saves < 2 && !FileManager::AreBothReadable(DeviceFilePath()); ++saves)
         Save();
     ServerContext::Instance().deviceToken = Current().token;
 }
 
 void UserDevice::Save() {
-    if (FileManager::SaveObjectToEncryptedFileTwice(Current(), DeviceFilePath()))
+    if (FileManager::SaveObjectToEncryptedFile(Current(), DeviceFilePath()))
         Logger::Info(Tag, "User device saved");
     if (DeviceFilePath() == OwnDeviceFilePath())
         return;
@@ -94,7 +94,7 @@ void UserDevice::Save() {
     if (!own)
         own = NewDevice();
     own->settings = Current().settings;
-    FileManager::SaveObjectToEncryptedFileTwice(*own, OwnDeviceFilePath());
+    FileManager::SaveObjectToEncryptedFile(*own, OwnDeviceFilePath());
 }
 
 bool UserDevice::EnsureSaved() {

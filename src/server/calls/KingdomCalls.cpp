@@ -174,7 +174,7 @@ template<class T> struct ContainerCalls {
         if (const Result<Ids> ids = order ? FromJson<Ids>(order->text) : Failure{}) {
             Replacing::Check(call, index.*C::ItemIds, *ids);
             if (!std::ranges::is_permutation(*ids, index.*C::ItemIds))
-                throw Refusal{400, "Errors/CHANGED_MEANWHILE"};
+                throw Refusal{412, "Errors/CHANGED_MEANWHILE"};
             index.*C::ItemIds = *ids;
             Campaign::PutCommunityLast(index.*C::ItemIds);
         }
@@ -231,8 +231,10 @@ template<class T> struct ContainerCalls {
     static bool MoveItem(Call& call, const OrderedMap<std::string>& sent) {
         const std::string* targetId = sent.Find(C::ParentKey);
         IndexOf<T> from = FindIndex<T>(call, call.arguments[0]);
-        if (!targetId || !std::erase(from.*C::ItemIds, call.arguments[1]))
+        if (!targetId)
             throw Refusal{400, "Errors/BAD_REQUEST"};
+        if (!std::erase(from.*C::ItemIds, call.arguments[1]))
+            throw Refusal{412, "Errors/CHANGED_MEANWHILE"};
         Save<T>(call, from);
         IndexOf<T> to = FindIndex<T>(call, *targetId);
         (to.*C::ItemIds).push_back(call.arguments[1]);

@@ -86,10 +86,15 @@ void Rehash(const Call& call, const Level& level) {
                   level.id, before, now);
 }
 
-void CheckReplaced(const Call& call, const Level& stored, const Level& sent) {
+// What was saved elsewhere meanwhile stays.
+void CheckIsKnown(const Call& call, const Level& stored) {
     const int32_t hash = stored.definitionHash;
-    if (sent.definitionHash != hash && !stored.jsonDefinition.empty())
-        Replacing::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
+    Replacing::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
+}
+
+void CheckReplaced(const Call& call, const Level& stored, const Level& sent) {
+    if (sent.definitionHash != stored.definitionHash && !stored.jsonDefinition.empty())
+        CheckIsKnown(call, stored);
 }
 
 struct Edited {
@@ -151,7 +156,14 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
+// Once of each level, also of one that was withdrawn meanwhile.
 void TellFollowers(const Call& call, Level level) {
+    if (call.data
+            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND "
+                    "json ->> '$.clientData.level.id' = ?",
+                    call.userId, static_cast<int64_t>(NotificationType::NewLevels), level.id)
+            .Next())
+        return;
     level.jsonDefinition.clear();
     level.validation.reset();
     Notification news;
@@ -232,6 +244,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
+    CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0]));
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Answer(call, {});

@@ -27,6 +27,13 @@ void LeadToUpdate(Modal& modal) {
     modal.onActionButtonPressed.AddForever([&modal, website] { MediaOf(modal).openAddress(website); });
 }
 
+void Describe(const Modal& modal, const Trouble& trouble) {
+    if (!trouble.description.empty())
+        modal.DescriptionText().SetText(trouble.description);
+    if (!trouble.place.empty())
+        modal.DescriptionText().SetParam("PLACE", trouble.place);
+}
+
 } // namespace
 
 Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
@@ -36,7 +43,8 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     if (failure->statusCode >= ServerErrors) {
         // The player's own backend keeps its data on the same disk.
         const std::optional<Trouble> disk = ServerContext::Instance().folder.empty() ? OfDisk() : std::nullopt;
-        if (disk || failure->statusCode != ServerStatus::FullDisk)
+        const bool isAway = failure->statusCode == ServerStatus::UnderMaintenance || !failure->error;
+        if (disk || isAway)
             return disk.value_or(Trouble{"NoInternetModal"});
     }
     const std::string message = failure->error ? failure->error->message : std::string();
@@ -68,7 +76,7 @@ public:
         _busy.End();
         _isPressed = false;
         if (_modal && _shown == trouble.modal)
-            return;
+            return Describe(*_modal, trouble); // there may be another cause by now
         _shown = trouble.modal;
         Modal& modal = MakeMessage(*_displayer, trouble);
         _modal = &modal;
@@ -102,10 +110,7 @@ Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const Trouble& troub
     Modal& modal = displayer.Create(trouble.modal);
     if (trouble.modal == "NoInternetModal")
         modal.Owner().AddComponent<MaintenanceCheck>();
-    if (!trouble.description.empty())
-        modal.DescriptionText().SetText(trouble.description);
-    if (!trouble.place.empty())
-        modal.DescriptionText().SetParam("PLACE", trouble.place);
+    Describe(modal, trouble);
     return modal;
 }
 

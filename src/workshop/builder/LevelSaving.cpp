@@ -11,6 +11,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "workshop/builder/BuilderTransitions.h"
+#include "workshop/builder/EditLevelNamePanel.h"
 
 #include <utility>
 
@@ -97,6 +98,8 @@ Routine LevelSaving::Send(std::function<void()> onSaved) {
 // From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
 bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave) {
     GetScene().Find<IBuilderVisitScene>()->EndEditing();
+    if (auto* name = GetScene().Find<EditLevelNamePanel>())
+        name->SubmitIfOpen();
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
@@ -134,7 +137,7 @@ void LevelSaving::Ask(std::string_view question, const std::function<void()>& le
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
-        _visit->unsavedEdits.isGivenUp = true;
+        _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // else the level would go with them
         leave();
     });
     scene.Modals().DisplayModal(modal);

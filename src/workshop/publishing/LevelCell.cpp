@@ -35,7 +35,7 @@ void LevelCell::OnCreate() {
     ListenTo("StatsButton", &ILevelCellDelegate::CellDidPressStats);
     ListenTo("ReplaysButton", &ILevelCellDelegate::CellDidPressReplays);
     ListenTo("DeleteButton", &ILevelCellDelegate::CellDidPressDelete);
-    Child<Button>(*this, "RenameButton").onClick.AddForever([this] { BeginNameEdit(); });
+    Child<Button>(*this, "RenameButton").onClick.AddForever([this] { BeginNameEdit(_level.name); });
     _nameField->onCancel.AddForever([this] { CancelNameEdit(); });
 }
 
@@ -63,9 +63,9 @@ void LevelCell::ShowName(bool isEditing) {
     _nameField->Owner().SetActive(isEditing);
 }
 
-void LevelCell::BeginNameEdit() {
+void LevelCell::BeginNameEdit(std::string_view name) {
     ShowName(true);
-    _nameField->SetText(_level.name);
+    _nameField->SetText(name);
     _nameField->Focus();
 }
 

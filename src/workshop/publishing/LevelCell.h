@@ -37,7 +37,7 @@ public:
     void Configure(const Level& level, Display display, bool isLost = false);
     const Level& GetLevel() const { return _level; }
 
-    void BeginNameEdit();
+    void BeginNameEdit(std::string_view name);
     // Null: they aren't known.
     void ShowStats(const LevelStats* stats);
 

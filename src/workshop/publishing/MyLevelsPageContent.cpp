@@ -167,10 +167,15 @@ void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
         BehaviourExtensions::OnEndOfFrame(*this, [this] { BeginWithFirstOption(); }); // it has its options then
 }
 
+// Null while it isn't seen.
+LevelCell* MyLevelsPageContent::SelectedCell() const {
+    const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
+    return static_cast<LevelCell*>(_list->CellAt(static_cast<int>(selected - _levels.begin())));
+}
+
 // Whoever opens a level by keys wants something of it.
 void MyLevelsPageContent::BeginWithFirstOption() {
-    const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
-    const CellView* cell = _list->CellAt(static_cast<int>(selected - _levels.begin()));
+    const LevelCell* cell = SelectedCell();
     if (!cell)
         return;
     GetFormNavigation()->defaultSelection = &Child<Button>(*cell, "PlayButton");
@@ -247,6 +252,11 @@ Routine MyLevelsPageContent::Rename(Level level) {
         Toast::DisplayFailure(*result.failure);
     }
     _list->ReloadData();
+    if (!result.failure)
+        co_return;
+    co_await NextFrame(); // the list has its new rows then
+    if (LevelCell* cell = SelectedCell(); cell && _selectedId == level.id)
+        cell->BeginNameEdit(level.name); // what he has typed is still his
 }
 
 void MyLevelsPageContent::CellDidPressLink(LevelCell& cell) {

@@ -60,6 +60,7 @@ private:
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);
     void Select(const std::string& levelId, LevelCell::Display display);
     void ShowSelected();
+    LevelCell* SelectedCell() const;
     void BeginWithFirstOption();
     LevelCell::Display DisplayOf(const Level& level) const;
 

@@ -1,5 +1,7 @@
 #include "workshop/publishing/ValidationScene.h"
 
+#include "app/modals/win/WinnersStage.h"
+#include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
@@ -7,7 +9,9 @@
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/LevelSaving.h"
@@ -195,9 +199,16 @@ Routine ValidationScene::PublishLevel() {
 
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
-    modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
-    modal.onActionButtonPressed.AddForever(
-        [this, &modal] { Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton()); });
+    WinnersStage::ShowRabbit(modal);
+    const std::string& community = AppConfig::Instance().url.discordServer;
+    const std::string& token = _visit->level->sharingToken;
+    Button& share = community.empty() ? modal.ActionButton() : Child<Button>(modal, "share");
+    share.Owner().SetActive(!token.empty());
+    share.onClick.AddForever([token, &share] { Invitation::CopyLevelLink(token, share); });
+    if (!community.empty()) {
+        Child<Label>(modal.ActionButton(), "text").SetTerm("Modal/COMMUNITY");
+        modal.onActionButtonPressed.AddForever([&modal, community] { MediaOf(modal).openAddress(community); });
+    }
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
 }
