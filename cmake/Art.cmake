@@ -13,7 +13,11 @@ add_custom_command(OUTPUT ${baked}/sounds.baked
   COMMAND ${CMAKE_COMMAND} -E touch ${baked}/sounds.baked
   DEPENDS bake ${sounds}
   COMMENT "Baking the sounds")
-add_custom_target(sprites ALL DEPENDS ${baked}/sprites.bin)
+add_custom_command(OUTPUT ${baked}/warren.png
+  COMMAND bake icon ${PROJECT_SOURCE_DIR}/content/warren.svg ${baked}/warren.png
+  DEPENDS bake ${PROJECT_SOURCE_DIR}/content/warren.svg
+  COMMENT "Baking the icon")
+add_custom_target(sprites ALL DEPENDS ${baked}/sprites.bin ${baked}/warren.png)
 add_custom_target(art ALL DEPENDS ${baked}/sounds.baked)
 add_dependencies(art sprites)
 

@@ -126,14 +126,6 @@ void OverlapWorld::SetPosition(ColliderId id, Vector2 position) {
     MarkChanged(id.slot);
 }
 
-void OverlapWorld::SetShape(ColliderId id, const Shape& shape) {
-    Slot* slot = Get(id);
-    if (!slot || slot->collider.shape == shape)
-        return;
-    slot->collider.shape = shape;
-    MarkChanged(id.slot);
-}
-
 void OverlapWorld::Settle(ColliderId id) {
     if (Get(id))
         Place(id.slot);

@@ -69,7 +69,6 @@ public:
 
     // Queries see a collider where it was in the last step, until the next one or until `Settle`.
     void SetPosition(ColliderId id, Vector2 position);
-    void SetShape(ColliderId id, const Shape& shape);
     void Settle(ColliderId id);
 
     // A contact of two colliders that ignore each other ends in the next step.

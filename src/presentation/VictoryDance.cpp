@@ -42,8 +42,10 @@ void VictoryDance::Begin() {
         return;
     _rabbit.emplace(*rabbit);
     Dress();
-    const Coordinate portal = LevelEnvironment::CoordinateAt(_camera->PlaceOfRabbit());
-    _place = {static_cast<float>(portal.x) + 0.5f, static_cast<float>(portal.y) + 0.5f};
+    const Vector2 portal = _camera->PlaceOfRabbit();
+    LevelEntity* ground = _levelView->Environment().GroundEntityAtPosition(portal);
+    _stage = {ground ? ground->WorldCenter() : portal, ground};
+    _place = _stage.Position(*_levelView);
     _time = 0;
     _hasLanded = false;
 }
@@ -76,6 +78,7 @@ void VictoryDance::LateUpdate() {
     if (!_rabbit)
         return;
     _time += _levelView->FrameSeconds();
+    _place = _stage.Position(*_levelView);
     const float danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;

@@ -5,6 +5,7 @@
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
 #include "presentation/ViewComponent.h"
+#include "presentation/decals/PlaceOnGround.h"
 
 #include <optional>
 #include <string>
@@ -36,7 +37,8 @@ private:
     LevelView* _levelView = nullptr;
     ZBCamera* _camera = nullptr;
     std::optional<Rig> _rabbit;
-    Vector2 _place;
+    PlaceOnGround _stage;
+    Vector2 _place;  // of the stage now
     float _time = 0; // in seconds, since the jump
     bool _hasLanded = false;
     ParticleSystem _sparkle; // of the ring that the player wears

@@ -5,6 +5,7 @@
 #include "backend/Signature.h"
 #include "backend/records/ServerStatus.h"
 #include "engine/Console.h"
+#include "engine/Files.h"
 #include "server/GiftCodes.h"
 #include "server/Housekeeping.h"
 #include "server/Letters.h"
@@ -19,6 +20,7 @@
 #include <exception>
 #include <memory>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 namespace warren {
@@ -49,6 +51,13 @@ void CheckAccess(Access access, const Call& call) {
         throw Refusal{401, "Errors/SESSION_ENDED"};
     if (access == Access::Admin && !Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
+}
+
+// Whoever asks may be able to do something about it.
+bool IsForWantOfRoom(const std::exception& exception) {
+    const auto* refused = dynamic_cast<const std::system_error*>(&exception);
+    return refused ? Files::IsForWantOfRoom(refused->code())
+                   : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
 }
 
 // What the client has already, or what is nothing, isn't sent.
@@ -109,7 +118,9 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
         return Refuse(refusal, request);
     } catch (const std::exception& exception) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
-        return Refuse({500, "Errors/SERVER_FAULT"}, request);
+        return Refuse(IsForWantOfRoom(exception) ? Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"}
+                                                 : Refusal{500, "Errors/SERVER_FAULT"},
+                      request);
     }
 }
 
@@ -132,7 +143,7 @@ OutgoingAnswer Backend::TellStatus() const {
 
 OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (MinutesUntilItIsBack() > 0)
-        throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+        throw Refusal{ServerStatus::UnderMaintenance, "Errors/UNDER_MAINTENANCE"};
     if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
         throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
     if (request.path.starts_with(BundleFolder::Path))

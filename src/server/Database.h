@@ -22,6 +22,11 @@ struct DatabaseError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// Nothing is damaged: somebody has to make room.
+struct FullDiskError : DatabaseError {
+    using DatabaseError::DatabaseError;
+};
+
 // A newer version of the program has written the data, which this one can't read.
 struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}

@@ -14,10 +14,12 @@ void Tidy(Database& data) {
     Sessions::EndOld(data);
     Answers::ForgetOld(data);
     const bool areMany = data.Select("SELECT 1 FROM users LIMIT 1 OFFSET ?", MostUsers).Next();
-    // Who has played, built, got or begun anything may come back after years. Of others nothing is lost.
+    // Who has played, built, got or begun anything may come back after years. Of others nothing is lost, but whoever
+    // has signed up may still read his letter.
     data.Run(
         "DELETE FROM users WHERE user ->> 'confirmedAt' IS NULL AND (deviceToken IS NOT NULL OR email IS NOT NULL) "
         "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = users.id AND usedAt > ?) "
+        "AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id) "
         "AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0) "
         "AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR "
         "(SELECT total(value) FROM json_each(json, '$.objectCountByName')) > ?2)) "

@@ -48,6 +48,14 @@ bool IsIn(const DateRange& season, std::chrono::sys_days day) {
     return now >= start || now <= end; // over the turn of the year
 }
 
+// It is still the player's, not for sale, and on no other rabbit.
+bool IsLeftToUsualRabbit(const Call& call, const Player& player, const std::string& ringId) {
+    return call.data
+        .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL AND rabbit IS NULL", ringId,
+                player.user.id)
+        .Next();
+}
+
 } // namespace
 
 InventoryItem Find(const Call& call, const std::string& id) {
@@ -76,11 +84,12 @@ InventoryItem FindOwn(const Call& call, const std::string& id) {
 }
 
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
-    if (item.initialSupply <= 0)
+    const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
+    if (supply <= 0)
         return {};
     Rows issued = call.data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
     const int64_t count = issued.Next() ? issued.Integer(0) : 0;
-    return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
+    return static_cast<int32_t>(std::max<int64_t>(supply - count, 0));
 }
 
 std::vector<Item> InPool(const Call& call, ItemPool pool) {
@@ -178,8 +187,12 @@ void Settle(const Call& call, Player& player) {
     player.data.itemsCount = static_cast<int32_t>(count.Integer(0));
 
     const std::string worn = player.data.equippedRabbit.inventoryItemId;
-    if (worn.empty())
+    if (worn.empty()) {
+        std::shared_ptr<ItemInfo>& ring = player.data.equippedRabbit.equippedRing;
+        if (ring && !IsLeftToUsualRabbit(call, player, ring->inventoryItemId))
+            ring = nullptr;
         return;
+    }
     const bool isHis =
         call.data
             .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL", worn, player.user.id)

@@ -111,6 +111,13 @@ LevelReading Read(const Call& call, const Level& level) {
 }
 
 std::optional<Refusal> WhyNotReady(const Level& level) {
+    if (level.isLobby) {
+        if (!level.objectCountByName.Find("rabbit"))
+            return Refusal{400, "Errors/LOBBY_WITHOUT_RABBIT"};
+        if (level.objectCountByName.Find("portal_ground")) // which ends a level, and a lobby has no end
+            return Refusal{400, "Errors/LOBBY_WITH_EXIT"};
+        return {};
+    }
     if (!level.IsValidated())
         return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
     const int32_t* gold = level.objectCountByName.Find("gold");

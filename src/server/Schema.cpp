@@ -349,6 +349,20 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    -- Of a new level (3) or of somebody's offer (8) only as long as others can have it.
+    DROP VIEW currentNotifications;
+    CREATE VIEW currentNotifications AS
+    SELECT notifications.*, item.price, item.currency FROM notifications LEFT JOIN inventoryItems item
+        ON type = 8 AND item.id = notifications.json ->> '$.clientData.itemInfo.inventoryItemId'
+        AND item.user = targetUser
+    WHERE CASE type
+        WHEN 3 THEN EXISTS (SELECT 1 FROM levels WHERE published IS NOT NULL AND
+                            id = notifications.json ->> '$.clientData.level.id')
+        WHEN 8 THEN item.price IS NOT NULL
+        ELSE 1 END;
+    )",
+
+    R"(
     -- What was begun is carried over to later days.
     ALTER TABLE userQuests ADD COLUMN drawnOn INTEGER NOT NULL DEFAULT 0;
     ALTER TABLE userQuests ADD COLUMN isBegun INTEGER NOT NULL DEFAULT 0;
@@ -365,6 +379,16 @@ constexpr const char* All[] = {
     ALTER TABLE bugReports ADD COLUMN size INTEGER NOT NULL DEFAULT 0;
     UPDATE bugReports SET size = length(CAST(json AS BLOB));
     CREATE INDEX sizesOfBugReports ON bugReports (user, size);
+    )",
+
+    R"(
+    -- The usual rabbit, which is no item, wears rings, too.
+    DROP VIEW ownedItems;
+    CREATE VIEW ownedItems AS
+    SELECT inventoryItems.*, rabbit IS NOT NULL OR
+           coalesce(users.data ->> '$.equippedRabbit.inventoryItemId' = inventoryItems.id, 0) OR
+           coalesce(users.data ->> '$.equippedRabbit.equippedRing.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
+    FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
     )",
 };
 

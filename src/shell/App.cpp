@@ -1,5 +1,6 @@
 #include "shell/App.h"
 
+#include "backend/Credential.h"
 #include "backend/Encryption.h"
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
@@ -9,6 +10,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/ServerStatus.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "core/IntExtensions.h"
@@ -242,6 +244,8 @@ Routine App::AskForRoom() {
     if (std::exchange(_isAskingForRoom, true))
         co_return;
     co_await _modals->UntilItWorks([]() -> Task<std::optional<Trouble>> { co_return Trouble::OfDisk(); });
+    Credential::SaveAgain(); // the next start goes by what is saved
+    UserDevice::Save();
     _isAskingForRoom = false;
 }
 
@@ -304,6 +308,7 @@ void App::SetLanguageCode(std::string_view code) {
     User::Current().language = language;
     _program.GetMedia().GetTerms().language = language;
     IntExtensions::SetLanguage(language);
+    Logger::Info("App", "Set language to: " + std::string(language));
     _interface.ShowAnew();
 }
 
@@ -321,6 +326,8 @@ Task<bool> App::Logout() {
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
 // is about to do it himself, say with the new password from his letter.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    if (failure.statusCode == ServerStatus::FullDisk && _ownBackend)
+        _transitioner.StartRoutine(AskForRoom());
     const Scene& scene = _program.GetScene();
     if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash ||
         PulloutMenuScene::StaysAfterLogin(scene) || IsLoggingIn(scene))

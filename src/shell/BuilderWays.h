@@ -33,7 +33,7 @@ public:
     virtual Task<bool> WatchLevel(std::string levelId) = 0;
 
     // To one that is kept on this device, by the name of its file. "local" is that of before; without one, a new level.
-    virtual Task<bool> BuildLocalLevel(std::string name) = 0;
+    virtual Task<std::optional<RequestFailureInfo>> BuildLocalLevel(std::string name) = 0;
 };
 
 } // namespace warren

@@ -5,10 +5,13 @@
 #include "engine/PerGame.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
+#include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
+#include <algorithm>
 #include <functional>
 #include <utility>
 
@@ -22,27 +25,49 @@ PulloutPage* FindOpenPage(const Scene& scene) {
     return menu && menu->IsPulloutMenuDisplayed() ? &menu->Menu().Page() : nullptr;
 }
 
-// In the menu it lies over the title. A page without one has no room to spare.
 NotificationPanel* FindPanel(const Scene& scene) {
-    const PulloutPage* page = FindOpenPage(scene);
-    return page && page->TitleText().Owner().IsActiveInHierarchy() ? &page->Toast()
-                                                                   : NotificationPanel::FindMainPanel(scene);
+    PulloutPage* page = FindOpenPage(scene);
+    return page ? &page->Toast() : NotificationPanel::FindMainPanel(scene);
+}
+
+// Beside the menu, where it covers nothing that somebody may want next. Held upright, a phone has no room there: it
+// lies over the row of pages then, as its template has it.
+void PlaceBesideMenu(const PulloutMenu& menu) {
+    constexpr float Least = 220;
+    constexpr float Gap = 14;
+    constexpr float Top = 10;
+    const Element& frame = *menu.GetComponent<Element>();
+    const float page = menu.Page().GetComponent<Element>()->Size().x;
+    const float edge = frame.Size().x + frame.GetPlace().margin.left;
+    const float room = frame.GetCanvas()->Root().Size().x - edge - 2 * Gap;
+    if (room < Least)
+        return;
+    const NotificationPanel& toast = menu.Page().Toast();
+    Place& place = toast.GetComponent<Element>()->EditPlace();
+    place.x = AlignX::Left;
+    place.width = std::min(toast.usualPlace.width, room);
+    place.margin = {.left = page + frame.GetPlace().padding.right + Gap, .top = Top};
 }
 
 Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(NotificationPanel&)> display) {
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
-    NotificationPanel& panel = *FindPanel(transitioner.GetScene());
-    display(panel);
-    const PulloutPage* page = FindOpenPage(transitioner.GetScene());
-    if (page && &panel != &page->Toast())
-        panel.StandAtTheRight();
+    const Scene& scene = transitioner.GetScene();
+    display(*FindPanel(scene));
+    if (FindOpenPage(scene))
+        PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());
 }
 
 // The game's own, which outlives all scenes.
 SceneTransitioner*& Transitioner() {
     static PerGame<SceneTransitioner*> transitioner;
     return *transitioner;
+}
+
+// Where the last good news was told; null once something else was.
+Ref<NotificationPanel>& LastSuccess() {
+    static PerGame<Ref<NotificationPanel>> panel;
+    return *panel;
 }
 
 void Display(std::function<void(NotificationPanel&)> display) {
@@ -59,6 +84,7 @@ void DisplaySuccess(std::string term, Param param) {
     Display([term = std::move(term), param = std::move(param)](NotificationPanel& panel) {
         panel.Text().SetParam(param.name, param.value);
         panel.DisplaySuccessTerm(term, Usual);
+        LastSuccess() = &panel;
     });
 }
 
@@ -66,15 +92,22 @@ void DisplayError(std::string term, Param param, Duration duration) {
     Display([term = std::move(term), param = std::move(param), duration](NotificationPanel& panel) {
         panel.Text().SetParam(param.name, param.value);
         panel.DisplayErrorTerm(term, duration);
+        LastSuccess() = nullptr;
     });
 }
 
 void DisplaySuccessText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplaySuccessText(text, Usual); });
+    Display([text = std::move(text)](NotificationPanel& panel) {
+        panel.DisplaySuccessText(text, Usual);
+        LastSuccess() = &panel;
+    });
 }
 
 void DisplayErrorText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) { panel.DisplayErrorText(text, Usual); });
+    Display([text = std::move(text)](NotificationPanel& panel) {
+        panel.DisplayErrorText(text, Usual);
+        LastSuccess() = nullptr;
+    });
 }
 
 void DisplayFailure(const RequestFailureInfo& failure) {
@@ -86,6 +119,17 @@ void DisplayFailure(const RequestFailureInfo& failure) {
         DisplayError("Errors/UNKNOWN");
 }
 
+std::string_view CauseOf(const RequestFailureInfo& failure) {
+    switch (failure.failureReason) {
+    case Networking::FailureReason::NoInternet:
+        return "Errors/NO_INTERNET";
+    case Networking::FailureReason::UnderMaintenance:
+        return "Errors/UNDER_MAINTENANCE";
+    default:
+        return "Errors/UNKNOWN";
+    }
+}
+
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message) {
     if (message.empty())
         product.GetDisplayName(
@@ -94,9 +138,17 @@ void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::
         DisplaySuccessText(message);
 }
 
+// It may have been told before the menu was opened.
 void Dismiss() {
-    if (NotificationPanel* panel = FindPanel(Transitioner()->GetScene()))
-        panel->Dismiss();
+    const Scene& scene = Transitioner()->GetScene();
+    for (NotificationPanel* panel : {FindPanel(scene), NotificationPanel::FindMainPanel(scene)}) {
+        if (panel)
+            panel->Dismiss();
+    }
+}
+
+bool IsSuccessDisplayed() {
+    return LastSuccess() && LastSuccess()->IsDisplayedOrDisplaying();
 }
 
 } // namespace warren::Toast

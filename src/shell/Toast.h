@@ -40,12 +40,18 @@ void DisplayErrorText(std::string text);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);
 
+// A term for it: the game's own words follow the language.
+std::string_view CauseOf(const RequestFailureInfo& failure);
+
 // What the backend says of a purchase; if it says nothing, that the product is the player's now. `buyer` asks for its
 // name.
 void DisplayPurchase(const IStoreProduct& product, Component& buyer, const std::string& message);
 
 // What was wrong no longer is.
 void Dismiss();
+
+// Good news that the player is just reading. What fails beside it mustn't cover it.
+bool IsSuccessDisplayed();
 
 } // namespace Toast
 

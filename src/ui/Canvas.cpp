@@ -138,6 +138,7 @@ void Canvas::SetScreen(const Screen& screen) {
     Place& place = Root().EditPlace();
     place.width = size.x;
     place.height = size.y;
+    InvalidateAll(); // some are arranged in another way there
     onScreenChanged.Raise();
 }
 

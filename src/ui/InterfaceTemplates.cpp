@@ -52,6 +52,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<Element>("Element");
     types.Add<Row>("Row");
     types.Add<Column>("Column");
+    types.Add<FoldingColumn>("FoldingColumn");
     types.Add<Grid>("Grid");
     types.Add<Scroll>("Scroll");
     types.Add<ScrollList>("ScrollList");

@@ -1,6 +1,7 @@
 #include "ui/Layout.h"
 
 #include "engine/Record.h"
+#include "ui/Canvas.h"
 
 #include <algorithm>
 #include <cmath>
@@ -41,6 +42,37 @@ struct Line {
         return grow > 0 ? std::max(0.f, size + spare * grow / growth) : size;
     }
 };
+
+constexpr auto All = [](const Element&) { return true; };
+
+// Within the card that it belongs to.
+float RoomOnScreen(const Element& element) {
+    constexpr float Margin = 16; // that a card keeps from the edges of the screen
+    return element.GetCanvas()->Root().GetPlace().height - 2 * Margin - element.GetPlace().padding.Height();
+}
+
+template<class Belongs> Line StackOf(const Element& element, float width, Belongs belongs) {
+    Line line;
+    ForEachPlaced(element, [&](const Element& child) {
+        if (belongs(child))
+            line.Add(child, child.WishHeight(width));
+    });
+    return line;
+}
+
+template<class Belongs> void Stack(const Element& element, Rect room, float gap, AlignY pack, Belongs belongs) {
+    const Line line = StackOf(element, room.width, belongs);
+    const float spare = room.height - line.WithGaps(gap);
+    const float share = line.growth > 0 || pack == AlignY::Top ? 0 : pack == AlignY::Bottom ? 1 : 0.5f;
+    float top = room.YMax() - spare * share;
+    ForEachPlaced(element, [&](Element& child) {
+        if (!belongs(child))
+            return;
+        const float height = line.SizeOf(child, child.WishHeight(room.width), spare);
+        child.PutInto({room.x, top - height, room.width, height});
+        top -= height + gap;
+    });
+}
 
 } // namespace
 
@@ -102,22 +134,81 @@ float Column::WishWidth(const Element& element) const {
 }
 
 float Column::WishHeight(const Element& element, float width) const {
-    Line line;
-    ForEachPlaced(element, [&](const Element& child) { line.Add(child, child.WishHeight(width)); });
-    return line.WithGaps(gap);
+    return StackOf(element, width, All).WithGaps(gap);
 }
 
 void Column::Arrange(Element& element, Rect room) {
-    Line line;
-    ForEachPlaced(element, [&](const Element& child) { line.Add(child, child.WishHeight(room.width)); });
-    const float spare = room.height - line.WithGaps(gap);
-    const float share = line.growth > 0 || pack == AlignY::Top ? 0 : pack == AlignY::Bottom ? 1 : 0.5f;
-    float top = room.YMax() - spare * share;
+    Stack(element, room, gap, pack, All);
+}
+
+const Record<FoldingColumn>& FoldingColumn::Settings() {
+    static const Record<FoldingColumn> Fields = {Component::Settings(),
+                                                 {"gap", &FoldingColumn::gap},
+                                                 {"beside", &FoldingColumn::_beside},
+                                                 {"above", &FoldingColumn::_above},
+                                                 {"width", &FoldingColumn::_width},
+                                                 {"foldedWidth", &FoldingColumn::_foldedWidth},
+                                                 {"besideWidth", &FoldingColumn::_besideWidth},
+                                                 {"neededHeight", &FoldingColumn::_neededHeight}};
+    return Fields;
+}
+
+Element* FoldingColumn::Find(const Element& element, std::string_view name) const {
+    Element* found = nullptr;
     ForEachPlaced(element, [&](Element& child) {
-        const float height = line.SizeOf(child, child.WishHeight(room.width), spare);
-        child.PutInto({room.x, top - height, room.width, height});
-        top -= height + gap;
+        if (child.Owner().name == name)
+            found = &child;
     });
+    return found;
+}
+
+bool FoldingColumn::IsRest(const Element& child) const {
+    return child.Owner().name != _beside && child.Owner().name != _above;
+}
+
+bool FoldingColumn::IsFolded(const Element& element) const {
+    const Element* beside = Find(element, _beside);
+    if (!beside || _neededHeight > 0)
+        return beside && element.GetCanvas()->Root().GetPlace().height < _neededHeight;
+    return beside->WishHeight(_width) > 0 && StackOf(element, _width, All).WithGaps(gap) > RoomOnScreen(element);
+}
+
+float FoldingColumn::WishWidth(const Element& element) const {
+    float width = IsFolded(element) ? _foldedWidth : _width;
+    if (width <= 0)
+        ForEachPlaced(element, [&](const Element& child) { width = std::max(width, child.WishWidth()); });
+    return width;
+}
+
+float FoldingColumn::WishHeight(const Element& element, float width) const {
+    if (!IsFolded(element)) {
+        const Line line = StackOf(element, width, All);
+        const float height = line.WithGaps(gap);
+        return line.growth > 0 ? std::min(height, RoomOnScreen(element)) : height; // what scrolls gives way
+    }
+    const Element* above = Find(element, _above);
+    const float besideWidth = BesideWidth(width);
+    const float rest = StackOf(element, width - besideWidth - SideGap, [this](const Element& child) {
+                           return IsRest(child);
+                       }).WithGaps(gap);
+    return (above ? above->WishHeight(width) + gap : 0) +
+           std::max(Find(element, _beside)->WishHeight(besideWidth), rest);
+}
+
+void FoldingColumn::Arrange(Element& element, Rect room) {
+    if (!IsFolded(element))
+        return Stack(element, room, gap, AlignY::Top, All);
+    if (Element* above = Find(element, _above)) {
+        const float height = above->WishHeight(room.width);
+        above->PutInto({room.x, room.YMax() - height, room.width, height});
+        room.height -= height + gap;
+    }
+    const float width = BesideWidth(room.width);
+    Element& beside = *Find(element, _beside);
+    const float height = std::min(room.height, beside.WishHeight(width));
+    beside.PutInto({room.x, room.y + (room.height - height) / 2, width, height});
+    const Rect rest = {room.x + width + SideGap, room.y, room.width - width - SideGap, room.height};
+    Stack(element, rest, gap, AlignY::Center, [this](const Element& child) { return IsRest(child); });
 }
 
 const Record<Grid>& Grid::Settings() {

@@ -2,6 +2,9 @@
 
 #include "ui/Element.h"
 
+#include <string>
+#include <string_view>
+
 namespace warren {
 
 // Puts the children of its element side by side. Sizes are inside the padding.
@@ -41,6 +44,35 @@ public:
     float WishWidth(const Element& element) const override;
     float WishHeight(const Element& element, float width) const override;
     void Arrange(Element& element, Rect room) override;
+};
+
+// A column that folds on a screen too low for it, as that of a phone held sideways: one child stands beside the others
+// then, below the one that spans both.
+class FoldingColumn final : public Layout {
+public:
+    float gap = 0;
+
+    static const Record<FoldingColumn>& Settings();
+
+    float WishWidth(const Element& element) const override;
+    float WishHeight(const Element& element, float width) const override;
+    void Arrange(Element& element, Rect room) override;
+
+private:
+    bool IsFolded(const Element& element) const;
+    // All that is neither above nor beside.
+    bool IsRest(const Element& child) const;
+    Element* Find(const Element& element, std::string_view name) const;
+    float BesideWidth(float width) const { return _besideWidth > 0 ? _besideWidth : (width - SideGap) / 2; }
+
+    static constexpr float SideGap = 20;
+
+    std::string _beside; // the names of children
+    std::string _above;
+    float _width = 0; // 0: as wide as its content
+    float _foldedWidth = 0;
+    float _besideWidth = 0;  // 0: half
+    float _neededHeight = 0; // of the screen; 0: as its content wishes
 };
 
 // Cells of one size, row by row from the top.

@@ -84,6 +84,14 @@ void Collect(const Element& element, Rect seen, std::vector<Part>& parts) {
     element.ForEachChild([&](const Element& child) { Collect(child, seen, parts); });
 }
 
+bool IsScrolled(const Element& element) {
+    for (const Element* above = element.Parent(); above; above = above->Parent()) {
+        if (above->clips)
+            return true;
+    }
+    return false;
+}
+
 // Where it must stay: on its card, or on the screen. What scrolls may be anywhere.
 Rect BoundsOf(const Element& element, Rect screen) {
     for (const Element* above = &element; above && !above->GetPlace().isFree; above = above->Parent()) {
@@ -91,7 +99,7 @@ Rect BoundsOf(const Element& element, Rect screen) {
         if (parent && parent->clips)
             return element.RectOnCanvas();
         if (parent && parent->GetComponent<Picture>())
-            return parent->RectOnCanvas();
+            return IsScrolled(*parent) ? parent->RectOnCanvas() : Common(parent->RectOnCanvas(), screen);
     }
     return screen;
 }

@@ -20,7 +20,7 @@ public:
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
     Task<bool> BuildLevel(std::string levelId) override;
     Task<bool> TryLevel(std::string levelId) override;
-    Task<bool> BuildLocalLevel(std::string name) override;
+    Task<std::optional<RequestFailureInfo>> BuildLocalLevel(std::string name) override;
     void BuildLevel(const Level& level) override;
     std::string VisitedLevelId() const override;
     const Level* VisitedLevel() const override;

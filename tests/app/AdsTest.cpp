@@ -69,7 +69,14 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
             EXPECT_FALSE(PlayScene()->Manager().gameState->HasEnded());
         }
     }
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.hint', 0)");
+    RunTicks(40);
+    PressKey(SDL_SCANCODE_N);
+    ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); })) << "also who has no hints may";
+    EXPECT_TRUE(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip").Owner().IsActive());
 }
 
 TEST_F(AdsTest, AVideoBringsAFewGemsADay) {

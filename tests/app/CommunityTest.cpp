@@ -7,6 +7,7 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/play/LevelLink.h"
 #include "app/menu/play/ProgressCells.h"
@@ -22,6 +23,7 @@
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
+#include "presentation/messages/LevelMessages.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
 #include "server/LocalBackend.h"
@@ -468,6 +470,22 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "a winner held up his viewer";
 }
 
+TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
+    OpenLobby();
+    const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
+    Replay visit;
+    visit.lastGameplayTick = 1000;
+    const UserLevelReplay round(visit, EndResult::Quit, 0);
+    ZBPSceneTransitioner::TransitionToSpectateScene(*app, lobby, {UserLevelSession(lobby.definitionHash, {round})});
+    ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
+    const LevelEntity* portal =
+        Seen<SpectateScene>()->Manager().Environment().EntityWithObjectId("community_play.newest");
+    ASSERT_TRUE(portal);
+    const MessageDisplay* name = program->GetScene().Find<LevelMessages>()->FindPermanentMessageDisplay(*portal);
+    ASSERT_TRUE(name);
+    EXPECT_EQ(name->Message(), "Newest");
+}
+
 // Those that the players like best.
 TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
     const std::string endless = std::string(200'000, '[');
@@ -521,6 +539,18 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
         step(SDL_SCANCODE_RIGHT);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; }));
     RunTicks(20);
+
+    const std::string backendUrl = std::exchange(ServerContext::Instance().url, "http://127.0.0.1:1");
+    static_cast<EncounterOfferModal*>(scene.Modals().DisplayedModal())->onProductRefreshRequired.Raise();
+    ASSERT_TRUE(WaitUntil([this] { return app->Modals().Displayer().DisplayedModal(); })) << "no connection";
+    ServerContext::Instance().url = backendUrl;
+    RunTicks(20);
+    Click(app->Modals().Displayer().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([&] { return !scene.Manager().IsPaused(); }));
+    RunTicks(20);
+    step(SDL_SCANCODE_RIGHT);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it is offered again";
+    RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
@@ -529,6 +559,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     RunTicks(20);
     EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
+    EXPECT_TRUE(ZBPUserAppData::Current().createAccountModalDisplayedAt.empty()) << "he is asked once more elsewhere";
     RunTicks(20);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));

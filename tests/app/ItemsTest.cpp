@@ -5,7 +5,6 @@
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
-#include "app/items/LevelGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/items/RemoteItemManager.h"
 #include "engine/RecordFile.h"
@@ -81,25 +80,6 @@ TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
             most = std::max(most, PictureCount(graphic));
     }
     EXPECT_GT(most, 40u) << "the second burst";
-}
-
-TEST_F(ItemsTest, ALevelIsAPictureOnceItHasAPlace) {
-    auto level = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
-    ASSERT_TRUE(level) << level.Error();
-    for (const auto motion : {LevelGraphic::Motion::Still, LevelGraphic::Motion::Alive}) {
-        auto& graphic = interface->FrontCanvas().Make<LevelGraphic>("item_preview");
-        graphic.Configure(std::make_shared<Level>(*level), motion);
-        const auto isSeen = [&] {
-            DrawList list;
-            graphic.Draw({list, {}, {}, {100, 100}, White});
-            return !list.Entries().empty();
-        };
-        EXPECT_FALSE(isSeen());
-        RunTicks(2);
-        EXPECT_TRUE(isSeen());
-        graphic.Configure(nullptr);
-        EXPECT_FALSE(isSeen());
-    }
 }
 
 TEST_F(ItemsTest, NamesTellNumberAndRarity) {

@@ -8,6 +8,8 @@
 #include "app/menu/play/ProgressCells.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
@@ -196,6 +198,22 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     RunTicks(10);
     Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
+}
+
+TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
+    OpenFirstLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run(
+            "INSERT INTO userLevelData (id, user, level, json) SELECT 'won ' || id, ?, id, json_object('id', 'won ' || "
+            "id, 'wonAt', '2026-01-01T00:00:00Z') FROM levels WHERE owner IS NULL AND id != 'forest_1'",
+            User::Current().id);
+    const std::string pack = KingdomContext::Instance().GetFirstKingdomLevelPackId();
+    ASSERT_TRUE(Await(app->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, nullptr)).success);
+    GoTo("cookie_jar");
+    GoTo("forest_1");
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
+    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
 }
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {

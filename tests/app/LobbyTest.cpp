@@ -160,6 +160,26 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     EXPECT_NE(ToastText(), "");
 }
 
+TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
+    const auto withdraw = [this](const char* id) {
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("UPDATE content SET published = NULL WHERE id = ?", id);
+    };
+    const auto hears = [this] {
+        return WaitUntil([this] { return ToastText() == "This part of the kingdom is closed for now"; });
+    };
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    withdraw("forest_pack_1");
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_1"));
+    EXPECT_TRUE(hears());
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    withdraw("forest");
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"));
+    EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+    EXPECT_TRUE(hears());
+}
+
 TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
     auto answer = Await(app->Client<RemoteRealmManager>().PlayLobby("forest", nullptr));
     ASSERT_TRUE(answer.success);

@@ -176,6 +176,33 @@ TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing, nullptr);
 }
 
+TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
+    Open(0);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+             "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
+             User::Current().id);
+    InventoryItem ring;
+    ring.id = "ring";
+    ring.itemClass = ItemClass::Ring;
+    auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(*menu, ZBPageData::AttachRingPageData());
+    page->Configure(ring, [this] { menu->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+    WaitForList();
+    Choose(0);
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    sheet.PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData(); }));
+    ASSERT_TRUE(UserData::Current().equippedRabbit.equippedRing);
+    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
+
+    WaitForList();
+    Choose(0);
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
+    RunTicks(20);
+    sheet.TertiaryButton().Click();
+    EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
+}
+
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
     Open(2);
     Database data(folder.Path() / "backend" / "backend.sqlite");
@@ -250,7 +277,7 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
         return made;
     };
     GetNotificationsPageContentResponse response;
-    EXPECT_TRUE(std::holds_alternative<NotificationRow::Nothing>(NotificationRow::Of(response, false, true).at(0)));
+    EXPECT_TRUE(std::holds_alternative<NotificationRow::Nothing>(NotificationRow::Of(response, {}).at(0)));
     response.notifications = {notification(NotificationType::NewFollowers, "2026-01-02T20:00:00Z"),
                               notification(NotificationType::UnpassableLevelsUnpublished, "2026-01-02T19:00:00Z"),
                               notification(NotificationType::Emails, "2026-01-02T18:00:00Z"),
@@ -258,15 +285,16 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
     response.latestNewsUpdateCreatedAt = "2026-01-02T01:00:00Z";
     response.claimableSalesItems.resize(1);
     response.availableGemsAdProduct.emplace();
-    const auto kinds = [&response](bool hasAdReady) {
+    response.availableDiscordVerificationProduct.emplace();
+    const auto kinds = [&response](const NotificationRow::Offers& offers) {
         std::string text;
-        for (const NotificationRow::Any& row : NotificationRow::Of(response, true, hasAdReady))
+        for (const NotificationRow::Any& row : NotificationRow::Of(response, offers))
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, gems, unpassable levels; then the second with its news and follower; then the first.
-    EXPECT_EQ(kinds(true), "1 5 9 3 4 2 11 4 11 ");
-    EXPECT_EQ(kinds(false), "1 5 3 4 2 11 4 11 ");
+    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
+    EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
 }
 
 } // namespace

@@ -37,7 +37,7 @@ struct RoomsTest : LobbyTest {
         std::string VisitedLevelId() const override { return {}; }
         const Level* VisitedLevel() const override { return nullptr; }
         Task<bool> WatchLevel(std::string) override { co_return true; }
-        Task<bool> BuildLocalLevel(std::string) override { co_return true; }
+        Task<std::optional<RequestFailureInfo>> BuildLocalLevel(std::string) override { co_return std::nullopt; }
 
         std::vector<std::string>& taken;
     };

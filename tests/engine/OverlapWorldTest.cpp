@@ -132,7 +132,7 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
             const size_t index = size_t(below(int(bodies.size())));
             BruteForce::Body& body = bodies[index];
             const ColliderId other = bodies[size_t(below(int(bodies.size())))].id;
-            switch (below(9)) {
+            switch (below(8)) {
             case 0:
                 body.wasDisabled |= body.collider.isEnabled;
                 body.collider.isEnabled = !body.collider.isEnabled;
@@ -154,10 +154,6 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
                 world.StopIgnoringAll(body.id);
                 break;
             case 4:
-                body.collider.shape = anyShape();
-                world.SetShape(body.id, body.collider.shape);
-                break;
-            case 5:
                 if (below(3) == 0) {
                     world.Remove(body.id);
                     bodies.erase(bodies.begin() + ptrdiff_t(index));

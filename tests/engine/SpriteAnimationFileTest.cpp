@@ -57,6 +57,19 @@ TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
     EXPECT_EQ(written.back(), 11);
 }
 
+// Others leave out what isn't there.
+TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
+    std::string bytes = SpriteAnimationFile::Write(MakeConfig());
+    const size_t text = bytes.find("\x01-"); // behind the type of the record and its number
+    ASSERT_EQ(bytes[text - 5], 6);
+    for (const std::string& null : {std::string("\x0a"), std::string("\x0d\x01"), std::string("\x0e\x01\0\0\0", 5)}) {
+        std::string others = bytes;
+        const auto read = SpriteAnimationFile::Read(others.replace(text - 5, 7, null));
+        ASSERT_TRUE(read) << read.Error();
+        EXPECT_EQ(*read, MakeConfig());
+    }
+}
+
 TEST(SpriteAnimationFile, RefusesWhatIsNotWhole) {
     const std::string whole = SpriteAnimationFile::Write(MakeConfig());
     for (size_t size = 0; size < whole.size(); size += 3)

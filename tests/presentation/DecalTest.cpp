@@ -80,6 +80,27 @@ TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
     EXPECT_TRUE(std::ranges::none_of(decals.GroundDecals(), [](const Decal& decal) { return !decal.ground; }));
 }
 
+TEST_F(DecalTest, APuddleTravelsWithItsGroundAndGoesWithIt) {
+    decals.decalsPerGround = 0;
+    decals.maxOffGroundAnimatedDecals = 0;
+    Build({"Ri    "}, {{'i', "wall_ice"}},
+          [this](LevelDefinition&) { Object("ground[1, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
+    RunFrames(20);
+    Cues::Tell(Cue::Kind::Decal, *Entity("i"), "puddle");
+    game.Environment().RemoveEntity(*Entity("i"));
+    RunFrames(10);
+    const float before = MiddleOnGround(decals, "ground[1, 0]");
+    RunFrames(40);
+    ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, 2.5f);
+    EXPECT_NEAR(MiddleOnGround(decals, "ground[1, 0]"), before, 0.05f);
+
+    game.Environment().RemoveEntity(*Entity("ground[1, 0]"));
+    RunFrames(1);
+    DrawList list;
+    decals.Draw(list);
+    EXPECT_TRUE(list.Vertices().empty());
+}
+
 TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
     decals.decalsPerGround = 1;
     decals.animatedDecalChance = -1;

@@ -254,8 +254,8 @@ TEST_F(FigureTest, LightningNeverFlashes) {
         brightest = std::max(brightest, lightning.Brightness());
         ASSERT_LT(std::abs(lightning.Brightness() - before), 0.01f);
     }
-    EXPECT_GT(brightest, 0.02f);
-    EXPECT_LT(brightest, 0.08f);
+    EXPECT_GT(brightest, 0.15f) << "nobody would see it";
+    EXPECT_LT(brightest, 0.25f);
 }
 
 TEST_F(FigureTest, ATreeLeansAwayFromNothingThatBurnsButARabbit) {

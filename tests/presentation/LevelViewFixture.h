@@ -3,9 +3,12 @@
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
 #include "presentation/EntityDisplays.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelFixture.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -24,6 +27,15 @@ struct LevelViewFixture : LevelFixture {
     void RunFrames(int count) {
         while (count-- > 0)
             loop.RunFrame(MainLoop::FixedDelta);
+    }
+
+    // From the middle of the ground to that of all that is drawn.
+    template<class Drawable> float MiddleOnGround(Drawable& drawable, std::string_view groundId) {
+        DrawList list;
+        drawable.Draw(list);
+        const auto isFurtherWest = [](const DrawVertex& a, const DrawVertex& b) { return a.position.x < b.position.x; };
+        const auto [west, east] = std::ranges::minmax(list.Vertices(), isFurtherWest);
+        return (west.position.x + east.position.x) / 2 - levelView.FindView(*Entity(groundId))->Center().x;
     }
 
     static Media& SharedMedia() {

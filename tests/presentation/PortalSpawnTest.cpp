@@ -41,6 +41,17 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
     }
 }
 
+TEST_F(PortalSpawnTest, ThePortalTravelsWithItsGround) {
+    Build({"R     "}, {},
+          [this](LevelDefinition&) { Object("ground[0, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
+    Play();
+    RunFrames(25);
+    const float before = MiddleOnGround(OfRabbit<PortalSpawnComponent>(), "ground[0, 0]");
+    RunFrames(15);
+    ASSERT_GT(Entity("ground[0, 0]")->WorldCenter().x, 0.7f);
+    EXPECT_NEAR(MiddleOnGround(OfRabbit<PortalSpawnComponent>(), "ground[0, 0]"), before, 0.1f);
+}
+
 TEST_F(PortalSpawnTest, AMoveEndsTheShow) {
     Build({"R.."});
     RunFrames(30);

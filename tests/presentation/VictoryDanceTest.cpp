@@ -33,6 +33,23 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnThePortalUntilTheNextRound) {
     EXPECT_TRUE(dance.IsPlaying()) << "also when it was shown the way";
 }
 
+TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
+    ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
+    camera.Watch(levelView, nullptr);
+    VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
+    dance.Watch(levelView, camera);
+    Build({"RE      "}, {},
+          [this](LevelDefinition&) { Object("ground[1, 0]")->positionalMovement.emplace(Coordinate(6, 0)).speed = 3; });
+    RunFrames(16);
+    ASSERT_TRUE(game.Move(Direction::East));
+    RunFrames(30);
+    ASSERT_TRUE(dance.IsPlaying());
+    const float x = Entity("ground[1, 0]")->WorldCenter().x;
+    RunFrames(40);
+    ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, x + 1);
+    EXPECT_NEAR(MiddleOnGround(dance, "ground[1, 0]"), 0, 0.2f);
+}
+
 TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {
     ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
     camera.Watch(levelView, nullptr);

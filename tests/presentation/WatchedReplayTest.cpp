@@ -1,7 +1,7 @@
 // A round is the same whoever watches, at whatever pace, from wherever.
 
 #include "InProject.h"
-#include "simulation/ReplayCase.h"
+#include "play/ReplayCase.h"
 
 #include "engine/MainLoop.h"
 #include "engine/RecordFile.h"

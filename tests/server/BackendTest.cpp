@@ -1,3 +1,4 @@
+#include "backend/OwnMachine.h"
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
@@ -9,6 +10,7 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 #include "server/Passwords.h"
@@ -62,7 +64,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
         << page.body;
     EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
-    const std::string here = "<b>./play --server http://" + server + "</b>";
+    const std::string here = "<b>./play --server http://" + OwnMachine::AddressForFriends(server) + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 
@@ -220,7 +222,7 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
     TestClient thief(backend.Port(), "the thief's device, 32 characters");
     thief.LogInAsGuest();
-    Refused(thief.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})"), 400);
+    Refused(thief.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})"), 404);
     Refused(thief.Send("GET", "/userLevelSessions/level/forest_1"), 400);
 
     client.Send("PUT", "/userData",
@@ -286,6 +288,19 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
         other.join();
     TestClient visitor(backend.Port(), "the device where she tries her new rights");
     EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
+}
+
+// He has never been logged in, and the server may tidy up at any moment.
+TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
+    CreateAccountRequest request;
+    request.email = "bob@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Bob";
+    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { Housekeeping::Tidy(data); });
+    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
+    EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
 // The administrator finds two letters, and can't tell which of the accounts is his.

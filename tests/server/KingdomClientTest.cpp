@@ -1,8 +1,10 @@
 #include "KingdomFixture.h"
 
 #include "backend/HttpCache.h"
+#include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
 #include "server/Database.h"
@@ -154,6 +156,46 @@ TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
     EXPECT_EQ(result.failure->statusCode, 401);
     EXPECT_TRUE(result.failure->uri.ends_with("/levelPacks/v2/forest_pack_1/progress"));
     EXPECT_EQ(context.levelPackProgress, nullptr);
+}
+
+TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    const auto keep = [&](std::vector<std::string> changes) {
+        record.plays++;
+        changes.emplace_back("plays");
+        unsent.Keep(record.id, {.userId = User::Current().id,
+                                .levelId = "forest_1",
+                                .data = record,
+                                .changes = std::move(changes),
+                                .session = {}});
+    };
+    record.wonAt = "2026-01-01T00:00:00Z";
+    record.goldFoundMask = 5;
+    keep({"wonAt", "goldFoundMask"});
+    keep({});
+    ASSERT_FALSE(Await(unsent.Send(record.id)));
+    const UserLevelData known = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    EXPECT_FALSE(known.wonAt.empty());
+    EXPECT_EQ(known.goldFoundMask, 5);
+    EXPECT_EQ(known.plays, 2);
+}
+
+TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    const std::filesystem::path file = ServerContext::Instance().FileOf("unsent") / "round";
+    {
+        const FullDisk full(0);
+        unsent.Keep("round",
+                    {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});
+        Worker::Instance().Finish();
+    }
+    EXPECT_FALSE(std::filesystem::exists(file));
+    loop.RunFrame(10);
+    Worker::Instance().Finish();
+    EXPECT_TRUE(std::filesystem::exists(file));
 }
 
 TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {

@@ -120,7 +120,9 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     EXPECT_EQ(Get(levels.GetPublishedBuilderLevelIndex(User::Current().id, nullptr)).begin()->second.name, level.name);
     level.definitionHash++;
     Get(levels.UpdateLevelContent(level, nullptr));
-    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty()) << "the rounds don't fit any more";
+    const SessionsResponse before = Get(sessions.GetSessions(level.id, nullptr));
+    EXPECT_EQ(before.sessions.size(), 1u) << "players have it as it was";
+    EXPECT_EQ(before.level.definitionHash, level.definitionHash - 1);
 
     Get(levels.BuildLevel(level.id, nullptr));
     const std::string newest = Get(levels.CreateLevel(Template(), nullptr)).id;
@@ -156,7 +158,18 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     ASSERT_TRUE(page.goldFoundCountByLevelId.Find(news));
     EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
     EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
+
+    ServerContext::Instance() = authorsDevice;
+    const Level level = Get(levels.UnpublishLevel(page.notifications.at(0).clientData.level.value(), nullptr)).level;
+    Get(levels.PublishLevel(level, nullptr));
+    ServerContext::Instance() = followersDevice;
+    EXPECT_EQ(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.size(), page.notifications.size());
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
+
+    ServerContext::Instance() = authorsDevice;
+    Get(levels.DeleteLevel(news, nullptr));
+    ServerContext::Instance() = followersDevice;
+    EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {

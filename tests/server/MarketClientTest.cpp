@@ -222,12 +222,50 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Get(inventory.ClaimItem(proceeds.id, nullptr)).inventory->gold, 450 - 150 - 60 + 99);
+    for (const char* told : {"99", "already"}) { // where he claims it again, on another device say
+        const ClaimItemResponse claimed = Get(inventory.ClaimItem(proceeds.id, nullptr));
+        EXPECT_EQ(claimed.inventory->gold, 450 - 150 - 60 + 99);
+        EXPECT_NE(claimed.claimMessage.find(told), std::string::npos) << claimed.claimMessage;
+    }
     EXPECT_EQ(UserData::Current().inventory.gold, 339);
     EXPECT_TRUE(own.Send("GET", "/notifications/pageContent")
                     .As<GetNotificationsPageContentResponse>()
                     .claimableSalesItems.empty());
+}
+
+// He is nobody's item.
+TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
+    EarnGold(own);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("ring_default", {60, CurrencyType::Gold});
+    const std::string rabbit = Owned("rabbit").at(0).id;
+    const InventoryItem ring = Owned("ring").at(0);
+    const auto worn = [&] {
+        Get(users->LoginAsGuest(nullptr));
+        own.cookie = ServerContext::Instance().cookie;
+        const auto& shown = UserData::Current().equippedRabbit.equippedRing;
+        return shown ? shown->inventoryItemId : std::string();
+    };
+    const auto equip = [&](const std::string& item, const std::string& onRabbit) {
+        EquipItemRequest request;
+        request.inventoryItemId = item;
+        request.rabbitInventoryItemId = onRabbit;
+        return Await(inventory.EquipItem(request, nullptr)).success.has_value();
+    };
+    for (const std::function<void()>& need : std::initializer_list<std::function<void()>>{
+             [&] { equip(ring.id, rabbit); },
+             [&] {
+                 equip(rabbit, "");
+                 EXPECT_FALSE(equip(ring.id, "")) << "he isn't there";
+                 Get(inventory.UnequipItem(InventoryItemRequest{rabbit}, nullptr));
+             },
+             [&] { Get(inventory.ListSale(ForSale(ring, 105), nullptr)); }}) {
+        EXPECT_TRUE(equip(ring.id, ""));
+        EXPECT_TRUE(Owned("ring").at(0).isEquipped);
+        EXPECT_EQ(worn(), ring.id);
+        need();
+        EXPECT_EQ(worn(), "");
+    }
 }
 
 TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {

@@ -183,7 +183,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
-    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
     EXPECT_THROW(Backend(In(folder).data).CreateGiftCode("no such product"), std::runtime_error);
@@ -394,10 +394,10 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
                  "kind = 'item'",
                  met->ringOffer->id);
     });
-    const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id));
+    const Encounter now = Get(encounters.RefreshLastEncounterItem(met->ringOffer->id, nullptr));
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
-    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1")).failure) << "was never offered";
+    EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

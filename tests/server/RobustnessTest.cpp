@@ -2,8 +2,10 @@
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/ServerStatus.h"
 #include "client/TestClient.h"
 #include "engine/Files.h"
+#include "engine/FullDisk.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
@@ -210,6 +212,21 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         Housekeeping::Tidy(data);
         EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
     });
+}
+
+TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    client.LogInAsGuest();
+    const auto changeLanguage = [&client] { return client.Send("PUT", "/users", R"({"language": "de"})"); };
+    {
+        const FullDisk full(0);
+        const TestClient::Answer answer = changeLanguage();
+        EXPECT_EQ(answer.status, ServerStatus::FullDisk);
+        EXPECT_NE(answer.body.find("is full"), std::string::npos) << answer.body;
+    }
+    EXPECT_EQ(changeLanguage().status, 200);
 }
 
 TEST(RobustBackend, DamagedDataIsSetAside) {

@@ -103,7 +103,7 @@ TEST_F(CollisionTest, ACrateThrowsItsPusherBackByOneTileAtMost) {
     for (const auto& [row, way] : {Case{"..Rc.w.", -1}, Case{"..Rcw..", 2}, Case{"..Rc..w", -2}}) {
         for (int speed = 1; speed <= 3; ++speed) {
             for (int tick = 16; tick < 16 + 192 / speed; ++tick) {
-                Build({row}, {{'c', "crate_wood"}, {'w', "wall_wood"}}, [&, way = way](LevelDefinition&) {
+                Build({row}, {{'c', "crate_wood"}, {'w', "wall_wood"}}, [&](LevelDefinition&) {
                     Object("w")->positionalMovement = PositionalMovement(Coordinate(way, 0));
                     Object("w")->positionalMovement->speed = speed;
                 });

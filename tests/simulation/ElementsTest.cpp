@@ -103,5 +103,19 @@ TEST_F(ElementsTest, ARiverCarriesWhatFloatsByItsSpeed) {
     }
 }
 
+TEST_F(ElementsTest, WhatLiesOnARaftDriftsAlong) {
+    Build({"Rcrrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [](LevelDefinition& definition) {
+        for (const char* id : {"r", "rA", "rB"})
+            definition.TileObjectWithId(id, false)->SetStartDirection(Direction::East);
+    });
+    Move("E");
+    Tick(5);
+    const LevelEntity* gold = game.Environment().AddLevelEntity("gold", CellOf("c"));
+    const float x = Entity("c")->WorldCenter().x;
+    Tick(60);
+    ASSERT_GT(Entity("c")->WorldCenter().x, x + 1);
+    EXPECT_EQ(gold->WorldCenter(), Entity("c")->WorldCenter());
+}
+
 } // namespace
 } // namespace warren

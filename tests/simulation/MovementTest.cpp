@@ -194,7 +194,7 @@ TEST_F(MovementTest, PositionsAreRoundedToFourDecimalsHalfToEven) {
     tracker.UpdatePosition({1.03125f, 1.09375f});
     EXPECT_EQ(Rabbit().WorldCenter(), (Vector2{1.0312f, 1.0938f}));
 
-    tracker.SyncedUpdate(0, 2);
+    Tick();
     tracker.UpdatePosition({1.0352f, 1.0938f});
     EXPECT_EQ(tracker.TranslationDirection(), Direction::None); // 0.004 can't be seen
     tracker.UpdatePosition({1.0372f, 1.0938f});

@@ -7,7 +7,7 @@
 // records the cases whose names begin so ("" for all). Look at what has changed before you commit it.
 
 #include "InProject.h"
-#include "ReplayCase.h"
+#include "play/ReplayCase.h"
 
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"

@@ -4,38 +4,100 @@
 
 #include "core/Device.h"
 #include "core/LanguageHelper.h"
+#include "core/TransformExtensions.h"
+#include "ui/Child.h"
 #include "ui/Control.h"
 #include "ui/Review.h"
+#include "ui/ScrollList.h"
+#include "ui/SparedWhenLow.h"
+#include "ui/panels/DisplayPanel.h"
 #include "ui/panels/ModalDisplayer.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
 
 namespace warren {
 namespace {
 
 constexpr Screen Phone = {.width = 380, .height = 736};
-constexpr Screen Screens[] = {
-    Phone, {.width = 844, .height = 390}, {.width = 1280, .height = 720}, {.width = 2560, .height = 1080}};
+
+struct Shape {
+    Screen screen;
+    bool isPhone; // there letters are larger
+};
+constexpr Shape Shapes[] = {{Phone, false},
+                            {{.width = 390, .height = 844}, true},
+                            {{.width = 844, .height = 390}, true},
+                            {{.width = 667, .height = 375}, true},
+                            {{.width = 1280, .height = 720}, false},
+                            {{.width = 2560, .height = 1080}, false}};
+
+// Tabs lie in another page, which takes some of their room.
+constexpr std::pair<std::string_view, std::string_view> PageOfTab[] = {
+    {"market_page", "items_page"},          {"my_items_page", "items_page"},    {"kingdom_page", "play_page"},
+    {"community_page", "play_page"},        {"my_levels_page", "profile_page"}, {"player_items_page", "profile_page"},
+    {"player_levels_page", "profile_page"}, {"followers_page", "profile_page"}, {"following_page", "profile_page"}};
 
 struct ReviewTest : Interface {
-    std::vector<std::string> FlawsOf(const std::string& name) {
-        SceneObject& page = canvas->Make(name);
+    // Where the game puts it. A page has only the room that the menu leaves it.
+    SceneObject* PlaceOf(std::string_view name) {
+        if (!name.ends_with("_page"))
+            return nullptr;
+        SceneObject& menu = canvas->Make("pullout_menu");
+        menu.SetActive(true);
+        Child<DisplayPanel>(*menu.GetComponent<Element>(), "panel").Display({.slide = 0});
+        SceneObject& place = Child<Element>(*menu.GetComponent<Element>(), "page/content").Owner();
+        const auto* tab = std::ranges::find(PageOfTab, name, &std::pair<std::string_view, std::string_view>::first);
+        if (tab == std::end(PageOfTab))
+            return &place;
+        SceneObject& page = canvas->Make(tab->second, &place);
+        if (SparedWhenLow::IsLow(*canvas)) { // as the game does
+            const bool isProfile = tab->second == "profile_page";
+            TransformExtensions::FindRecursive(isProfile ? page : menu, isProfile ? "stage" : "bar")->SetActive(false);
+        }
+        return &Child<Element>(*page.GetComponent<Element>(), "content").Owner();
+    }
+
+    // What a new player sees: no rows, and what is said and offered instead.
+    static void Empty(SceneObject& page) {
+        for (ScrollList* list : page.GetComponentsInChildren<ScrollList>(true))
+            list->Show<CellView>("row", 0, [](CellView&, int) {});
+        for (const char* part : {"nothing", "nobody", "primary"}) {
+            if (SceneObject* shown = TransformExtensions::FindRecursive(page, part))
+                shown->SetActive(true);
+        }
+    }
+
+    std::vector<std::string> FlawsOf(const std::string& name, bool isEmpty = false) {
+        SceneObject* place = PlaceOf(name);
+        SceneObject& page = canvas->Make(name, place);
         Review::Fill(page);
+        if (isEmpty)
+            Empty(page);
+        if (name == "pullout_menu" && Device::IsMobile())
+            Child<Element>(*page.GetComponent<Element>(), "quit_bar").Owner().SetActive(false); // as the game does
         RunFrame();
         if (name.ends_with("odal"))
             ModalDisplayer::FitToScreen(*page.GetComponent<Element>());
         std::vector<std::string> flaws = Review::FindFlaws(*canvas);
-        scene.DestroyImmediately(page);
+        TransformExtensions::DestroyChildren(canvas->Owner());
+        scene.EndFrame();
         return flaws;
     }
 };
 
 TEST_F(ReviewTest, NothingThatShipsOverflowsOrOverlaps) {
-    for (const Screen& screen : Screens) {
-        Device::MobileOverride = screen.height == 390; // there letters are larger on a phone
+    for (const auto& [screen, isPhone] : Shapes) {
+        Device::MobileOverride = isPhone;
         Open(screen);
         for (const std::string_view language : LanguageCode::All) {
             terms.language = language;
             for (const std::string& name : templates.Names()) {
-                for (const std::string& flaw : FlawsOf(name))
+                std::vector<std::string> flaws = FlawsOf(name);
+                if (name.ends_with("_page"))
+                    std::ranges::move(FlawsOf(name, true), std::back_inserter(flaws));
+                for (const std::string& flaw : flaws)
                     ADD_FAILURE() << flaw << " (" << language << ", " << screen.width << " x " << screen.height << ")";
             }
         }

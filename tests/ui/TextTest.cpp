@@ -122,15 +122,16 @@ TEST_F(TextTest, BarsKeepTheirContentClearOfTheNotch) {
 TEST_F(TextTest, TheMenuKeepsItsPagesClearOfTheNotch) {
     Open({.width = 844, .height = 390});
     auto& simulator = canvas->Root().Owner().AddComponent<DeviceSimulator>();
-    simulator.ToggleSimulator();
     SceneObject& menu = canvas->Make("pullout_menu");
     menu.SetActive(true);
     RunFrame();
+    const auto& pages = Child<Element>(*menu.GetComponent<Element>(), "nav_bar");
+    const auto& page = Child<Element>(*menu.GetComponent<Element>(), "page");
+    const float usualWidth = page.Size().x;
+    simulator.ToggleSimulator();
     canvas->UpdateLayout();
-    const Rect page = Child<Element>(*menu.GetComponent<Element>(), "nav_bar").RectOnCanvas();
-    const float notch = 0.054187194f * canvas->Root().Size().x;
-    EXPECT_NEAR(page.x, notch, 0.1f);
-    EXPECT_NEAR(page.width, 344 - 8, 0.1f) << "as wide as on any other phone";
+    EXPECT_NEAR(pages.RectOnCanvas().x, 0.054187194f * canvas->Root().Size().x, 0.1f);
+    EXPECT_NEAR(page.Size().x, usualWidth, 0.1f) << "as wide as on any other phone";
 }
 
 } // namespace

@@ -263,18 +263,26 @@ TEST_F(BuilderSceneTest, WhatIsLockedIsBoughtAndPlacedAtOnce) {
     RunTicks(2);
     const EntityToolboxItem& bomb = *toolbox.GetToolboxItem("bomb");
     EXPECT_FALSE(bomb.IsAvailable());
-    ClickAt(PixelOfCard("bomb"));
-
     PulloutPage& page = Builder().Menu().Page();
-    const ScrollList& offers = Child<ScrollList>(*page.PageContent(), "list");
-    const CellView* wanted = nullptr;
-    ASSERT_TRUE(WaitUntil([&] {
-        for (const CellView* row : offers.VisibleCells())
-            wanted = Child<Element>(*row, "highlight").Owner().IsActive() ? row : wanted;
-        return wanted != nullptr;
-    })) << ToastText();
-    RunTicks(20);
-    EXPECT_EQ(Child<Label>(*wanted, "name").Shown(), "Bomb");
+    std::vector<const CellView*> lit;
+    const auto findLit = [&] {
+        lit.clear();
+        for (const CellView* row : Child<ScrollList>(*page.PageContent(), "list").VisibleCells()) {
+            if (Child<Element>(*row, "highlight").Owner().IsActive())
+                lit.push_back(row);
+        }
+        return !lit.empty();
+    };
+    for (const auto& [name, shown] : {std::pair("snowman", "Snowman"), std::pair("bomb", "Bomb")}) {
+        ClickAt(PixelOfCard(name));
+        ASSERT_TRUE(WaitUntil([&] { return findLit() && Child<Label>(*lit[0], "name").Shown() == shown; })) << shown;
+        RunTicks(20);
+        findLit();
+        EXPECT_EQ(lit.size(), 1u);
+        if (name == std::string_view("snowman"))
+            PressKey(SDL_SCANCODE_ESCAPE, 30);
+    }
+    const CellView* wanted = lit[0];
     Click(Child<Button>(*wanted, "Button"));
     RunTicks(20);
     Click(page.ActionSheet().PrimaryButton());

@@ -166,4 +166,15 @@ Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder) {
     return pictures;
 }
 
+Result<Image> DrawSvg(const std::filesystem::path& file) {
+    Drawing drawing;
+    if (const std::error_code error = Files::Read(file, drawing.svg))
+        return Failure{file.string() + ": " + error.message()};
+    std::string problem;
+    BakedPicture picture = Draw(drawing, problem);
+    if (!problem.empty())
+        return Failure{file.string() + ": " + problem};
+    return std::move(picture.image);
+}
+
 } // namespace warren

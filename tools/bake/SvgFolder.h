@@ -17,4 +17,7 @@ namespace warren {
 // What such a folder has drawn itself stays as it is.
 Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder);
 
+// One alone, a pixel to a unit.
+Result<Image> DrawSvg(const std::filesystem::path& file);
+
 } // namespace warren

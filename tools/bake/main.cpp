@@ -1,4 +1,8 @@
-// Makes what the game loads from what its artists make: bake pictures ART OUTPUT, or bake sounds ART OUTPUT
+// Makes what the game loads from what its artists make:
+//
+//     bake pictures ART OUTPUT
+//     bake sounds ART OUTPUT
+//     bake icon FILE.svg FILE.png
 
 #include "Packing.h"
 #include "SoundFolder.h"
@@ -59,6 +63,16 @@ int BakeSounds(const std::filesystem::path& art, const std::filesystem::path& ou
     return failure ? Fail(failure->message) : 0;
 }
 
+int BakeIcon(const std::filesystem::path& drawing, const std::string& output) {
+    const Result<Image> icon = DrawSvg(drawing);
+    if (!icon)
+        return Fail(icon.Error());
+    if (const auto failure = WritePng(output, *icon))
+        return Fail(failure->message);
+    LetEverybodyRead(output);
+    return 0;
+}
+
 } // namespace
 
 int main(int count, char** words) {
@@ -67,5 +81,7 @@ int main(int count, char** words) {
         return BakePictures(words[2], words[3]);
     if (what == "sounds")
         return BakeSounds(words[2], words[3]);
-    return Fail("usage: bake pictures|sounds ART OUTPUT");
+    if (what == "icon")
+        return BakeIcon(words[2], words[3]);
+    return Fail("usage: bake pictures|sounds ART OUTPUT, or bake icon FILE.svg FILE.png");
 }

@@ -15,6 +15,7 @@
 //     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select,
 //                          and the left stick: StickUp, StickRight, StickDown, StickLeft
 //     type TEXT            into the field that is written in
+//     link LINK            opens it beside the game, as a browser does
 //     close                closes the window; the end of the input kills the game
 //
 // So one plays step by step, and looks between:
@@ -30,6 +31,7 @@
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
 #include "shell/levels/LevelFilePlay.h"
+#include "shell/links/RunningGame.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 
@@ -102,6 +104,8 @@ public:
             _hands.Wait(FramesIn(what));
         else if (verb == "finger")
             _hands.UseFinger(std::stoi(what));
+        else if (verb == "link")
+            RunningGame().HandOver(what);
         else if (verb == "up")
             _hands.Lift();
         else if (verb == "close")
@@ -229,6 +233,8 @@ int Run(CommandLine line) {
         return PlayFile(width, height, opened);
 
     options.deepLink = opened;
+    const RunningGame running;
+    options.runningGame = &running;
     const auto game = OffscreenGame::Open(width, height, options);
     return game ? DoSteps(*game->program) : FailWith(game.Error());
 }

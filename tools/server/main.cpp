@@ -1,5 +1,6 @@
 // The backend alone, for everybody in the house.
 
+#include "backend/OwnMachine.h"
 #include "core/CommandLine.h"
 #include "server/LocalBackend.h"
 
@@ -15,17 +16,17 @@ namespace {
 
 using namespace warren;
 
-constexpr const char* Usage =
-    "usage: server --data DIR [--port N] [OPTION VALUE]...\n"
-    "  --host ADDRESS         at which it listens; 127.0.0.1 lets nobody else in\n"
-    "  --name NAME            by which others call this machine, beside its own\n"
-    "  --admin EMAIL          of an account that administers it\n"
-    "  --maintenance MINUTES  for so long it only says when it will be back\n"
-    "  --gift PRODUCT         prints a gift code for a product of the store and ends, also beside a running server";
+constexpr const char* Usage = "usage: server --data DIR [--port N] [OPTION VALUE]...\n"
+                              "  --host ADDRESS         at which it listens; 127.0.0.1 lets nobody else in\n"
+                              "  --name NAME            by which others call this machine, beside its own\n"
+                              "  --admin EMAIL          of an account that administers it\n"
+                              "  --maintenance MINUTES  for so long it only says when it will be back\n"
+                              "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
+                              "also beside a running server";
 
 struct Arguments {
     LocalBackend::Settings settings;
-    std::string gift; // id of a product
+    std::string gift; // product id
 };
 
 Arguments ReadArguments(CommandLine line) {
@@ -45,12 +46,29 @@ Arguments ReadArguments(CommandLine line) {
     return arguments;
 }
 
-int Serve(CommandLine line) {
-    const Arguments arguments = ReadArguments(std::move(line));
-    if (!arguments.gift.empty()) {
+// That one has nothing to do with where it listens, when that is everywhere.
+std::string AddressForFriends(const LocalBackend::Settings& settings, int port) {
+    const std::string behind = ":" + std::to_string(port);
+    if (!settings.data.names.empty())
+        return settings.data.names.front() + behind;
+    const bool isEverywhere = settings.http.host == "0.0.0.0";
+    return isEverywhere ? OwnMachine::AddressForFriends("localhost" + behind) : settings.http.host + behind;
+}
+
+int Give(const Arguments& arguments) {
+    try {
         std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
         return 0;
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "There is no gift code: %s\n", exception.what());
+        return 1;
     }
+}
+
+int Serve(CommandLine line) {
+    const Arguments arguments = ReadArguments(std::move(line));
+    if (!arguments.gift.empty())
+        return Give(arguments);
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
     // to get 16 MB anew for each password would take longer than to stretch it.
     constexpr int LargestKept = 32 << 20;
@@ -65,7 +83,8 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     const LocalBackend backend(arguments.settings);
-    std::printf("Serving at port %d\n", backend.Port());
+    std::printf("Serving at port %d\nOthers join with ./play --server http://%s\n", backend.Port(),
+                AddressForFriends(arguments.settings, backend.Port()).c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&endings, &signal);

@@ -1,6 +1,8 @@
 #include "Arguments.h"
 
+#include "engine/RecordFile.h"
 #include "play/MoveList.h"
+#include "play/ReplayCase.h"
 
 #include <limits>
 #include <stdexcept>
@@ -16,12 +18,24 @@ std::string CheckMoves(std::string moves) {
     return moves;
 }
 
+// A file of tests/replays says which moves it is about.
+void TakeRecordedMoves(Arguments& arguments) {
+    const Result<ReplayCase> recorded = ReadRecord<ReplayCase>(arguments.levelFile);
+    if (!recorded)
+        return;
+    arguments.moves = CheckMoves(recorded->moves);
+    arguments.inputs = TimedMoves(recorded->inputs);
+    if (!arguments.ticks && recorded->ticks > 0)
+        arguments.ticks = recorded->ticks;
+}
+
 } // namespace
 
 Arguments ReadArguments(CommandLine line) {
+    const std::string inputs = line.Take("--inputs");
     Arguments arguments{
         .moves = CheckMoves(line.Take("--moves")),
-        .inputs = TimedMoves(line.Take("--inputs")),
+        .inputs = TimedMoves(inputs),
         .replayFile = line.Take("--replay"),
         .recordFile = line.Take("--record"),
         .seed = line.TakeNumber("--seed", std::numeric_limits<int>::min()),
@@ -37,6 +51,8 @@ Arguments ReadArguments(CommandLine line) {
     if (files.empty())
         throw std::invalid_argument("a level is missing");
     arguments.levelFile = files.front();
+    if (arguments.moves.empty() && inputs.empty() && arguments.replayFile.empty())
+        TakeRecordedMoves(arguments);
     return arguments;
 }
 

@@ -184,8 +184,8 @@ void Solve(const std::filesystem::path& file, const Arguments& arguments) {
 }
 
 int Run(CommandLine line) {
-    const Complaints complaints;
     const Arguments arguments = ReadArguments(std::move(line));
+    const Complaints complaints;
     if (const auto failure = LocalBuilderItemManager::LoadShipped())
         throw std::runtime_error(failure->message);
     for (const std::filesystem::path& file : arguments.files)

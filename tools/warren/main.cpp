@@ -14,6 +14,7 @@
 #include "core/Device.h"
 #include "core/Logger.h"
 #include "engine/Console.h"
+#include "engine/Resources.h"
 #include "shell/App.h"
 #include "shell/EndSignals.h"
 #include "shell/Interface.h"
@@ -78,9 +79,17 @@ int PlayGame(Program& program, const App::Options& options) {
     return 0;
 }
 
+Window::Options DesktopWindow() {
+    std::string png;
+    Result<Image> icon = Resources::Read("warren.png", png) ? Image() : ReadPng(png);
+    return {.title = "Warren", .icon = icon ? std::move(*icon) : Image()};
+}
+
 // Held upright, where the screen is high enough for that.
 Window::Options PhoneWindow() {
-    Window::Options phone = {.title = "Warren", .width = 390, .height = 844};
+    Window::Options phone = DesktopWindow();
+    phone.width = 390;
+    phone.height = 844;
     SDL_Rect room;
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0 && SDL_GetDisplayUsableBounds(0, &room) == 0 && room.h < phone.height)
         std::swap(phone.width, phone.height);
@@ -119,7 +128,7 @@ int Play(CommandLine line) {
     }
     options.runningGame = game ? &*game : nullptr;
 
-    const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : Window::Options{.title = "Warren"});
+    const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : DesktopWindow());
     if (!program)
         return Fail(program.Error());
     const EndSignals endSignals(**program);

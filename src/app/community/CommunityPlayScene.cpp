@@ -15,6 +15,7 @@
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/SparedWhenLow.h"
 
 #include <utility>
 
@@ -183,7 +184,11 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     const size_t last = GetCanvas().Owner().Children().size() - 1;
     _builderBanner->Owner().SetSiblingIndex(isWinModalShown ? last : 1);
     MenuButton().Owner().SetSiblingIndex(isWinModalShown ? last : 2);
-    _builderBanner->GetComponent<Element>()->EditPlace().margin.bottom = isWinModalShown ? OverEdge : OverName;
+    Place& place = _builderBanner->GetComponent<Element>()->EditPlace();
+    const bool isAboveRabbit = isWinModalShown && SparedWhenLow::IsLow(GetCanvas());
+    place.y = isAboveRabbit ? AlignY::Top : AlignY::Bottom;
+    place.margin.top = isAboveRabbit ? OverEdge : 0;
+    place.margin.bottom = isWinModalShown ? OverEdge : OverName;
 }
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {

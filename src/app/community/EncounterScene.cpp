@@ -18,6 +18,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
+#include "shell/modals/SystemModals.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 
@@ -128,7 +129,8 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
     modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
         Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
     });
-    modal.onProductRefreshRequired.AddForever([this, id = offer->id] { StartRoutine(OnProductRefreshRequired(id)); });
+    modal.onProductRefreshRequired.AddForever(
+        [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
     modal.onGemsMissing.AddForever(
         [this] { Modals().DismissModal([this] { DisplayPulloutMenu(ZBPageData::ItemsPageData()); }); });
     modal.Configure(*offer);
@@ -150,18 +152,28 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
 // Whoever can't wait for the answer goes on with the market as it was.
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
-    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId);
-    busy.End();
-    if (result.success) {
-        _encounter = result.success->responseObject;
-        _touches.clear();
-        UpdateForSaleEntities();
-        AddSigns();
-    } else {
-        Toast::DisplayFailure(*result.failure);
-    }
+    co_await AppOf(*this).Modals().UntilItWorks([this, offerId] { return RefreshOffer(offerId); },
+                                                [this] {
+                                                    _refreshing.Stop();
+                                                    Play().SetPaused(false);
+                                                });
+    _touches.clear();
+    UpdateForSaleEntities();
+    AddSigns();
     Play().SetPaused(false);
+}
+
+// A refusal is an answer: nothing else is offered.
+Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId, this);
+    if (result.failure && !result.failure->IsRefusal())
+        co_return Trouble::Of(result.failure);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
+    if (result.success)
+        _encounter = std::move(result.success->responseObject);
+    co_return std::nullopt;
 }
 
 void EncounterScene::OnRoundEnded(const RoundResult& result) {

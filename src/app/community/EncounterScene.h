@@ -11,6 +11,8 @@
 
 namespace warren {
 
+struct Trouble;
+
 // A market on the way to a level: what stands there is for sale, and the portal leads on.
 class EncounterScene final : public GameplayScene {
 public:
@@ -33,12 +35,14 @@ private:
     void DisplayOffer(const std::string& itemClass);
     void OnItemPurchased(const std::string& itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
+    Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
 
     Encounter _encounter;
     std::function<void()> _onContinueToLevel;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     std::vector<Subscription> _touches;
+    RoutineHandle _refreshing;
     Subscription _equipped;
 };
 

@@ -1,5 +1,6 @@
 #include "app/community/SpectateScene.h"
 
+#include "app/lobbies/PortalName.h"
 #include "app/menu/UserExtensions.h"
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/Kingdom.h"
@@ -109,11 +110,19 @@ void SpectateScene::ListenToPortals() {
             continue;
         if (auto* wall = dynamic_cast<PortalWallComponent*>(entity->portalComponent))
             wall->OpenPortal();
+        ShowName(*entity);
         _portals.push_back(entity->portalComponent->onEntityEntered.Add([this](LevelEntity& other) {
             if (&other == Manager().Environment().localPlayer)
                 GoOnIn(1);
         }));
     }
+}
+
+void SpectateScene::ShowName(const LevelEntity& portal) const {
+    const std::string name = NameOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
+    MessageDisplay* sign = name.empty() ? nullptr : Messages().DisplayPermanentMessage(portal, name, true, {}, false);
+    if (sign)
+        sign->baseYPosition = HeightOfPortalName(*portal.tileObject);
 }
 
 void SpectateScene::OnRoundEnded(const RoundResult& result) {

@@ -31,6 +31,7 @@ private:
     void TakeReplay();
     void BeginWhereThePlayerStood();
     void ListenToPortals();
+    void ShowName(const LevelEntity& portal) const;
     void ReplayDidFail(const std::string& message);
     void GoOnIn(FixedSteps delay);
     void OnReplayComplete();

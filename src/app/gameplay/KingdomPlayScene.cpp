@@ -21,6 +21,7 @@
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
+#include "shell/ads/AdProviders.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -47,14 +48,16 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
-    NavBar()->skipButton->onClick.AddForever([this] { Play().EndRound(EndResult::Skip); });
     CountForQuests();
-    OfferAids().onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    PlayAids& aids = OfferAids();
+    aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    NavBar()->skipButton->onClick.AddForever(
+        [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
     if (data && data->id == response.level.id) // as it came with the game
         Toast::DisplayError("Errors/NO_INTERNET");
-    if (data && !_isNewToPlayer)
+    if (data && (!_isNewToPlayer || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
         NavBar()->AllowSkip();
     // In the first level the journey begins: the rabbit is there already.
     if (isPlayable && response.level.id != context.GetFirstKingdomLevelId())
@@ -102,7 +105,7 @@ Routine KingdomPlayScene::OfferAccount() {
         co_return;
     Play().SetPaused(true);
     const auto goOn = [this] { Play().SetPaused(false); };
-    CreateAccountOffer::Display(*this, goOn, goOn);
+    CreateAccountOffer::DisplayOnce(*this, goOn, goOn);
 }
 
 void KingdomPlayScene::OnRoundWon() {
@@ -130,6 +133,13 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 
 namespace {
 
+bool IsPackComplete(std::string_view packId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string left = context.GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
+    return ProgressStateExtensions::IsComplete(
+        context.GetLevelProgress(context.GetLevelPackProgress(packId), left)->progressState);
+}
+
 // Not everybody comes to its last level by way of all others.
 Task<bool> HasWonKingdom(Component& player) {
     const auto answer = co_await AppOf(player).Client<RemoteKingdomManager>().GetKingdomProgress(&player);
@@ -155,20 +165,25 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
             co_await OfferPackReward();
     }
     const std::string next = context.GetLevelIdAfter(LevelId());
-    if (OpensRealm(next)) {
+    // Whoever goes his own way ends it anywhere.
+    const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
+    const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
+    if (!hasWonKingdom && OpensRealm(next)) {
         co_await celebrated;
         ResumeIfFree();
         co_await UntilItWorks([this, realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
         co_return;
     }
-    bool hasWonKingdom = false;
-    if (!next.empty())
+    if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
-    else
-        hasWonKingdom = co_await HasWonKingdom(*this);
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
+    if (!_next && (!next.empty() || !context.HasLevel(LevelId()))) { // withdrawn while he was in here
+        Toast::DisplayError("Errors/WITHDRAWN");
+        (void)app.Ways().PlayRealmLobby(LobbyRealmId());
+        co_return;
+    }
     if (!_next) {
         DisplayKingdomCompleteModal(hasWonKingdom);
         co_return;
@@ -278,7 +293,9 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
         AppOf(*this), [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
-    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+    constexpr int Gone = 404;
+    const bool isSettled = result.success || (result.failure && result.failure->statusCode == Gone);
+    co_return isSettled ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
 } // namespace warren

@@ -64,6 +64,13 @@ void PlayAids::HintButtonPressed() {
         Ask(Hint);
 }
 
+void PlayAids::SkipButtonPressed() {
+    if (!CanHelp())
+        return;
+    _scene->Play().SetPaused(true);
+    _asking = StartRoutine(Offer(Hint, 0));
+}
+
 void PlayAids::SlowTimeButtonPressed() {
     SlowTimeModule& slowTime = _scene->Manager().slowTimeModule;
     if (slowTime.IsActive())
@@ -76,17 +83,17 @@ void PlayAids::SlowTimeButtonPressed() {
 
 void PlayAids::Ask(const Kind& kind) {
     _scene->Play().SetPaused(true);
-    _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind));
+    _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind, 1));
 }
 
-Routine PlayAids::Offer(const Kind& kind) {
+Routine PlayAids::Offer(const Kind& kind, int32_t fewest) {
     App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto inventory = co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     if (!inventory.success)
         OnRefused(kind, inventory.failure);
-    else if (const int32_t count = UserData::Current().inventory.*kind.count; count > 0)
+    else if (const int32_t count = UserData::Current().inventory.*kind.count; count >= fewest)
         DisplayOffer(kind, count);
     else
         DisplayNoneLeft(kind);

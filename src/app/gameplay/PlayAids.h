@@ -25,6 +25,8 @@ public:
 
     // Ends the hint that is shown, or asks for one.
     void HintButtonPressed();
+    // The offer of a hint leads on in other ways, too: it is also made to whoever has none.
+    void SkipButtonPressed();
     // Ends slow time, or asks for it.
     void SlowTimeButtonPressed();
 
@@ -38,7 +40,7 @@ private:
     bool CanHelp() const;
     bool IsPaidFor(const Kind& kind) const;
     void Ask(const Kind& kind);
-    Routine Offer(const Kind& kind);
+    Routine Offer(const Kind& kind, int32_t fewest);
     void DisplayOffer(const Kind& kind, int32_t count);
     Routine Request(const Kind& kind);
     void OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure);

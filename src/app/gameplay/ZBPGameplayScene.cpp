@@ -23,6 +23,7 @@
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
 #include "ui/Label.h"
+#include "ui/SparedWhenLow.h"
 
 #include <utility>
 
@@ -53,6 +54,7 @@ void ZBPGameplayScene::OnCreate() {
                 OnRoundStart(); // he needs no name of the level any more
         });
     CreateHud();
+    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
 
@@ -164,9 +166,16 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     DisplayLevelName();
 }
 
+// On a low screen it would cover the level, which fills the middle from top to bottom.
 void ZBPGameplayScene::DisplayLevelName() {
-    if (_levelNameBanner && !Child<Label>(*_levelNameBanner, "text").Shown().empty())
-        _levelNameBanner->Display();
+    if (!_levelNameBanner || Child<Label>(*_levelNameBanner, "text").Shown().empty())
+        return;
+    constexpr float FromEdge = 12;
+    const bool isLow = SparedWhenLow::IsLow(GetCanvas());
+    Place& place = _levelNameBanner->GetComponent<Element>()->EditPlace();
+    place.x = isLow ? AlignX::Left : AlignX::Center;
+    place.margin.left = isLow ? FromEdge : 0;
+    _levelNameBanner->Display();
 }
 
 void ZBPGameplayScene::DismissLevelName() {

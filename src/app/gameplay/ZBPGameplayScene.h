@@ -83,6 +83,7 @@ private:
     Ref<DisplayPanel> _levelNameBanner;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     RoutineHandle _wayOn;
+    Subscription _equipped;
     std::string _userId;
     std::string _sessionId;
     bool _isRoundCounted = true;

@@ -50,7 +50,7 @@ Routine FlashColors(Ref<Label> text) {
     const ColorPalette& palette = MediaOf(*text).palette;
     for (size_t i = 0;; ++i) {
         co_await NextFrame{}; // an animation of what is switched off takes no time
-        const Color colors[] = {palette.errorColor, palette.successColor, palette.lightTextColor, palette.gemsColor};
+        const Color colors[] = {palette.errorColor, palette.successColor, palette.darkTextColor, palette.gemsColor};
         co_await GraphicExtensions::AnimateColor(*text, FramesPerColor, text->GetColor(), colors[i % std::size(colors)],
                                                  EaseFunction::Linear);
     }

@@ -49,7 +49,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
         StartRoutine(PlayRealmLobby(realmId));
         return;
     }
-    CreateAccountOffer::Display(
+    CreateAccountOffer::DisplayOnce(
         Lobby(), [this] { Reject(); }, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
 }
 

@@ -19,6 +19,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 namespace warren {
 
@@ -39,7 +40,6 @@ void LobbyScene::OnCreate() {
         GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
         LeaveOnlySettings();
-    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
 }
 
 // Without the backend nobody can log in either.
@@ -109,6 +109,7 @@ void LobbyScene::DisplayPlayerName() const {
 // He may have another name now.
 void LobbyScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
+    opensMenu = false; // he has been there
     if (!queuedCutscene)
         DisplayPlayerName();
 }
@@ -158,6 +159,8 @@ void LobbyScene::LinkPortals() {
             continue;
         if (LobbyPortal* portal = LobbyPortal::Make(*this, *entity))
             _portals.emplace_back(portal);
+        else if (entity->portalComponent->isEndGoal)
+            entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
 }
 
@@ -165,6 +168,13 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     if (queuedCutscene)
         StartRoutine(PlayCutscene());
+    else
+        OpenMenuIfAsked();
+}
+
+void LobbyScene::OpenMenuIfAsked() {
+    if (std::exchange(opensMenu, false) && !IsPulloutMenuDisplayed())
+        DisplayPulloutMenu();
 }
 
 Routine LobbyScene::PlayCutscene() {
@@ -176,6 +186,7 @@ Routine LobbyScene::PlayCutscene() {
     controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
+    OpenMenuIfAsked();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

@@ -19,6 +19,9 @@ public:
     // Set before the level is loaded, and played once.
     std::shared_ptr<Cutscene> queuedCutscene;
 
+    // Opens the menu once the rabbit has come: before that, all would stand still in the middle of it.
+    bool opensMenu = false;
+
     // One that comes without the player's record ships with the program: the backend is away.
     bool LoadLevel(const PlayLevelResponse& response) override;
 
@@ -51,10 +54,10 @@ private:
     void SubmitGemFoundUpdate();
     Routine SayThatNobodyAnswers();
     Routine PlayCutscene();
+    void OpenMenuIfAsked();
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
-    Subscription _equipped;
     std::string _language; // of the portals' names
 };
 

@@ -146,18 +146,17 @@ void GoToLobby(App& app, std::string_view sceneName, const PlayLevelResponse& re
                const std::shared_ptr<Cutscene>& cutscene, bool displayPullout) {
     app.Transitioner().TransitionToScene(
         std::string(sceneName),
-        [response, cutscene](Scene& scene) {
+        [response, cutscene, displayPullout](Scene& scene) {
             auto* lobby = scene.Find<LobbyScene>();
             lobby->queuedCutscene = cutscene;
+            lobby->opensMenu = displayPullout;
             lobby->LoadLevel(response);
         },
-        [&app, displayPullout, response, sceneName = std::string(sceneName)](Scene& scene) {
+        [&app, response, sceneName = std::string(sceneName)](Scene& scene) {
             auto* lobby = scene.Find<LobbyScene>();
             if (!lobby->Manager().gameState)
                 return LeaveUnreadableLobby(app, sceneName, response);
             lobby->Play().Reveal();
-            if (displayPullout && !lobby->queuedCutscene)
-                lobby->DisplayPulloutMenu();
         });
 }
 

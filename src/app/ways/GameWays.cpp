@@ -24,6 +24,7 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -84,15 +85,40 @@ GameWays::GameWays(App& app)
           KingdomContext::Instance().Reset();
           if (!PulloutMenuScene::StaysAfterLogin(_app.GetProgram().GetScene()))
               _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
-      })) {}
+      })) {
+    app.Client<UnsentPlays>().onLevelGone.AddForever([](const UnsentPlay& play) {
+        if (play.data && std::ranges::count(play.changes, "goldFoundMask") > 0)
+            Toast::DisplayError("Errors/LEVEL_GONE_WITH_GOLD");
+    });
+}
+
+// Where he wants to go may have been withdrawn while he was there, or on his way. Then he sees what is left around it.
+Task<RequestResult<PlayLevelResponse>>
+GameWays::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
+                   std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
+    constexpr int Gone = 404;
+    auto result = co_await std::move(opening);
+    if (!result.failure || result.failure->statusCode != Gone)
+        co_return result;
+    result.failure->error = RequestError{ServerContext::Instance().Localized("Errors/WITHDRAWN")};
+    if (_app.Transitioner().SceneName() == SceneName::KingdomLobby)
+        co_return result;
+    auto around = co_await leave();
+    if (!around.success)
+        co_return result;
+    Toast::DisplayFailure(*result.failure);
+    co_return around;
+}
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
-    return Open(
-        _app,
-        [this, levelId = std::move(levelId)] {
-            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
-        },
-        EnterKingdom);
+    const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelId(levelId);
+    return OrAround(Open(
+                        _app,
+                        [this, levelId = std::move(levelId)] {
+                            return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
+                        },
+                        EnterKingdom),
+                    [this, realmId] { return PlayRealmLobby(realmId); });
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
@@ -100,12 +126,13 @@ Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(Open(
-        _app,
-        [this, realmId = std::move(realmId)] {
-            return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
-        },
-        EnterRealmLobby));
+    return OrSayWhyNot(OrAround(Open(
+                                    _app,
+                                    [this, realmId = std::move(realmId)] {
+                                        return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
+                                    },
+                                    EnterRealmLobby),
+                                [this] { return PlayKingdomLobby(false); }));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {
@@ -234,9 +261,19 @@ bool GameWays::PlayOffline() {
 
 Routine GameWays::ReturnOnline() {
     constexpr RealSeconds TimeBetweenAttempts = 5;
-    do
+    std::string_view told = "Errors/NO_INTERNET"; // by the lobby
+    for (;;) {
         co_await TimeBetweenAttempts;
-    while (!(co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr)).success);
+        const auto answer = co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr);
+        if (answer.success)
+            break;
+        const std::string_view cause = answer.failure ? Toast::CauseOf(*answer.failure) : told;
+        if (std::exchange(told, cause) == cause)
+            continue;
+        Toast::Dismiss();
+        Toast::DisplayError(std::string(cause), {}, std::nullopt);
+    }
+    Toast::Dismiss();
     // He may be typing there who he is.
     const Scene& scene = _app.Transitioner().GetScene();
     for (const PulloutMenuScene* menu = scene.Find<PulloutMenuScene>(); menu && menu->IsPulloutMenuDisplayed();

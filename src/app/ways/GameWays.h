@@ -4,6 +4,9 @@
 #include "engine/Routine.h"
 #include "shell/LevelWays.h"
 
+#include <functional>
+#include <string>
+
 namespace warren {
 
 class App;
@@ -27,6 +30,8 @@ public:
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:
+    Task<RequestResult<PlayLevelResponse>> OrAround(Task<RequestResult<PlayLevelResponse>> opening,
+                                                    std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();
     Routine ReturnOnline();

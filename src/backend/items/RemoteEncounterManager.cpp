@@ -2,8 +2,10 @@
 
 namespace warren {
 
-Task<RequestResult<Encounter>> RemoteEncounterManager::RefreshLastEncounterItem(std::string_view offerId) {
-    return SendRequestAsync<Encounter>(GETRequest("/encounters/refreshEncounterOffer/" + Url::Escape(offerId)), this);
+Task<RequestResult<Encounter>> RemoteEncounterManager::RefreshLastEncounterItem(std::string_view offerId,
+                                                                                Component* requester) {
+    return SendRequestAsync<Encounter>(GETRequest("/encounters/refreshEncounterOffer/" + Url::Escape(offerId)),
+                                       requester);
 }
 
 } // namespace warren

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 namespace warren {
 
@@ -19,9 +20,11 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-// Whoever asks again gets the same answer: the level is gone, say.
+constexpr int NotFound = 404;
+
+// Whoever asks again gets the same answer.
 bool IsFinal(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.statusCode == 404;
+    return failure.statusCode == 400 || failure.statusCode == NotFound;
 }
 
 // Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
@@ -122,14 +125,22 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     }
     entry.play = std::move(play);
     entry.version++;
-    const auto path = Files::Below(Folder(), id);
-    if (!path)
+    if (!Files::Below(Folder(), id))
         return;
-    const std::string text = ToJson(entry.play);
     const std::filesystem::path note = Folder() / NoteName(++_noteCount, id);
-    if (const std::error_code error = Files::Note(note, text))
+    if (const std::error_code error = Files::Note(note, ToJson(entry.play)))
         LogError(*this, "What was played isn't safe yet: " + error.message());
-    (void)Write(*path, text, note);
+    (void)Store(id, note);
+}
+
+Task<bool> UnsentPlays::Store(std::string id, std::filesystem::path note) {
+    const Ref<UnsentPlays> self = this;
+    const int version = _entries.Find(id)->version;
+    const bool isKept = co_await Write(*Files::Below(Folder(), id), ToJson(_entries.Find(id)->play), note);
+    Entry* entry = self ? _entries.Find(id) : nullptr;
+    if (entry && entry->version == version)
+        entry->isKept = isKept;
+    co_return isKept;
 }
 
 UserLevelData UnsentPlays::LayOver(const UserLevelData& answered) const {
@@ -167,6 +178,8 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         co_return failure;
     if (failure && IsFinal(*failure)) {
         LogError(*this, "The backend refuses what was played in " + play.levelId);
+        if (failure->statusCode == NotFound)
+            onLevelGone.Raise(play);
         failure.reset();
     }
     entry = _entries.Find(id);
@@ -205,6 +218,10 @@ std::vector<std::string> UnsentPlays::AllDue() const {
 
 void UnsentPlays::SendAllDue() {
     _secondsToNextAttempt = SecondsBetweenAttempts;
+    for (auto& [id, entry] : _entries) {
+        if (!std::exchange(entry.isKept, true))
+            (void)Store(id, {}); // there may be room by now
+    }
     for (const std::string& id : AllDue())
         (void)Send(id);
 }

@@ -33,6 +33,9 @@ template<> Record<UnsentPlay> Describe();
 // nor a day without a network costs anything. The backend takes the same twice as once.
 class UnsentPlays final : public Component {
 public:
+    // Whose level is gone, and what was found there with it.
+    Event<const UnsentPlay&> onLevelGone;
+
     // Under the id of the record or the session. The changes add up until they are sent.
     void Keep(const std::string& id, UnsentPlay play);
 
@@ -55,11 +58,13 @@ private:
         UnsentPlay play;
         int version = 0;
         bool isDue = false; // a session that goes on isn't
+        bool isKept = true; // false once the disk had no room for it
     };
 
     static std::filesystem::path Folder();
     void Load(const std::string& id, const std::filesystem::path& file);
     void LoadNotes();
+    Task<bool> Store(std::string id, std::filesystem::path note);
     void Forget(const std::string& id);
     std::vector<std::string> AllDue() const;
     void SendAllDue();

@@ -28,7 +28,7 @@ template<> Record<UserLevelSession> Describe() {
 }
 
 template<> Record<SessionsResponse> Describe() {
-    return {{"sessions", &SessionsResponse::sessions}};
+    return {{"sessions", &SessionsResponse::sessions}, {"level", &SessionsResponse::level}};
 }
 
 template<> Record<LevelSessionResponse> Describe() {

@@ -33,6 +33,7 @@ struct UserLevelSession {
 
 struct SessionsResponse {
     std::vector<UserLevelSession> sessions;
+    Level level; // as they were played in it: its author may have changed it since
 };
 
 // A session to watch, with what it was played in.

@@ -59,11 +59,15 @@ Image Halve(const ImageView& image) {
     return half;
 }
 
-std::optional<Failure> WritePng(const std::string& file, const Image& image) {
-    std::vector<Pixel> straight = image.pixels;
-    for (Pixel& pixel : straight)
+std::vector<Pixel> StraightPixels(const ImageView& image) {
+    std::vector<Pixel> pixels(image.pixels, image.pixels + size_t(image.width) * size_t(image.height));
+    for (Pixel& pixel : pixels)
         pixel = {Divide(pixel.r, pixel.a), Divide(pixel.g, pixel.a), Divide(pixel.b, pixel.a), pixel.a};
+    return pixels;
+}
 
+std::optional<Failure> WritePng(const std::string& file, const Image& image) {
+    const std::vector<Pixel> straight = StraightPixels(image);
     std::string png;
     if (!stbi_write_png_to_func(Append, &png, image.width, image.height, 4, straight.data(), image.width * 4))
         return Failure{file + ": the picture can't be encoded"};

@@ -47,6 +47,9 @@ struct ImageView {
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 };
 
+// For whoever wants colours that aren't premultiplied.
+std::vector<Pixel> StraightPixels(const ImageView& image);
+
 // Half the size, each pixel the mean of four.
 Image Halve(const ImageView& image);
 

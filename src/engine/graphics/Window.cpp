@@ -3,6 +3,7 @@
 #include <SDL2/SDL.h>
 #include <algorithm>
 #include <epoxy/gl.h>
+#include <utility>
 
 namespace warren {
 
@@ -21,6 +22,37 @@ struct DrawingVersion {
 // Either will do; older devices have only the second.
 constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
+bool DrawsOffscreen() {
+    return std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
+}
+
+// What a desktop puts around a window is known once it is seen; this is enough for most.
+constexpr int Frame = 40;
+
+// A window that its screen has no room for fills it, and is smaller when the player wants it so.
+struct Place {
+    int width;
+    int height;
+    bool isWholeScreen;
+};
+
+Place FindPlace(int display, int width, int height) {
+    SDL_Rect room;
+    if (DrawsOffscreen() || SDL_GetDisplayUsableBounds(display, &room) != 0)
+        return {width, height, false};
+    const Place place{std::min(width, room.w), std::min(height, room.h - Frame), false};
+    return {place.width, place.height, place.width < width || place.height < height};
+}
+
+void SetIcon(SDL_Window* window, const Image& icon) {
+    std::vector<Pixel> pixels = StraightPixels(icon);
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormatFrom(pixels.data(), icon.width, icon.height, 32,
+                                                              icon.width * int(sizeof(Pixel)), SDL_PIXELFORMAT_RGBA32);
+    if (surface)
+        SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
+
 } // namespace
 
 Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
@@ -31,18 +63,21 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
         return Failure{"there is no display"};
 
     std::unique_ptr<Window> window(new Window);
-    window->_isOffscreen = std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
+    window->_isOffscreen = DrawsOffscreen();
     // The library falls back to it by itself, and a player would hear a game that nobody sees.
     const bool wasAskedFor = options.isOffscreen || SDL_getenv("SDL_VIDEODRIVER");
     if (window->_isOffscreen && !wasAskedFor)
         return Failure{"there is no display"};
-    constexpr Uint32 Flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    SDL_StopTextInput(); // it begins with it, and a desktop that composes letters would keep all keys to itself
+    const Place place = FindPlace(0, options.width, options.height);
+    const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                         (place.isWholeScreen ? SDL_WINDOW_MAXIMIZED : 0);
     for (const DrawingVersion& version : Versions) {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, version.profile);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, version.major);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, version.minor);
         window->_window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                           options.width, options.height, Flags);
+                                           place.width, place.height, flags);
         if (!window->_window)
             continue;
         window->_context = SDL_GL_CreateContext(window->_window);
@@ -54,6 +89,8 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
     if (!window->_context)
         return SdlFailure("OpenGL 3.3 or OpenGL ES 3.0 is needed");
     SDL_GL_SetSwapInterval(1);
+    if (!options.icon.pixels.empty())
+        SetIcon(window->_window, options.icon);
     return window;
 }
 
@@ -133,10 +170,18 @@ bool Window::IsFullScreen() const {
 void Window::SetFullScreen(bool isFullScreen) {
     if (!isFullScreen) {
         SDL_SetWindowFullscreen(_window, 0);
-        if (_resolution)
-            SDL_SetWindowSize(_window, _resolution->width, _resolution->height);
+        bool isMaximized = std::exchange(_wasMaximized, false);
+        if (_resolution && !isMaximized) {
+            const Place place = FindPlace(SDL_GetWindowDisplayIndex(_window), _resolution->width, _resolution->height);
+            SDL_SetWindowSize(_window, place.width, place.height);
+            isMaximized = place.isWholeScreen;
+        }
+        if (isMaximized)
+            SDL_MaximizeWindow(_window);
         return;
     }
+    if (!IsFullScreen())
+        _wasMaximized = (SDL_GetWindowFlags(_window) & SDL_WINDOW_MAXIMIZED) != 0;
     SDL_DisplayMode mode{};
     if (_resolution) {
         const SDL_DisplayMode wished{0, _resolution->width, _resolution->height, _resolution->refreshRate, nullptr};

@@ -2,6 +2,7 @@
 
 #include "engine/Result.h"
 #include "engine/Screen.h"
+#include "engine/graphics/Image.h"
 
 #include <functional>
 #include <memory>
@@ -28,9 +29,10 @@ class Window {
 public:
     struct Options {
         std::string title;
-        int width = 1280;
+        int width = 1280; // what has no room on its screen fills it
         int height = 720;
         bool isOffscreen = false;
+        Image icon = {};
     };
 
     static Result<std::unique_ptr<Window>> Open(const Options& options);
@@ -74,6 +76,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _isOffscreen = false;
+    bool _wasMaximized = false; // before it became full
     std::optional<ScreenMode> _resolution;
 };
 

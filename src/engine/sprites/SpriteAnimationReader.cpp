@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <type_traits>
 
 namespace warren {
 
@@ -35,13 +36,20 @@ public:
                 Fail("it says too much");
         }
     }
+    // A null among frames is one without a sprite.
     template<class Element> void Make(const Value& value, std::vector<Element>& elements) {
-        if (const Object* object = Take(value, Object::Kind::Array)) {
-            for (const Value& element : object->values) {
-                if (!_problem.empty())
-                    return;
+        const Object* object = Take(value, Object::Kind::Array);
+        for (size_t i = 0; object && i < object->values.size() && _problem.empty(); ++i) {
+            const Value& element = object->values[i];
+            if (!std::holds_alternative<std::monostate>(element)) {
                 Make(element, elements.emplace_back());
+                continue;
             }
+            CountCopy();
+            if constexpr (std::is_same_v<Element, std::string>)
+                elements.emplace_back(SpriteAnimation::EmptyFrameSpriteName);
+            else if constexpr (!std::is_same_v<Element, SpriteAnimation>)
+                elements.emplace_back();
         }
     }
     template<class Key, class Mapped, class Less> void Make(const Value& value, std::map<Key, Mapped, Less>& entries) {
@@ -92,9 +100,16 @@ public:
         MakeMember(object, "animationLayers", config.animationLayers);
         MakeMember(object, "animations", config.animations);
         MakeMember(object, "spriteSheetResourcePathsBySkin", config.spriteSheetResourcePathsBySkin);
+        for (auto& [skin, paths] : config.spriteSheetResourcePathsBySkin)
+            std::erase(paths, SpriteAnimation::EmptyFrameSpriteName);
     }
 
 private:
+    void CountCopy() {
+        if (++_copyCount > MostCopies)
+            Fail("it says too much");
+    }
+
     template<class Number> void MakeNumber(const Value& value, Number& number) {
         if (const auto* found = std::get_if<Number>(&value))
             number = *found;
@@ -105,9 +120,8 @@ private:
     const Object* Take(const Value& value, Object::Kind kind) {
         const auto* reference = std::get_if<Reference>(&value);
         const Object* object = reference ? _reader.Find(*reference) : nullptr;
-        if (++_copyCount > MostCopies)
-            Fail("it says too much");
-        else if (!object || object->kind != kind)
+        CountCopy();
+        if (!object || object->kind != kind)
             Fail("it lacks something or has something else in its place");
         return _problem.empty() ? object : nullptr;
     }

@@ -18,20 +18,19 @@ void Lightning::Watch(LevelView& levelView) {
 
 void Lightning::WaitForNext() {
     _time = -SharedRandom::Between(5, 12);
-    _pulses = 2 + static_cast<int>(SharedRandom::Generator().Next(2));
     _place = {SharedRandom::Between(-1.5f, 1.5f), SharedRandom::Between(0.5f, 0.9f)};
 }
 
 float Lightning::Brightness() const {
     if (_time <= 0)
         return 0;
-    const float wave = std::sin(std::numbers::pi_v<float> * _time / SecondsPerPulse);
+    const float wave = std::sin(std::numbers::pi_v<float> * _time / Duration);
     return GreatestBrightness * wave * wave;
 }
 
 void Lightning::LateUpdate() {
     _time += _levelView->FrameSeconds();
-    if (_time >= static_cast<float>(_pulses) * SecondsPerPulse)
+    if (_time >= Duration)
         WaitForNext();
 }
 

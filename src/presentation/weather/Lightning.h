@@ -8,12 +8,12 @@ namespace warren {
 
 class LevelView;
 
-// A far storm: now and then a part of the sky glows up softly, two or three times. Nobody may be harmed by it, so it
-// swells slowly, stays off most of the screen, and brightens it by a few hundredths only.
+// A far storm: now and then a part of the sky glows up. Nobody may be harmed by it, so it swells slowly, once, and
+// stays off most of the screen.
 class Lightning final : public Component, public LevelDrawable {
 public:
-    static constexpr float GreatestBrightness = 0.06f;
-    static constexpr float SecondsPerPulse = 1.4f;
+    static constexpr float GreatestBrightness = 0.22f;
+    static constexpr float Duration = 2.6f; // in seconds
 
     void Watch(LevelView& levelView);
 
@@ -28,8 +28,7 @@ private:
 
     LevelView* _levelView = nullptr;
     float _time = 0; // since the glow began; negative before
-    int _pulses = 0;
-    Vector2 _place; // from the middle of the screen, in halves of its height
+    Vector2 _place;  // from the middle of the screen, in halves of its height
 };
 
 } // namespace warren

@@ -68,13 +68,15 @@ std::string NameOf(const Call& call, const SalesItem& item, std::string_view lan
     return std::to_string(item.initialUses) + " " + call.mailbox.Text("StoreProduct/" + noun, language);
 }
 
-// What lay in an egg is shown by itself.
+// Before it is done: another device may have been faster. What lay in an egg is shown by itself.
 std::string DescribeClaim(const Call& call, const std::string& id) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         return {};
     const auto item = FromStored<SalesItem>(row.Text(0));
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    if (!item.IsClaimable())
+        return call.mailbox.Text("Errors/ALREADY_PURCHASED", language);
     const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, language);
     if (name.empty())
         return {};
@@ -83,8 +85,9 @@ std::string DescribeClaim(const Call& call, const std::string& id) {
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
+    std::string message = DescribeClaim(call, request.inventoryItemId);
     ClaimItemResponse response = ClaimBatch(call, {{request.inventoryItemId}});
-    response.claimMessage = DescribeClaim(call, request.inventoryItemId);
+    response.claimMessage = std::move(message);
     return response;
 }
 
@@ -117,24 +120,36 @@ UseSlowTimeResponse UseSlowTime(Call& call) {
     return {Players::Asking(call).data.inventory.slowtime};
 }
 
-// The rabbit can be named in either member.
-bool EquipItem(Call& call, const EquipItemRequest& request) {
-    const std::string& rabbitId =
-        request.rabbitInventoryItemId.empty() ? request.inventoryItemId : request.rabbitInventoryItemId;
-    const InventoryItem rabbit = Items::FindOwn(call, rabbitId);
-    if (rabbit.itemClass != ItemClass::Rabbit || rabbit.IsForSale())
+InventoryItem FindWearable(const Call& call, const std::string& id, std::string_view itemClass) {
+    InventoryItem item = Items::FindOwn(call, id);
+    if (item.itemClass != itemClass || item.IsForSale())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
+    return item;
+}
 
-    Player player = Players::Asking(call);
-    if (request.inventoryItemId.empty() || request.inventoryItemId == rabbitId) {
-        player.data.equippedRabbit.inventoryItemId = rabbitId;
-    } else {
-        const InventoryItem ring = Items::FindOwn(call, request.inventoryItemId);
-        if (ring.itemClass != ItemClass::Ring || ring.IsForSale())
+// The usual rabbit, which is nobody's item, has no id. He wears a ring as long as the player wears no other rabbit.
+void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
+    const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
+    if (rabbitId.empty()) {
+        if (!player.data.equippedRabbit.inventoryItemId.empty())
             throw Refusal{400, "Errors/NOT_ALLOWED"};
-        Items::TakeOff(call, rabbitId);
-        call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
+        Items::TakeOff(call, ring.id);
+        player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
+        return;
     }
+    Items::TakeOff(call, FindWearable(call, rabbitId, ItemClass::Rabbit).id);
+    call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
+}
+
+// A rabbit can be named in either member.
+bool EquipItem(Call& call, const EquipItemRequest& request) {
+    Player player = Players::Asking(call);
+    const std::string& rabbitId = request.rabbitInventoryItemId;
+    const std::string& itemId = request.inventoryItemId.empty() ? rabbitId : request.inventoryItemId;
+    if (itemId == rabbitId || Items::FindOwn(call, itemId).itemClass == ItemClass::Rabbit)
+        player.data.equippedRabbit.inventoryItemId = FindWearable(call, itemId, ItemClass::Rabbit).id;
+    else
+        PutOn(call, player, itemId, rabbitId);
     Items::Settle(call, player);
     Players::Save(call, player);
     return true;
@@ -143,10 +158,14 @@ bool EquipItem(Call& call, const EquipItemRequest& request) {
 bool UnequipItem(Call& call, const InventoryItemRequest& request) {
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
     Player player = Players::Asking(call);
-    if (item.itemClass == ItemClass::Ring)
+    Item& worn = player.data.equippedRabbit;
+    if (item.itemClass == ItemClass::Ring) {
         Items::TakeOff(call, item.id);
-    else if (player.data.equippedRabbit.inventoryItemId == item.id)
-        player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
+        if (worn.equippedRing && worn.equippedRing->inventoryItemId == item.id)
+            worn.equippedRing = nullptr;
+    } else if (worn.inventoryItemId == item.id) {
+        worn = DefaultItem(ItemClass::Rabbit);
+    }
     Items::Settle(call, player);
     Players::Save(call, player);
     return true;
@@ -197,7 +216,9 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
 }
 
 bool CancelSale(Call& call, const InventoryItemRequest& request) {
-    const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
+    const InventoryItem item = Items::Find(call, request.inventoryItemId);
+    if (item.user != call.userId)
+        throw Refusal{400, "Errors/ALREADY_SOLD"};
     Market::TakeFromSale(call, item.id);
     return true;
 }

@@ -142,7 +142,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);
     if (!rows.Next())
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
     auto record = FromStored<UserLevelData>(rows.Text(0));
     const std::string levelId = rows.Text(1);
     const bool isAuthor = rows.Integer(2) != 0;
@@ -254,8 +254,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// For the level's author and administrators, who watch them in the level as it is now: rounds of another content would
-// fail there. Nobody is among them who doesn't want to be watched. Newest first.
+// For the level's author and administrators, who watch them in the level as players have it: rounds of another content
+// would fail there. Nobody is among them who doesn't want to be watched. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr int64_t Most = 50;
     if (!Players::IsAdmin(call) &&
@@ -266,7 +266,7 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
         "JOIN users player ON player.id = session.user "
         "WHERE level = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?3) AND session.json ->> "
-        "'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "'levelDefinitionHash' = ifnull(level.published, level.json) ->> 'definitionHash' "
         "AND json_array_length(session.json, '$.replays') > 0 "
         "ORDER BY number DESC LIMIT ?2",
         call.arguments[0], Most, call.userId);
@@ -276,6 +276,9 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
     }
     if (response.sessions.empty())
         return {};
+    const bool isPublished = LevelRecords::PublishedHash(call, call.arguments[0]).has_value();
+    response.level =
+        isPublished ? LevelRecords::Published(call, call.arguments[0]) : LevelRecords::Draft(call, call.arguments[0]);
     return response;
 }
 

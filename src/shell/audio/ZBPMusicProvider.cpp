@@ -30,8 +30,8 @@ std::string_view MusicOfLevelPack(const Level& level) {
     const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
     if (!realm)
         return names[0];
-    const auto index = std::ranges::find(realm->levelPacks, packId) - realm->levelPacks.begin();
-    return names[static_cast<size_t>(index) % names.size()];
+    const auto index = static_cast<size_t>(std::ranges::find(realm->levelPacks, packId) - realm->levelPacks.begin());
+    return names[index < names.size() ? index : 0];
 }
 
 } // namespace

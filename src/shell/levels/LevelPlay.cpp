@@ -3,6 +3,7 @@
 #include "backend/records/UserData.h"
 #include "core/Benchmark.h"
 #include "core/Device.h"
+#include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
 #include "presentation/camera/ZBCamera.h"
@@ -143,6 +144,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 }
 
 void LevelPlay::ShowLevel() {
+    LogInfo(*this, "Set random seed: " + std::to_string(_game.Manager().replayModule.replay.randomSeed));
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     _stage.BeginLevel();
     Zoom(); // back from the winner, or out for whoever still looks from afar

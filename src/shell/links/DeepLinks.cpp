@@ -55,6 +55,14 @@ RequestFailureInfo OnOtherServer(const std::string& server) {
     return failure;
 }
 
+// Another link may lead away, and what is found there isn't gone.
+Routine GoWith(Ref<GameplayScene> scene, ModalDisplayer& displayer, Ref<Modal> modal) {
+    while (scene && modal)
+        co_await NextFrame();
+    if (modal)
+        displayer.Dismiss(*modal);
+}
+
 // The next part of a path, which then begins behind it.
 std::string TakePart(std::string_view& path) {
     const size_t end = std::min(path.find_first_of("/?#"), path.size());
@@ -148,16 +156,13 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
     if (BuilderWays* builder = _app.Builder(); builder && place == "build") {
         if (argument.empty())
             co_return co_await builder->ResumeBuildLevel();
-        co_await builder->BuildLocalLevel(std::move(argument));
-        co_return std::nullopt;
+        co_return co_await builder->BuildLocalLevel(std::move(argument));
     }
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
-    // "warren://admin/StoreManagerScene": the screens of those who look after the game.
-    if (place == "admin" && User::Current().isAdmin && argument.ends_with("ManagerScene")) {
-        _app.Transitioner().TransitionToScene(argument);
+    // "warren://admin/StoreManagerScene": the screens of those who look after the game. They ask others to log in.
+    if (place == "admin" && argument.ends_with("ManagerScene") && _app.Transitioner().TransitionToScene(argument))
         co_return std::nullopt;
-    }
     co_return (co_await ways.PlayKingdomLobby()).failure;
 }
 
@@ -186,8 +191,10 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     ModalDisplayer& displayer = _app.Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");
     const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
-    if (covered)
+    if (covered) {
         covered->Play().SetPaused(true);
+        displayer.StartRoutine(GoWith(covered, displayer, &modal));
+    }
     modal.onActionButtonPressed.AddForever([&displayer, covered] {
         displayer.DismissModal([covered] {
             if (covered)

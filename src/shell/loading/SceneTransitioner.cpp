@@ -9,6 +9,7 @@
 #include "shell/loading/ISceneReadyProvider.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/ModalDisplayer.h"
 
 #include <utility>
 
@@ -130,7 +131,8 @@ Routine SceneTransitioner::WaitForSceneReady() {
     }
 }
 
-// The old scene may have opened something until its last moment: what has the keys goes with it.
+// The old scene may have opened something until its last moment: what has the keys goes with it. What the game itself
+// says stays, and needs them.
 void SceneTransitioner::Build(const std::string& sceneName) {
     _sceneName = sceneName;
     GetScene().ReplaceWith([this, &build = _scenes.at(sceneName)](Scene& scene) {
@@ -138,6 +140,8 @@ void SceneTransitioner::Build(const std::string& sceneName) {
         if (IsTransitioning())
             _interface->Keys().DisableAllListeners();
         build(scene);
+        if (ModalDisplayer::AnyModalDisplayed(scene))
+            _interface->Keys().SetActiveKeyListenerLayer(KeyListenerLayer::SystemModal);
     });
 }
 

@@ -1,6 +1,7 @@
 #include "shell/loading/TransitionScreen.h"
 
 #include "backend/AppVersion.h"
+#include "core/Device.h"
 #include "core/SharedRandom.h"
 #include "engine/Scene.h"
 #include "engine/input/KeyName.h"
@@ -26,8 +27,10 @@ void TransitionScreen::OnCreate() {
 
 void TransitionScreen::DisplayRandomSubText() {
     constexpr int TipCount = 6;
+    constexpr int TipWithKey = 3;
     const int tip = 1 + SharedRandom::Generator().Next(TipCount);
-    _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip));
+    const char* hands = tip == TipWithKey && Device::IsMobile() ? "_TOUCH" : "";
+    _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip) + hands);
     _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart")));
 }
 

@@ -38,6 +38,7 @@ void PageLoader::LoadMore(bool isAnimated) {
 Routine PageLoader::Load(bool isAnimated) {
     _isLoading = true;
     _hasFailed = false;
+    _telling.Stop();
     _menu = PulloutPageNav::FindPulloutMenu(*this);
     if (_menu)
         _menu->SetIsLoading(true, isAnimated);
@@ -51,11 +52,23 @@ Routine PageLoader::Load(bool isAnimated) {
 }
 
 void PageLoader::Fail(const RequestFailureInfo& failure) {
+    using enum Networking::FailureReason;
+    const bool isAway = failure.failureReason == NoInternet || failure.failureReason == UnderMaintenance;
+    const bool hasGoodNews = Toast::IsSuccessDisplayed();
     _hasFailed = true;
-    if (_menu && failure.failureReason == Networking::FailureReason::NoInternet)
+    if (_menu && isAway && hasGoodNews)
+        _telling = StartRoutine(OfferAfterGoodNews(failure));
+    else if (_menu && isAway) // which ends by itself
         OfferAnotherAttempt(failure);
-    else
+    else if (!hasGoodNews)
         Toast::DisplayFailure(failure);
+}
+
+// Whoever has just bought something would believe that it came to nothing, and pay once more.
+Routine PageLoader::OfferAfterGoodNews(RequestFailureInfo failure) {
+    while (Toast::IsSuccessDisplayed())
+        co_await NextFrame();
+    OfferAnotherAttempt(failure);
 }
 
 bool PageLoader::IsMessageDisplayed() const {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/RequestFailureInfo.h"
 #include "engine/Component.h"
 #include "engine/Routine.h"
 #include "ui/ScrollList.h"
@@ -10,7 +11,6 @@
 namespace warren {
 
 class Modal;
-struct RequestFailureInfo;
 
 // Fetches what a page shows, and once more if the menu was closed before the answer came.
 //
@@ -45,6 +45,7 @@ public:
 
 private:
     void LoadMore(bool isAnimated);
+    Routine OfferAfterGoodNews(RequestFailureInfo failure);
     Routine Load(bool isAnimated);
     bool IsMessageDisplayed() const;
     Routine TryWhileMessageIsDisplayed();
@@ -54,6 +55,7 @@ private:
     ScrollListDelegate* _entries = nullptr;
     std::function<bool()> _hasMore;
     RoutineHandle _loading;
+    RoutineHandle _telling;
     Ref<Modal> _message; // that offers another attempt
     RoutineHandle _waiting;
     bool _isLoading = false;

@@ -12,22 +12,33 @@
 #include "ui/panels/ModalDisplayer.h"
 
 #include <string>
+#include <utility>
 
 namespace warren {
 
-Routine MaintenanceCheck::Look() {
+Routine MaintenanceCheck::Watch() {
+    constexpr RealSeconds BetweenLooks = 5;
     const std::string url = ServerContext::Instance().AddressOf(AppConfig::Instance().url.serverStatus);
-    if (url.empty())
-        co_return;
-    const WebResponse response = co_await WebTransport::Instance().Send({.url = url});
-    const Result<ServerStatus> status = FromJson<ServerStatus>(response.text);
-    if (!response.errorText.empty() || !status || status->status != ServerStatus::UnderMaintenance)
-        co_return;
+    while (!url.empty()) {
+        const WebResponse response = co_await WebTransport::Instance().Send({.url = url});
+        const Result<ServerStatus> status = FromJson<ServerStatus>(response.text);
+        const bool isMaintained =
+            response.errorText.empty() && status && status->status == ServerStatus::UnderMaintenance;
+        Tell(isMaintained ? &*status : nullptr);
+        co_await BetweenLooks;
+    }
+}
+
+void MaintenanceCheck::Tell(const ServerStatus* maintenance) {
     const Modal& modal = *GetComponent<Modal>();
-    modal.HeaderText().SetTerm("Errors/UNDER_MAINTENANCE");
-    modal.DescriptionText().SetTerm("Errors/BE_BACK_IN");
-    modal.DescriptionText().SetParam("minutes", std::to_string(status->downtimeMinutes));
-    Child<RigPicture>(*this, "figure").Play("sleep_south");
+    if (maintenance)
+        modal.DescriptionText().SetParam("minutes", std::to_string(maintenance->downtimeMinutes));
+    const bool isMaintained = maintenance != nullptr;
+    if (std::exchange(_isMaintained, isMaintained) == isMaintained)
+        return;
+    modal.HeaderText().SetTerm(isMaintained ? "Errors/UNDER_MAINTENANCE" : "Modal/NO_INTERNET");
+    modal.DescriptionText().SetTerm(isMaintained ? "Errors/BE_BACK_IN" : "Modal/NO_INTERNET_DESC");
+    Child<RigPicture>(*this, "figure").Play(isMaintained ? "sleep_south" : "stun_south");
 }
 
 } // namespace warren

@@ -4,13 +4,19 @@
 
 namespace warren {
 
-// On a modal that says the backend can't be reached: looks whether it is away on purpose, and tells for how long.
+struct ServerStatus;
+
+// On a modal that says the backend can't be reached: looks now and then whether it is away on purpose, and tells for
+// how long.
 class MaintenanceCheck final : public Component {
 public:
-    void OnStart() override { StartRoutine(Look()); }
+    void OnStart() override { StartRoutine(Watch()); }
 
 private:
-    Routine Look();
+    Routine Watch();
+    void Tell(const ServerStatus* maintenance);
+
+    bool _isMaintained = false;
 };
 
 } // namespace warren

@@ -15,7 +15,7 @@ AppInfo AppInfo::Load() {
     Logger::Info("App", stored ? "Loaded app info from " + StringExtensions::ShortenPersistentDataPath(file.string())
                                : "Creating new app info");
     AppInfo info = stored.value_or(AppInfo());
-    info.lastAppVersion = info.appVersion;
+    info.lastAppVersion = info.appVersion.empty() ? AppVersion() : info.appVersion;
     info.appVersion = AppVersion();
     if (info.firstAppVersion.empty())
         info.firstAppVersion = info.appVersion;

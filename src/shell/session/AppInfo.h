@@ -9,7 +9,7 @@ namespace warren {
 // Which versions of the game have kept files for the backend that is in use.
 struct AppInfo {
     std::string appVersion;
-    std::string lastAppVersion; // of the start before
+    std::string lastAppVersion; // of the start before; the same at the first one
     std::string firstAppVersion;
 
     bool IsUpdated() const { return lastAppVersion != appVersion; }

@@ -3,6 +3,7 @@
 #include "backend/AppVersion.h"
 #include "backend/Env.h"
 #include "core/Device.h"
+#include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "ui/SafeArea.h"
@@ -27,6 +28,7 @@ void LogMachine(const Screen& screen) {
     Logger::Info("App", "Safe area x: " + rounded(safe.x) + ", y: " + rounded(safe.y) +
                             ", width: " + rounded(safe.width) + ", height: " + rounded(safe.height));
     Logger::Info("App", std::string("Device is a ") + device);
+    Logger::Info("App", "Preferred language: " + std::string(LanguageHelper::GetPreferredLanguageCode()));
 }
 
 } // namespace warren

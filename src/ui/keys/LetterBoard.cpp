@@ -21,8 +21,8 @@ namespace warren {
 namespace {
 
 constexpr int LetterColumns = 10;
-constexpr std::string_view SmallLetters = "1234567890qwertyuiopasdfghjkl@zxcvbnm._-";
-constexpr std::string_view LargeLetters = "!?#$%&*+=/QWERTYUIOPASDFGHJKL'ZXCVBNM,: ";
+constexpr std::string_view SmallLetters = "1234567890qwertyuiopasdfghjkl@zxcvbnm._ ";
+constexpr std::string_view LargeLetters = "!?#$%&*+-/QWERTYUIOPASDFGHJKL'ZXCVBNM,: ";
 constexpr int LetterRows = static_cast<int>(SmallLetters.size()) / LetterColumns;
 static_assert(SmallLetters.size() == LargeLetters.size() && SmallLetters.size() % LetterColumns == 0);
 

@@ -5,6 +5,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/panels/ModalDisplayer.h"
 
 #include <algorithm>
@@ -22,6 +23,20 @@ bool IsInMenu(const Element& panel) {
 // On an upright phone they stand at the message's height.
 bool AreButtonsInTheWay(const Element& panel, float width) {
     return !IsInMenu(panel) && panel.GetCanvas()->Root().Size().x < width + 2 * RoomOfButtons;
+}
+
+// Whoever has to correct what he has written needs to see it.
+void KeepClearOfField(Element& panel) {
+    constexpr float Gap = 18; // the field has a frame
+    const SceneObject* selected = panel.GetCanvas()->Selected();
+    if (!SceneObjectExtensions::IsInputField(selected))
+        return;
+    const Rect field = selected->GetComponent<Element>()->RectOnCanvas();
+    const Rect own = panel.RectOnCanvas();
+    const bool isBeside = field.x + field.width < own.x || own.x + own.width < field.x;
+    const bool isBelow = field.y + field.height < own.y || own.y + own.height < field.y;
+    if (!isBeside && !isBelow)
+        panel.EditPlace().margin.top = panel.GetCanvas()->Root().Size().y - field.y + Gap;
 }
 
 } // namespace
@@ -48,18 +63,13 @@ void NotificationPanel::OnCreate() {
     usualPlace = GetComponent<Element>()->GetPlace();
 }
 
-void NotificationPanel::StandAtTheRight() const {
-    Place& place = GetComponent<Element>()->EditPlace();
-    place.x = AlignX::Right;
-    place.margin.right = place.margin.top = usualPlace.margin.top;
-}
-
 void NotificationPanel::LateUpdate() {
     if (isMainNotificationPanel && !IsInMenu(*GetComponent<Element>()) && IsDisplayedOrDisplaying()) {
         for (const ModalDisplayer* displayer : GetScene().FindAll<ModalDisplayer>()) {
             if (const Modal* modal = displayer->DisplayedModal())
                 KeepClearOf(*modal);
         }
+        KeepClearOfField(*GetComponent<Element>());
     }
     DisplayPanel::LateUpdate();
 }

@@ -35,9 +35,6 @@ public:
     void DisplayInfoText(std::string_view text, Duration duration = {}) { Show(Kind::Info, text, false, duration); }
     void DisplayInfoTerm(std::string_view term, Duration duration = {}) { Show(Kind::Info, term, true, duration); }
 
-    // Until it is shown again: beside a menu that is open at the left.
-    void StandAtTheRight() const;
-
     Label& Text() const { return *_text; }
 
     void OnCreate() override;

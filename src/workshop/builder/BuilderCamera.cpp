@@ -30,6 +30,10 @@ Vector2 BuilderCamera::Place() const {
     return _context.cameraPosition.value_or(Vector2());
 }
 
+Vector2 BuilderCamera::Aim() const {
+    return _easer ? Vector2{_easer->end.x, _easer->end.y} : Place();
+}
+
 void BuilderCamera::MoveTo(Vector2 place) {
     _easer.reset();
     _context.cameraPosition = place;
@@ -85,7 +89,7 @@ void BuilderCamera::SetCovered(float top, float bottom) {
 void BuilderCamera::Advance(float seconds) {
     if (_easer) {
         const Vector3 place = _easer->Update(seconds);
-        _context.cameraPosition = {place.x, place.y};
+        _context.cameraPosition = _easer->IsComplete() ? Aim() : Vector2{place.x, place.y};
         if (_easer->IsComplete())
             _easer.reset();
     }

@@ -18,6 +18,7 @@ public:
     BuilderCamera(ZBCamera& camera, BuilderContext& context);
 
     Vector2 Place() const;
+    Vector2 Aim() const; // where it will be once it has come to rest
     void MoveTo(Vector2 place);
     void EaseTo(Vector2 place);
     // By the player's hand: no further than a little beyond the level.

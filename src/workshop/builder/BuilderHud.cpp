@@ -5,6 +5,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/SafeArea.h"
+#include "ui/SparedWhenLow.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderNavBar.h"
@@ -23,6 +24,15 @@ constexpr float Margin = 12;
 constexpr float RoomOfMenuButton = 66;
 constexpr float RowHeight = 54;
 constexpr float RoomOfSecondLine = 12; // that an error over the next step may have
+
+// The level fills the middle of a low screen from top to bottom, so what is said stands at the left there.
+void MakeWayForLevel(Place& place, const Canvas& canvas) {
+    constexpr float Widest = 280;
+    const bool isLow = SparedWhenLow::IsLow(canvas);
+    place.x = isLow ? AlignX::Left : AlignX::Center;
+    place.margin.left = isLow ? Margin - place.margin.x : 0;
+    place.margin.right = isLow ? canvas.Root().GetPlace().width - Margin - Widest : 0;
+}
 
 } // namespace
 
@@ -56,21 +66,30 @@ void BuilderHud::Arrange() const {
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
     namePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
-    pointingEditor->Guide().EditPlace().margin.top = bar.margin.top + RowHeight;
-    messagePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
-    // Who has just saved wants to play.
-    if (NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene()))
-        toast->usualPlace.margin.top = bar.margin.top;
+    Place& guide = pointingEditor->Guide().EditPlace();
+    guide.margin.top = bar.margin.top + RowHeight;
+    MakeWayForLevel(guide, canvas);
+    Place& message = messagePanel->GetComponent<Element>()->EditPlace();
+    message.margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
+    MakeWayForLevel(message, canvas);
+    // Below the buttons: who has just saved wants to play. Held upright, it makes room for them by itself.
+    if (NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene())) {
+        toast->usualPlace.margin.top = isUpright ? bar.margin.top : bar.margin.top + RowHeight;
+        MakeWayForLevel(toast->usualPlace, canvas);
+    }
 }
 
 Rect BuilderHud::RoomForLevel() const {
     constexpr float Gap = 10;
+    constexpr float MessageHeight = 36;
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Rect safe = SafeArea::DeviceSafeArea(canvas.GetScreen());
     const float left = safe.x / canvas.PixelsPerUnit() + Gap;
     const float bottom = Child<Element>(*toolbox, "items").RectOnCanvas().YMax() + Gap; // that stands on it
-    return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap,
-            navBar->GetComponent<Element>()->RectOnCanvas().y - Gap - bottom};
+    const float belowButtons = navBar->GetComponent<Element>()->RectOnCanvas().y - Gap;
+    // There, what hangs beside a tile may reach up to the message.
+    const float top = SparedWhenLow::IsLow(canvas) ? belowButtons - RoomOfSecondLine - MessageHeight : belowButtons;
+    return {left, bottom, safe.width / canvas.PixelsPerUnit() - 2 * Gap, top - bottom};
 }
 
 float BuilderHud::CoveredAbove() const {

@@ -11,6 +11,7 @@
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/DisplayPanel.h"
+#include "ui/panels/ModalDisplayer.h"
 
 #include <algorithm>
 
@@ -42,7 +43,10 @@ void EditFieldPanel::Display() {
     _touchListener->onTouch.AddForever([this](Vector2 pixel) { OnTouch(pixel); });
 }
 
+// What answers a message isn't meant for what lies below it.
 void EditFieldPanel::OnTouch(Vector2 pixel) {
+    if (ModalDisplayer::AnyModalDisplayed(GetScene()))
+        return;
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const auto isAllowed = [this](const SceneObject* object) {
         for (; object; object = object->Parent()) {

@@ -50,6 +50,11 @@ void EditLevelNamePanel::Submit(const std::string& levelName) {
         StartRoutine(Rename(std::move(name)));
 }
 
+void EditLevelNamePanel::SubmitIfOpen() {
+    if (_editFieldPanel->Panel().IsDisplayedOrDisplaying())
+        Submit(_editFieldPanel->InputField().Text());
+}
+
 // What else he has changed isn't saved by that. A level without a file yet gets its name with all the rest.
 void EditLevelNamePanel::SaveNameInFile() const {
     std::error_code error;
@@ -61,7 +66,7 @@ void EditLevelNamePanel::SaveNameInFile() const {
     if (kept && LevelFileManager::Save(*kept, file))
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     else
-        Toast::DisplayError("Errors/UNKNOWN");
+        Toast::DisplayError(kept ? "Errors/NOT_KEPT" : "Errors/UNKNOWN");
 }
 
 Routine EditLevelNamePanel::Rename(std::string levelName) {
@@ -80,11 +85,12 @@ Routine EditLevelNamePanel::Rename(std::string levelName) {
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
         co_return;
     }
-    level->name = former;
+    const std::string refused = std::exchange(level->name, former);
     onRenamed.Raise();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     Display();
+    _editFieldPanel->InputField().SetText(refused);
 }
 
 } // namespace warren

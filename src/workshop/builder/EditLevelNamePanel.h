@@ -23,8 +23,10 @@ public:
 
     void Display();
     void Dismiss();
-    // An empty name is ignored; one that the backend refuses is taken back, and the panel returns.
+    // An empty name is ignored; one that the backend refuses is taken back, and the panel returns with it.
     void Submit(const std::string& levelName);
+    // The scene is left: what stands there counts.
+    void SubmitIfOpen();
 
     void OnCreate() override;
 

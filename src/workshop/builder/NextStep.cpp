@@ -25,8 +25,10 @@ void ShowNextStep(NotificationPanel& panel, const BuilderContext& visit, int gol
     if (visit.IsWon() && !visit.file.empty())
         return panel.Dismiss(); // nobody else will play it
     if (goldCount == GoldOfLevel) {
-        // Whoever has won and not published is only asked again after another win.
-        const std::string_view next = visit.IsWon() ? "Builder/WIN_AGAIN" : "Builder/BEAT_TO_PUBLISH";
+        // Whoever has won and didn't want to publish is only asked again after another win.
+        const std::string_view next = !visit.IsWon()          ? "Builder/BEAT_TO_PUBLISH"
+                                      : visit.isPublishingDue ? "Builder/PLAY_TO_PUBLISH"
+                                                              : "Builder/WIN_AGAIN";
         const auto& play = MediaOf(panel).playImpact;
         if (play && panel.Text().Source() != next)
             play(Impact::Tick);

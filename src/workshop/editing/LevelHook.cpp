@@ -1,9 +1,12 @@
 #include "workshop/editing/LevelHook.h"
 
+#include "core/TransformExtensions.h"
 #include "ui/Canvas.h"
+#include "ui/SparedWhenLow.h"
 #include "workshop/builder/BuilderStage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -20,6 +23,10 @@ float WayBetween(float begin, float end, float from, float to) {
 
 } // namespace
 
+void LevelHook::OnCreate() {
+    _canvas = GetComponent<Element>()->GetCanvas();
+}
+
 void LevelHook::Watch(BuilderStage& stage) {
     _stage = &stage;
     _viewMoved = stage.onViewMoved.Add([this] { Follow(); });
@@ -27,27 +34,65 @@ void LevelHook::Watch(BuilderStage& stage) {
 
 void LevelHook::HangAt(Vector2 place, Rect visible) {
     const Element& element = *GetComponent<Element>();
-    const Canvas& canvas = *element.GetCanvas();
-    canvas.UpdateLayout();
+    _canvas->UpdateLayout();
     const bool isInPlace = place == _place && element.Size() == _size && visible == _visible;
     _place = place;
     _size = element.Size();
     _visible = visible;
     if (isInPlace)
         return;
+    const bool isBeside = SparedWhenLow::IsLow(*_canvas);
+    if (SceneObject* tail = TransformExtensions::FindRecursive(Owner(), "tail"))
+        tail->SetActive(!isBeside);
     Follow();
-    const float tile = _stage->UnitsPerTile(canvas);
+    const Rect tile = TileAt(place);
     const Rect own = element.RectOnCanvas();
-    const Vector2 way = {WayBetween(own.x, own.XMax(), visible.x, visible.XMax()),
-                         WayBetween(own.y, own.YMax() + TilesAbove * tile, visible.y, visible.YMax())};
-    if (way != Vector2())
-        _stage->Camera().EaseTo(_stage->Camera().Place() - way * (1 / tile));
+    Reveal(isBeside ? tile : Rect{own.x, own.y, own.width, tile.YMax() - own.y});
 }
 
-void LevelHook::Follow() {
-    const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    const Vector2 size = canvas.Root().Size();
-    const Vector2 place = _stage->OnCanvas(_place, canvas);
+// Where it will be once a view that is on its way has arrived.
+void LevelHook::Reveal(Rect rect) {
+    BuilderCamera& camera = _stage->Camera();
+    const float tile = _stage->UnitsPerTile(*_canvas);
+    const Vector2 coming = (camera.Place() - camera.Aim()) * tile;
+    const Vector2 way = {WayBetween(rect.x + coming.x, rect.XMax() + coming.x, _visible.x, _visible.XMax()),
+                         WayBetween(rect.y + coming.y, rect.YMax() + coming.y, _visible.y, _visible.YMax())};
+    if (way == Vector2())
+        return;
+    if (!_viewBefore)
+        _viewBefore = camera.Aim();
+    _viewSince = camera.Aim() - way * (1 / tile);
+    camera.EaseTo(_viewSince);
+}
+
+void LevelHook::OnDisable() {
+    const std::optional<Vector2> before = std::exchange(_viewBefore, std::nullopt);
+    if (before && !IsDestroyed() && _stage->Camera().Aim() == _viewSince)
+        _stage->Camera().EaseTo(*before);
+}
+
+Rect LevelHook::TileAt(Vector2 place) const {
+    const float tile = _stage->UnitsPerTile(*_canvas);
+    const Vector2 top = _stage->OnCanvas(place + Vector2{0, TilesAbove}, *_canvas);
+    return {top.x - tile / 2, top.y - tile, tile, tile};
+}
+
+// As high as the tile as far as it goes, on the side where less of the level is covered: towards the nearer edge.
+Vector2 LevelHook::PlaceBeside(Rect tile) const {
+    const Vector2 size = GetComponent<Element>()->Size();
+    const float gap = tile.width / 2; // for the handles around it
+    const float left = tile.x - gap - _visible.x;
+    const float right = _visible.XMax() - tile.XMax() - gap;
+    const bool isRight = right <= left ? right >= size.x : left < size.x;
+    const float x = isRight ? tile.XMax() + gap + size.x / 2 : tile.x - gap - size.x / 2;
+    const float middle = tile.y + tile.height / 2 + size.y / 2;
+    return {x, std::max(std::min(middle, _visible.YMax()), _visible.y + size.y)};
+}
+
+void LevelHook::Follow() const {
+    const Vector2 size = _canvas->Root().Size();
+    const Vector2 place =
+        SparedWhenLow::IsLow(*_canvas) ? PlaceBeside(TileAt(_place)) : _stage->OnCanvas(_place, *_canvas);
     Owner().SetLocalPosition({place.x - size.x / 2, place.y - size.y, 0});
 }
 

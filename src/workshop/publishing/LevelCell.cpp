@@ -35,7 +35,7 @@ void LevelCell::OnCreate() {
     ListenTo("StatsButton", &ILevelCellDelegate::CellDidPressStats);
     ListenTo("ReplaysButton", &ILevelCellDelegate::CellDidPressReplays);
     ListenTo("DeleteButton", &ILevelCellDelegate::CellDidPressDelete);
-    Child<Button>(*this, "RenameButton").onClick.AddForever([this] { BeginNameEdit(); });
+    Child<Button>(*this, "RenameButton").onClick.AddForever([this] { BeginNameEdit(_level.name); });
     _nameField->onCancel.AddForever([this] { CancelNameEdit(); });
 }
 
@@ -46,7 +46,7 @@ void LevelCell::ListenTo(std::string_view button, void (ILevelCellDelegate::*pre
     });
 }
 
-void LevelCell::Configure(const Level& level, Display display) {
+void LevelCell::Configure(const Level& level, Display display, bool isLost) {
     _level = level;
     ShowName(false);
     Child<Element>(*this, "draft").Owner().SetActive(!level.IsPublished());
@@ -54,6 +54,7 @@ void LevelCell::Configure(const Level& level, Display display) {
         return;
     for (const char* button : {"LinkButton", "StatsButton", "ReplaysButton"})
         Child<Button>(*this, button).Owner().SetActive(level.IsPublished());
+    Child<Button>(*this, "RenameButton").Owner().SetActive(!isLost);
 }
 
 void LevelCell::ShowName(bool isEditing) {
@@ -62,9 +63,9 @@ void LevelCell::ShowName(bool isEditing) {
     _nameField->Owner().SetActive(isEditing);
 }
 
-void LevelCell::BeginNameEdit() {
+void LevelCell::BeginNameEdit(std::string_view name) {
     ShowName(true);
-    _nameField->SetText(_level.name);
+    _nameField->SetText(name);
     _nameField->Focus();
 }
 

@@ -33,10 +33,11 @@ public:
     // The template for each: the heights differ.
     static std::string_view TemplateFor(Display display);
 
-    void Configure(const Level& level, Display display);
+    // A name is changed where the level is, so not of one that the backend has lost.
+    void Configure(const Level& level, Display display, bool isLost = false);
     const Level& GetLevel() const { return _level; }
 
-    void BeginNameEdit();
+    void BeginNameEdit(std::string_view name);
     // Null: they aren't known.
     void ShowStats(const LevelStats* stats);
 

@@ -46,6 +46,8 @@ public:
 private:
     ZBPRemoteLevelManager& Levels() const;
     Routine FetchData();
+    void AddLost();
+    bool IsLost(const std::string& levelId) const;
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void Open();
@@ -58,6 +60,7 @@ private:
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);
     void Select(const std::string& levelId, LevelCell::Display display);
     void ShowSelected();
+    LevelCell* SelectedCell() const;
     void BeginWithFirstOption();
     LevelCell::Display DisplayOf(const Level& level) const;
 
@@ -65,7 +68,8 @@ private:
     PageLoader* _loader = nullptr;
     Shop* _shop = nullptr;
     std::vector<Level> _levels;
-    std::string _selectedId; // of the one that is open
+    std::vector<std::string> _lostIds; // of those that only this device has
+    std::string _selectedId;           // of the one that is open
     LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;
     std::optional<LevelStats> _stats; // of that one
     Subscription _purchased;

@@ -1,5 +1,7 @@
 #include "workshop/publishing/ValidationScene.h"
 
+#include "app/modals/win/WinnersStage.h"
+#include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
@@ -7,7 +9,9 @@
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/LevelSaving.h"
@@ -59,10 +63,26 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _saving->Watch(_visit);
     _namePanel->SetLevel(_visit->level);
     _namePanel->file = _visit->file;
+    if (!_visit->unsavedEdits.Find())
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
         return ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit);
+}
+
+// The game may have ended before he could publish it.
+void ValidationScene::OnVisible() {
+    Play().Reveal();
+    if (!_visit->isPublishingDue || !_visit->IsWon())
+        return;
+    Play().SetPaused(true);
+    OfferToPublish();
+}
+
+void ValidationScene::LateUpdate() {
+    if (_visit)
+        _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
 // On a wide screen there is room between the coins and the buttons, where it covers nothing of the level.
@@ -112,11 +132,17 @@ void ValidationScene::OnRoundWon() {
         _saving->Save();
         return DelayedReset(RestartDelay);
     }
-    if (!level.isKingdom) {
-        if (!_visit->HasChanges())
-            (void)SaveWin(AppOf(*this), _visit);
+    _visit->isPublishingDue = true;
+    _visit->unsavedEdits.OnChange();
+    if (!level.isKingdom && !_visit->HasChanges())
+        (void)SaveWin(AppOf(*this), _visit);
+    OfferToPublish();
+}
+
+// The game's own levels need no tag.
+void ValidationScene::OfferToPublish() {
+    if (!_visit->level->isKingdom)
         return DisplayTagLevelModal();
-    }
     StartRoutine(PublishLevel());
     DelayedReset(RestartDelay);
 }
@@ -134,7 +160,11 @@ LevelValidation ValidationScene::Validation() const {
 void ValidationScene::DisplayTagLevelModal() {
     _messagePanel->Dismiss();
     auto& modal = Modals().Create<TagLevelModal>("TagLevelModal");
-    modal.onCloseButtonPressed.AddForever([this] { Stay(); });
+    modal.onCloseButtonPressed.AddForever([this] {
+        _visit->isPublishingDue = false;
+        _visit->unsavedEdits.OnChange();
+        Stay();
+    });
     modal.onPublishPressed.AddForever([this](const Tag& tag) {
         _visit->level->tags = {tag.keyword};
         StartRoutine(PublishLevel());
@@ -160,6 +190,7 @@ Routine ValidationScene::PublishLevel() {
     }
     *_visit->level = result.success->responseObject.level;
     _visit->SetStoredHashes({_visit->level->definitionHash});
+    _visit->isPublishingDue = false;
     _visit->OnSaved(_visit->definition->GetHashCode());
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)
@@ -168,9 +199,16 @@ Routine ValidationScene::PublishLevel() {
 
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
-    modal.ActionButton().Owner().SetActive(!_visit->level->sharingToken.empty());
-    modal.onActionButtonPressed.AddForever(
-        [this, &modal] { Invitation::CopyLevelLink(_visit->level->sharingToken, modal.ActionButton()); });
+    WinnersStage::ShowRabbit(modal);
+    const std::string& community = AppConfig::Instance().url.discordServer;
+    const std::string& token = _visit->level->sharingToken;
+    Button& share = community.empty() ? modal.ActionButton() : Child<Button>(modal, "share");
+    share.Owner().SetActive(!token.empty());
+    share.onClick.AddForever([token, &share] { Invitation::CopyLevelLink(token, share); });
+    if (!community.empty()) {
+        Child<Label>(modal.ActionButton(), "text").SetTerm("Modal/COMMUNITY");
+        modal.onActionButtonPressed.AddForever([&modal, community] { MediaOf(modal).openAddress(community); });
+    }
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
     Modals().DisplayModal(modal);
 }

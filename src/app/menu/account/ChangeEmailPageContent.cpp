@@ -5,6 +5,7 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
+#include "core/StringExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
@@ -26,7 +27,7 @@ void ChangeEmailPageContent::OnCreate() {
 ValidationError ChangeEmailPageContent::GetValidationError() {
     if (auto error = AccountChecks::CheckEmail(*_emailInput))
         return error;
-    if (_emailInput->Text() == User::Current().email)
+    if (StringExtensions::ToLower(_emailInput->Text()) == StringExtensions::ToLower(User::Current().email))
         return {"Errors/DIFFERENT_EMAIL", _emailInput};
     return AccountChecks::CheckPassword(*_passwordInput);
 }

@@ -4,6 +4,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/collection/ItemGrid.h"
+#include "app/menu/collection/ItemOptions.h"
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -28,6 +29,11 @@ void AttachRingPageContent::OnCreate() {
     _grid = &Owner().AddComponent<ItemGrid>();
     _grid->fetch = [this](int page) {
         return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
+    };
+    _grid->onFetched = [](GetInventoryItemsResponse& page, bool) {
+        const bool isLast = page.nextPage.value_or(0) <= 0;
+        if (isLast && UserData::Current().equippedRabbit.inventoryItemId.empty())
+            page.result.push_back(ItemOptions::UsualRabbit());
     };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }

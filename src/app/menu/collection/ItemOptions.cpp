@@ -132,9 +132,11 @@ void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
 }
 
 InventoryItem ItemOptions::UsualRabbit() {
-    InventoryItem rabbit(DefaultItem(ItemClass::Rabbit));
+    const Item& worn = UserData::Current().equippedRabbit;
+    const bool isWorn = worn.inventoryItemId.empty();
+    InventoryItem rabbit(isWorn ? worn : DefaultItem(ItemClass::Rabbit));
     rabbit.user = User::Current().id;
-    rabbit.isEquipped = UserData::Current().equippedRabbit.inventoryItemId.empty();
+    rabbit.isEquipped = isWorn;
     return rabbit;
 }
 
@@ -156,8 +158,11 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
     if (!answer.success)
         co_return;
     UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
-    _grid->ForEachItem(
-        [&](InventoryItem& each) { each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id; });
+    _grid->ForEachItem([&](InventoryItem& each) {
+        each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id;
+        if (each.id.empty())
+            each.equippedRing = nullptr; // the usual rabbit leaves it off once he goes
+    });
     Sheet().Dismiss();
     Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");
 }

@@ -7,6 +7,7 @@
 #include "app/menu/UserExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/items/RemoteMarketManager.h"
+#include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -43,20 +44,37 @@ void NFTItemsSubPageContent::LoadPageContent() {
     _grid->Load();
 }
 
+// On the outside market where what there is only once is sold; empty when there is none.
+std::string NFTItemsSubPageContent::AddressOf(const InventoryItem& item) const {
+    constexpr std::string_view Token = "{0}";
+    std::string address = AppOf(*this).Client<ZBPRemoteReferenceDataManager>().raribleUrlFormat;
+    const size_t place = address.find(Token);
+    const std::optional<int32_t> token = item.sourceInfo ? item.sourceInfo->nftTokenId : std::nullopt;
+    if (place != address.npos)
+        address.replace(place, Token.size(), token ? std::to_string(*token) : "");
+    return address;
+}
+
 void NFTItemsSubPageContent::DisplayItemOptions(const InventoryItem& item, const std::string& name) {
     const ZiduzezoUser player = ToZiduzezoUser(User::Current(), UserData::Current());
     const UserInfo& owner = item.IsCurrentUserProduct() ? player : UserInfo::GetUserInfo(item.user);
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
-    sheet.Configure([this, id = item.user](PulloutActionSheet& asked) {
+    const auto visitOwner = [this, id = item.user](PulloutActionSheet& asked) {
         asked.Dismiss();
         OnViewUserPressed(id);
-    });
+    };
+    const std::string address = AddressOf(item);
+    if (address.empty())
+        sheet.Configure(visitOwner);
+    else
+        sheet.Configure([this, address](PulloutActionSheet&) { MediaOf(*this).openAddress(address); }, visitOwner);
     sheet.Text().SetTerm("Pullout/Profile/USERS_ITEM");
     sheet.Text().SetRichParam("NAME", name);
     UserExtensions::SetUsernameParam(sheet.Text(), owner);
-    auto& view = Child<Label>(sheet.PrimaryButton(), "text");
-    view.SetTerm("Pullout/Market/VIEW_USER");
-    view.SetParam("USERNAME", owner.usernameDisplay);
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm("VIEW");
+    auto& visit = Child<Label>(address.empty() ? sheet.PrimaryButton() : sheet.SecondaryButton(), "text");
+    visit.SetTerm("Pullout/Market/VIEW_USER");
+    visit.SetParam("USERNAME", owner.usernameDisplay);
     ItemExtensions::DisplayItemPreview(sheet, item.GetItemInfo());
     sheet.Display();
 }

@@ -17,6 +17,7 @@ public:
     void OnCreate() override;
 
 private:
+    std::string AddressOf(const InventoryItem& item) const;
     void DisplayItemOptions(const InventoryItem& item, const std::string& name);
     void OnViewUserPressed(const std::string& userId);
 

@@ -10,6 +10,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
@@ -21,7 +22,18 @@
 #include "ui/pullout/PulloutPage.h"
 #include "ui/pullout/PulloutPageNav.h"
 
+#include <algorithm>
+
 namespace warren {
+
+namespace {
+
+int32_t CountOf(std::string_view itemClass) {
+    const Inventory& inventory = UserData::Current().inventory;
+    return itemClass == ItemClass::Gem ? inventory.gem : inventory.gold;
+}
+
+} // namespace
 
 NotificationActions& NotificationActions::AddTo(PulloutPageContent& page) {
     auto& actions = page.Owner().AddComponent<NotificationActions>();
@@ -46,6 +58,7 @@ Routine NotificationActions::Follow(std::string userId) {
 // What was in it flies to the player's other treasures.
 Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const int32_t before = CountOf(item.itemClass);
     const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
     if (answer.failure)
@@ -55,8 +68,9 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     if (const std::string& message = answer.success->responseObject.claimMessage; !message.empty())
         Toast::DisplaySuccessText(message);
     onClaimed.Raise(item);
+    const int32_t gained = std::min(item.claimableUses, CountOf(item.itemClass) - before); // none, if he had it already
     if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
-        header->DisplayChangeCount(item.itemClass, item.claimableUses, from);
+        header->DisplayChangeCount(item.itemClass, gained, from);
 }
 
 // The row comes back tomorrow.
@@ -106,6 +120,12 @@ Routine NotificationActions::PlayLevel(Notification notification, std::string bu
                                         {{"ownerId", notification.targetUser}, {"usernameDisplay", builder}});
 }
 
+// He has bought it, and only the answer was lost.
+Routine NotificationActions::TellOfPurchase(UserMarketProduct product) {
+    co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
+    _shop->Results().PurchaseComplete(nullptr, product, {});
+}
+
 // To buy it from whoever sells it.
 Routine NotificationActions::ViewItem(ItemInfo item) {
     ActivityView::Guard busy = ActivityView::Display(PulloutPageNav::FindPulloutMenu(*this)->Owner());
@@ -117,7 +137,9 @@ Routine NotificationActions::ViewItem(ItemInfo item) {
     if (!answer.success)
         co_return;
     const UserMarketProduct& product = answer.success->responseObject;
-    if (product.IsForSale() && !product.IsCurrentUserProduct())
+    if (product.IsCurrentUserProduct())
+        co_return co_await TellOfPurchase(product);
+    if (product.IsForSale())
         _shop->OnBuyPressed(product, nullptr);
     else
         Toast::DisplayError("Notifications/NO_LONGER_FOR_SALE");

@@ -12,6 +12,7 @@ namespace warren {
 
 class PulloutPageContent;
 class Shop;
+struct UserMarketProduct;
 
 // What the player can do about a notification: fetch what it brings, answer it, or go where it leads. All of it ends
 // with the page.
@@ -33,6 +34,8 @@ public:
     void ClaimRewards(const LevelUpInfo& levelUp);
 
 private:
+    Routine TellOfPurchase(UserMarketProduct product);
+
     Shop* _shop = nullptr;
 };
 

@@ -34,17 +34,19 @@ void AppendDays(const GetNotificationsPageContentResponse& response, std::vector
 
 } // namespace
 
-std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest, bool hasAdReady) {
+std::vector<Any> Of(const GetNotificationsPageContentResponse& response, const Offers& offers) {
     std::vector<Any> rows;
     const auto append = [&rows](const auto& all) { rows.insert(rows.end(), all.begin(), all.end()); };
-    if (isGuest)
+    if (offers.canSignUp)
         rows.emplace_back(SignUp{});
     append(response.claimableBuilderTipItems);
     append(response.claimableSalesItems);
     append(response.claimableRaffleItems);
     append(response.claimableLevelUpItems);
     append(response.miscellaneousItems);
-    if (response.availableGemsAdProduct && hasAdReady)
+    if (response.availableDiscordVerificationProduct && offers.hasCommunity)
+        rows.emplace_back(VerifyAccount{*response.availableDiscordVerificationProduct});
+    if (response.availableGemsAdProduct && offers.hasAdReady)
         rows.emplace_back(GemsForAd{*response.availableGemsAdProduct});
     if (std::ranges::count(response.notifications, UnpassableLevelsUnpublished, &Notification::type))
         rows.emplace_back(UnpassableLevels{});

@@ -15,6 +15,9 @@ struct Nothing {};
 struct SignUp {};
 struct News {};
 struct UnpassableLevels {};
+struct VerifyAccount {
+    StoreProduct reward;
+};
 struct GemsForAd {
     StoreProduct product;
 };
@@ -23,10 +26,17 @@ struct Day {
 };
 
 using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
-                         MiscellaneousInfo, GemsForAd, Raffle, Notification>;
+                         MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification>;
+
+// What else the player can do now.
+struct Offers {
+    bool canSignUp = false;
+    bool hasAdReady = false;
+    bool hasCommunity = false; // where accounts are verified
+};
 
 // First what can be done now, then what has happened, the newest day first. There is always a row.
-std::vector<Any> Of(const GetNotificationsPageContentResponse& response, bool isGuest, bool hasAdReady);
+std::vector<Any> Of(const GetNotificationsPageContentResponse& response, const Offers& offers);
 
 } // namespace NotificationRow
 

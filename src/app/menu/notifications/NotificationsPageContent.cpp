@@ -9,6 +9,7 @@
 #include "app/menu/notifications/NotificationActions.h"
 #include "app/menu/notifications/NotificationCell.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
+#include "backend/AppConfig.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "shell/App.h"
 #include "shell/ads/AdProviders.h"
@@ -77,8 +78,9 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows =
-        NotificationRow::Of(response, SignUpCell::ShouldDisplay(), AppOf(*this).Ads().notificationGems.HasAdReady());
+    _rows = NotificationRow::Of(response, {.canSignUp = SignUpCell::ShouldDisplay(),
+                                           .hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
+                                           .hasCommunity = !AppConfig::Instance().url.discordServer.empty()});
 }
 
 int NotificationsPageContent::GetNumberOfCells(ScrollList&) {
@@ -196,6 +198,15 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousI
             page->SelectSubPageData(SubPageData::MyItemsPageData);
     });
     Child<Label>(cell.GetButton(), "text").SetText(info.buttonText);
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::VerifyAccount& account) {
+    const auto open = [this] { MediaOf(*this).openAddress(AppConfig::Instance().url.discordServer); };
+    cell.Begin("Notifications/VERIFY_ACCOUNT", open);
+    cell.ShowIcon("ui/icons/chat");
+    if (const auto currency = ItemClass::ToCurrencyType(account.reward.itemClass))
+        cell.ShowPrice({account.reward.quantity.value_or(1), *currency});
+    cell.ShowButton("Modal/COMMUNITY_JOIN", open);
 }
 
 void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems) {

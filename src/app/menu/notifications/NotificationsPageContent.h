@@ -37,6 +37,7 @@ private:
     void Fill(NotificationCell& cell, const BuilderTipItem& tips);
     void Fill(NotificationCell& cell, const LevelUpInfo& levelUp);
     void Fill(NotificationCell& cell, const MiscellaneousInfo& info);
+    void Fill(NotificationCell& cell, const NotificationRow::VerifyAccount& account);
     void Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems);
     void Fill(NotificationCell& cell, const Raffle& raffle);
     void Fill(NotificationCell& cell, const Notification& notification);

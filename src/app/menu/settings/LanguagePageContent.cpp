@@ -49,7 +49,7 @@ Routine LanguagePageContent::FetchTexts(std::string languageBefore) {
     if (result.success)
         co_return;
     Speak(languageBefore);
-    Toast::DisplayFailure(*result.failure);
+    Toast::DisplayError(std::string(Toast::CauseOf(*result.failure))); // its own words are in the other language
 }
 
 } // namespace warren

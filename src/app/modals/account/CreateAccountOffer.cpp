@@ -17,10 +17,13 @@ bool IsDue() {
     return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
+void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
     (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
+    Display(scene, std::move(onCreate), std::move(onCancel));
+}
 
+void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     ModalDisplayer& displayer = scene.Modals();
     auto& modal = displayer.Create("CreateAccountModal");
     modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {

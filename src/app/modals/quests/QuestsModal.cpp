@@ -86,11 +86,12 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
 
 // A few quests don't stand in an empty room, and many have what a high screen can give.
 void QuestsModal::FitToRows() const {
-    constexpr float AroundList = 360;
+    constexpr float Usual = 280;
+    constexpr float AroundList = 224; // up to the edges of the screen
+    constexpr float Air = 136;
     auto& list = *_list->GetComponent<Element>();
     const float room = list.GetCanvas()->Root().Size().y - AroundList;
-    Place& place = list.EditPlace();
-    place.height = std::min(std::max(place.height, room), _list->WishHeight(list, 0));
+    list.EditPlace().height = std::min({room, std::max(Usual, room - Air), _list->WishHeight(list, 0)});
 }
 
 void QuestsModal::AddRows() {

@@ -10,13 +10,14 @@ namespace warren {
 
 namespace {
 
-// A phone that is held sideways has no room over a modal, which needs all its height: the stage stands beside it then.
+// A phone that is held sideways has no room over a modal, which needs all its height: the stage stands at its left
+// then, and the menu's button stays free at the right.
 class StagePlace final : public Component {
 public:
     void OnCreate() override {
         _modal = GetComponent<Element>();
         _stage = &Child<Element>(*this, "stage");
-        _marginOverModal = _modal->GetPlace().margin.top;
+        _usualModal = _modal->GetPlace();
         _overModal = _stage->GetPlace();
         _screen = _modal->GetCanvas()->onScreenChanged.Add([this] { Choose(); });
         Choose();
@@ -25,22 +26,25 @@ public:
 private:
     void Choose() const {
         constexpr float Low = 640;
+        constexpr float RoomOfMenuButton = 70;
         constexpr float BesideModal = -170;
         constexpr float AboveEdge = 70;
-        const bool isLow = _modal->GetCanvas()->Root().GetPlace().height < Low;
-        _modal->EditPlace().margin.top = isLow ? 0 : _marginOverModal;
-        Place& place = _stage->EditPlace();
-        place = _overModal;
-        if (!isLow)
+        Place& card = _modal->EditPlace();
+        Place& stage = _stage->EditPlace();
+        card = _usualModal;
+        stage = _overModal;
+        if (_modal->GetCanvas()->Root().GetPlace().height >= Low)
             return;
-        place.x = AlignX::Left;
-        place.y = AlignY::Bottom;
-        place.margin = {.left = BesideModal, .bottom = AboveEdge};
+        card.x = AlignX::Right;
+        card.margin = {.right = RoomOfMenuButton};
+        stage.x = AlignX::Left;
+        stage.y = AlignY::Bottom;
+        stage.margin = {.left = BesideModal, .bottom = AboveEdge};
     }
 
     Element* _modal = nullptr;
     Element* _stage = nullptr;
-    float _marginOverModal = 0;
+    Place _usualModal;
     Place _overModal;
     Subscription _screen;
 };

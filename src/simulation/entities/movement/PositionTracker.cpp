@@ -1,7 +1,6 @@
 #include "simulation/entities/movement/PositionTracker.h"
 
 #include "core/VectorExtensions.h"
-#include "engine/Record.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
@@ -9,44 +8,35 @@
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
-#include "simulation/entities/machines/PositionalMovementComponent.h"
-#include "simulation/entities/movement/EasingComponent.h"
+
+#include <cmath>
 
 namespace warren {
 
-const Record<PositionTracker>& PositionTracker::Settings() {
-    static const Record<PositionTracker> Fields = {
-        Component::Settings(),
-        {"alwaysUpdate", &PositionTracker::alwaysUpdate},
-    };
-    return Fields;
-}
-
-void PositionTracker::OnCreate() {
-    _originalAlwaysUpdate = alwaysUpdate;
-}
-
 void PositionTracker::OnPool() {
-    _lastFramePosition.reset();
+    _positionBeforeTick.reset();
     _lastNearestCoordinate.reset();
-    alwaysUpdate = _originalAlwaysUpdate;
 }
 
 void PositionTracker::OnUnpooled() {
     EntityComponent::OnUnpooled();
-    _lastFramePosition = entity->WorldCenter();
+    _positionBeforeTick = entity->WorldCenter();
+    _tickOfMove = CurrentTick();
     if (entity->IsInEnvironment())
         _lastNearestCoordinate = entity->tileObject->startCoordinate;
 }
 
-void PositionTracker::SyncedUpdate(int, int) {
-    _lastFramePosition = entity->WorldCenter();
+int PositionTracker::CurrentTick() const {
+    return entity->environment ? entity->environment->gameplayTick : 0;
+}
 
-    // What followers can walk through costs them nothing wherever it is.
-    if (!entity->collisionComponent || entity->environment->followSystem->skipUpdates)
+// -- For followers
+
+void PositionTracker::SyncedUpdate(int, int) {
+    if (IsIdle() || entity->environment->followSystem->skipUpdates)
         return;
     const Coordinate coordinate = LevelEnvironment::CoordinateAt(entity->WorldCenter());
-    if (coordinate == _lastNearestCoordinate || !HasEnteredCell(coordinate))
+    if (!HasEnteredCell(coordinate))
         return;
 
     FollowSystem& followSystem = *entity->environment->followSystem;
@@ -62,34 +52,36 @@ bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
     return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
 }
 
-bool PositionTracker::ShouldStopUpdates() {
-    if (alwaysUpdate || entity->movementComponent)
+// What they can walk through costs them nothing wherever it is.
+bool PositionTracker::IsKnownAt(Vector2 position) const {
+    if (!entity->collisionComponent)
+        return true;
+    if (!_lastNearestCoordinate)
         return false;
-    if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
-        return !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
-    return !EasingComponentExtensions::IsEasingIntoPosition(entity) && !entity->rotationalMovementComponent &&
-           !PositionalMovementComponentExtensions::HasPositionalMovement(entity);
+    const Vector2 way = position - LevelEnvironment::CenterForCoordinate(*_lastNearestCoordinate);
+    return std::abs(way.x) < 0.5f && std::abs(way.y) < 0.5f;
 }
 
-// Where nothing moves it, and followers know where it is.
-bool PositionTracker::IsIdle() const {
-    return (alwaysUpdate || entity->movementComponent) && _lastFramePosition == entity->WorldCenter() &&
-           (!entity->collisionComponent ||
-            _lastNearestCoordinate == LevelEnvironment::CoordinateAt(entity->WorldCenter()));
-}
+// -- Moves
 
 void PositionTracker::UpdatePosition(Vector2 position) {
+    if (const int tick = CurrentTick(); tick != _tickOfMove) {
+        _positionBeforeTick = entity->WorldCenter();
+        _tickOfMove = tick;
+    }
     const Vector2 rounded = VectorExtensions::Round(position, 4);
     entity->Owner().SetPosition({rounded.x, rounded.y, 0});
     for (ColliderComponent* collider : entity->colliders)
         collider->UpdatePosition();
-    Wake();
+    if (!IsKnownAt(rounded))
+        Wake();
     WakeSeated();
 }
 
 // The entity and what stands on it look whether they still stand on the middle of their ground.
 void PositionTracker::WakeSeated() const {
-    entity->Wake();
+    if (GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
+        entity->Wake();
     if (!entity->groundComponent)
         return;
     for (LevelEntity* grounded : entity->groundComponent->GroundedEntities())
@@ -97,12 +89,14 @@ void PositionTracker::WakeSeated() const {
 }
 
 void PositionTracker::ClearTranslation() {
-    _lastFramePosition.reset();
-    Wake();
+    _positionBeforeTick.reset();
+    _tickOfMove = CurrentTick();
 }
 
 Vector2 PositionTracker::LastFrameTranslation() const {
-    return _lastFramePosition ? VectorExtensions::Round(entity->WorldCenter() - *_lastFramePosition, 4) : Vector2();
+    if (!_positionBeforeTick || _tickOfMove != CurrentTick())
+        return {};
+    return VectorExtensions::Round(entity->WorldCenter() - *_positionBeforeTick, 4);
 }
 
 bool PositionTracker::HasTranslation() const {
@@ -111,6 +105,18 @@ bool PositionTracker::HasTranslation() const {
 
 Direction PositionTracker::TranslationDirection() const {
     return HasTranslation() ? DirectionExtensions::ToDirection(LastFrameTranslation()) : Direction::None;
+}
+
+Direction8 PositionTracker::TranslationDirection8() const {
+    return HasTranslation() ? DirectionExtensions::ToDirection8(LastFrameTranslation()) : Direction8::None;
+}
+
+bool PositionTracker::IsTranslatingTowards(Vector2 position) const {
+    return HasTranslation() && TranslationDirection() == entity->DirectionTowards(position);
+}
+
+bool PositionTracker::IsTranslatingTowards(const LevelEntity& other) const {
+    return IsTranslatingTowards(other.WorldCenter());
 }
 
 } // namespace warren

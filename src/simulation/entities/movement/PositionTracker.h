@@ -12,19 +12,12 @@ namespace warren {
 // when the entity has come to another cell.
 class PositionTracker final : public EntityComponent, public ISyncedUpdatable {
 public:
-    // Goes on with its updates on an entity that seems to stand still.
-    bool alwaysUpdate = false;
-
-    static const Record<PositionTracker>& Settings();
-
     void TakeSlots(ComponentSlots& slots) override { Take(slots.positionTracker, this); }
     int PoolPriority() const override { return PoolPriority::PositionTracker; }
-    void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-    bool ShouldStopUpdates() override;
-    bool IsIdle() const override;
+    bool IsIdle() const override { return IsKnownAt(entity->WorldCenter()); }
 
     // Rounded to 4 decimals.
     void UpdatePosition(Vector2 position);
@@ -35,14 +28,20 @@ public:
     void ClearTranslation();
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
+    Direction8 TranslationDirection8() const;
+    bool IsTranslatingTowards(Vector2 position) const;
+    bool IsTranslatingTowards(const LevelEntity& other) const;
 
 private:
     void WakeSeated() const;
+    int CurrentTick() const;
+    // By followers.
+    bool IsKnownAt(Vector2 position) const;
     bool HasEnteredCell(Coordinate coordinate) const;
 
-    std::optional<Vector2> _lastFramePosition;
-    std::optional<Coordinate> _lastNearestCoordinate;
-    bool _originalAlwaysUpdate = false;
+    std::optional<Vector2> _positionBeforeTick; // in which it moved last
+    int _tickOfMove = 0;
+    std::optional<Coordinate> _lastNearestCoordinate; // as followers know it
 };
 
 } // namespace warren

@@ -1,4 +1,4 @@
-#include "ReplayCase.h"
+#include "play/ReplayCase.h"
 
 #include "engine/RecordJson.h"
 
