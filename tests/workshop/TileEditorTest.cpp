@@ -60,7 +60,7 @@ class TileEditorOnScreenTest : public TileEditorTest, public testing::WithParamI
 TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
     std::tie(width, height) = GetParam();
     OpenNewLevel();
-    constexpr Coordinate Lowest = {7, 3};
+    constexpr Coordinate Lowest = {7, 4};
     ClickAt(PixelOfCard("ground"));
     DragMouse(PixelOf({7, 5}), PixelOf(Lowest));
     PressKey(SDL_SCANCODE_ESCAPE);
