@@ -38,8 +38,9 @@ Task<RequestResult<std::string>> RemoteBuilderItemManager::CreateNewBuilderItem(
     return SendRequestAsync<std::string>(POSTRequest("/builderItems"), ToUpdateJson(item), nullptr, ReadId, {});
 }
 
-Task<RequestResult<bool>> RemoteBuilderItemManager::UpdateBuilderItem(const BuilderItem& item) {
-    return SendRequestAsync<bool>(PUTRequest(ItemPath(item)), ToUpdateJson(item), nullptr);
+Task<RequestResult<bool>> RemoteBuilderItemManager::UpdateBuilderItem(const BuilderItem& item,
+                                                                      const ContentHashes& replaced) {
+    return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(ItemPath(item))), ToUpdateJson(item), nullptr);
 }
 
 Task<RequestResult<bool>> RemoteBuilderItemManager::PublishBuilderItems() {

@@ -28,7 +28,7 @@ public:
     Task<RequestResult<BuilderItem>> GetBuilderItem(const BuilderItem& item);
     // Answers with the id of the new item.
     Task<RequestResult<std::string>> CreateNewBuilderItem(const BuilderItem& item);
-    Task<RequestResult<bool>> UpdateBuilderItem(const BuilderItem& item);
+    Task<RequestResult<bool>> UpdateBuilderItem(const BuilderItem& item, const ContentHashes& replaced = {});
     Task<RequestResult<bool>> PublishBuilderItems();
     Task<RequestResult<bool>> DeleteBuilderItem(const BuilderItem& item);
 };

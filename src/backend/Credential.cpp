@@ -8,16 +8,52 @@
 #include "engine/PerGame.h"
 #include "engine/Record.h"
 
+#include <algorithm>
+#include <cctype>
+
 namespace warren {
 
 namespace {
+
+constexpr int KeyLength = 32;
 
 std::filesystem::path CredentialFile() {
     return ServerContext::Instance().FileOf("user");
 }
 
+// Whose login it is, under the key of the build. It is there as long as he is logged in.
+std::filesystem::path AddressFile() {
+    return ServerContext::Instance().FileOf("user_address");
+}
+
 std::string ShortName() {
     return StringExtensions::ShortenPersistentDataPath(CredentialFile().string());
+}
+
+// There are two, and either may have been damaged.
+std::filesystem::path KeyFile() {
+    return DataFolder::Path() / "user_key";
+}
+
+// Empty when there is none, or it is damaged.
+std::string ReadKey(const std::filesystem::path& file) {
+    const Result<std::string> key = FileManager::LoadFile(file);
+    const bool isWhole = key && key->size() == KeyLength && std::ranges::all_of(*key, [](char letter) {
+                             return std::isalnum(static_cast<unsigned char>(letter));
+                         });
+    return isWhole ? *key : std::string();
+}
+
+bool WriteKey(const std::string& key, const std::filesystem::path& file) {
+    std::error_code ignored;
+    if (std::filesystem::exists(file, ignored))
+        FileManager::SetAside(file);
+    return FileManager::SaveToFile(key, file);
+}
+
+std::optional<Credential> ReadCredential(const std::string& passPhrase) {
+    return passPhrase.empty() ? std::nullopt
+                              : FileManager::LoadObjectFromEncryptedFile<Credential>(CredentialFile(), passPhrase);
 }
 
 } // namespace
@@ -29,18 +65,29 @@ std::optional<Credential>& Credential::CachedCredential() {
 
 void Credential::LoadCredential() {
     std::error_code ignored;
-    const std::string passPhrase = std::filesystem::exists(CredentialFile(), ignored) ? PassPhrase() : "";
-    if (passPhrase.empty())
-        return;
-    CachedCredential() = FileManager::LoadObjectFromEncryptedFile<Credential>(CredentialFile(), passPhrase);
+    const std::filesystem::path previous = FileManager::PreviousFile(CredentialFile());
+    if (std::filesystem::exists(CredentialFile(), ignored) || std::filesystem::exists(previous, ignored)) {
+        const std::string passPhrase = PassPhrase();
+        CachedCredential() = ReadCredential(passPhrase);
+        const bool isWhole = CachedCredential() && FileManager::AreBothReadable(CredentialFile(), passPhrase);
+        if (!CachedCredential())
+            CachedCredential() = ReadCredential(ReadKey(FileManager::PreviousFile(KeyFile())));
+        if (CachedCredential()) {
+            Logger::Info("Credential", "Loaded credential from: " + ShortName());
+            return isWhole ? void() : Save();
+        }
+        FileManager::SetAside(CredentialFile());
+        FileManager::SetAside(previous);
+    }
+    CachedCredential() = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
     if (CachedCredential())
-        Logger::Info("Credential", "Loaded credential from: " + ShortName());
+        CachedCredential()->isLost = true;
 }
 
 void Credential::SaveCredential(const User& user, const std::string& password) {
     const bool isSame = CachedCredential() && CachedCredential()->email == user.email;
     const std::string newEmail = isSame ? CachedCredential()->newEmail : std::string();
-    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail};
+    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail, {}};
     Save();
 }
 
@@ -51,33 +98,60 @@ void Credential::SaveNewEmail(const std::string& email) {
     Save();
 }
 
+void Credential::SaveNewPassword(const std::string& password) {
+    if (!CachedCredential())
+        return;
+    CachedCredential()->newPasswords.push_back(password);
+    Save();
+}
+
+void Credential::Restore(std::optional<Credential> earlier) {
+    CachedCredential() = std::move(earlier);
+    if (CachedCredential())
+        Save();
+}
+
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
-    if (!passPhrase.empty() &&
-        FileManager::SaveObjectToEncryptedFile(*CachedCredential(), CredentialFile(), passPhrase))
-        Logger::Info("Credential", "Saved credential to: " + ShortName());
+    if (passPhrase.empty() ||
+        !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFile(), passPhrase))
+        return;
+    Logger::Info("Credential", "Saved credential to: " + ShortName());
+    if (CachedCredential()->password.empty())
+        return; // he has logged out
+    const auto known = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
+    if (known && known->email == CachedCredential()->email)
+        return;
+    Credential address;
+    address.email = CachedCredential()->email;
+    FileManager::SaveObjectToEncryptedFileTwice(address, AddressFile());
 }
 
 void Credential::DeleteCredential() {
     CachedCredential().reset();
+    FileManager::DeleteFile(AddressFile());
     FileManager::DeleteFile(CredentialFile());
 }
 
 std::string Credential::PassPhrase() {
-    const std::filesystem::path file = DataFolder::Path() / "user_key";
-    std::error_code error;
-    if (std::filesystem::exists(file, error) || error) {
-        const Result<std::string> kept = FileManager::LoadFile(file);
-        return kept ? *kept : std::string();
-    }
-    std::string fresh = StringExtensions::RandomAlphaNumericString(32);
-    return FileManager::SaveToFile(fresh, file) ? fresh : std::string();
+    const std::filesystem::path second = FileManager::PreviousFile(KeyFile());
+    const std::string key = ReadKey(KeyFile());
+    const std::string copy = ReadKey(second);
+    const std::string chosen = !key.empty()    ? key
+                               : !copy.empty() ? copy
+                                               : StringExtensions::RandomAlphaNumericString(KeyLength);
+    if (key.empty() && !WriteKey(chosen, KeyFile()))
+        return {};
+    if (copy.empty())
+        WriteKey(chosen, second);
+    return chosen;
 }
 
 template<> Record<Credential> Describe() {
     return {
-        {"username", &Credential::username}, {"email", &Credential::email},       {"password", &Credential::password},
-        {"isAdmin", &Credential::isAdmin},   {"newEmail", &Credential::newEmail},
+        {"username", &Credential::username}, {"email", &Credential::email},
+        {"password", &Credential::password}, {"isAdmin", &Credential::isAdmin},
+        {"newEmail", &Credential::newEmail}, {"newPasswords", &Credential::newPasswords},
     };
 }
 

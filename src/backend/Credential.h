@@ -5,6 +5,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -15,7 +16,9 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail; // takes the place of the other once the player has confirmed it
+    std::string newEmail;                  // takes the place of the other once the player has confirmed it
+    std::vector<std::string> newPasswords; // one of them may have taken the place of the other: no answer said so
+    bool isLost = false;                   // what was stored is damaged, and at most the address is known; never stored
 
     // That of this run, if there is one; nobody's while another login is tried.
     static std::optional<Credential>& CachedCredential();
@@ -24,10 +27,12 @@ struct Credential {
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
     static void SaveNewEmail(const std::string& email);
+    static void SaveNewPassword(const std::string& password);
+    static void Restore(std::optional<Credential> earlier);
     static void DeleteCredential();
 
-    // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only. Empty when it can't be
-    // kept; then no login should be stored either.
+    // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only, twice. Empty when it
+    // can't be kept; then no login should be stored either.
     static std::string PassPhrase();
 
 private:

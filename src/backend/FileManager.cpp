@@ -16,18 +16,23 @@ constexpr std::string_view Tag = "FileManager";
 
 PerGame<DiskState> diskState;
 
+bool IsReadable(const fs::path& path, std::string_view passPhrase) {
+    const Result<std::string> text = LoadFile(path);
+    return text && Encryption::Decrypt(*text, passPhrase);
+}
+
 // A readable file becomes the one before; another must not push out the last that is good.
 void KeepPrevious(const fs::path& path, std::string_view passPhrase) {
-    const Result<std::string> text = LoadFile(path);
-    if (text && Encryption::Decrypt(*text, passPhrase)) {
-        std::error_code ignored; // a file system without links keeps none
+    std::error_code ignored; // a file system without links keeps none
+    if (IsReadable(path, passPhrase)) {
         fs::remove(PreviousFile(path), ignored);
         fs::create_hard_link(path, PreviousFile(path), ignored);
         return;
     }
-    fs::path newName;
-    if (!Files::SetAside(path, newName))
-        Logger::Warn(Tag, "The damaged " + path.string() + " was kept as " + newName.string());
+    for (const fs::path& each : {path, PreviousFile(path)}) {
+        if (fs::exists(each, ignored) && !IsReadable(each, passPhrase))
+            SetAside(each);
+    }
 }
 
 } // namespace
@@ -71,6 +76,20 @@ Result<std::string> LoadFile(const fs::path& path) {
 bool SaveEncryptedFile(std::string_view text, const fs::path& path, std::string_view passPhrase) {
     KeepPrevious(path, passPhrase);
     return SaveToFile(Encryption::Encrypt(text, passPhrase), path);
+}
+
+bool SaveEncryptedFileTwice(std::string_view text, const fs::path& path, std::string_view passPhrase) {
+    return SaveEncryptedFile(text, path, passPhrase) && SaveEncryptedFile(text, path, passPhrase);
+}
+
+bool AreBothReadable(const fs::path& path, std::string_view passPhrase) {
+    return IsReadable(path, passPhrase) && IsReadable(PreviousFile(path), passPhrase);
+}
+
+void SetAside(const fs::path& path) {
+    fs::path newName;
+    if (!Files::SetAside(path, newName))
+        Logger::Warn(Tag, "The damaged " + path.string() + " was kept as " + newName.string());
 }
 
 // The one before goes first, so that a crash in between brings nothing back.

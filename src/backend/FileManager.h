@@ -33,6 +33,14 @@ Result<std::string> LoadFile(const std::filesystem::path& path);
 // for a damaged one, which is set aside by the next save.
 bool SaveEncryptedFile(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
 
+// For what nobody can bring back: the one before is the same, so that each can stand in for the other. Whoever finds
+// one of them damaged, or missing, saves it again.
+bool SaveEncryptedFileTwice(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
+bool AreBothReadable(const std::filesystem::path& path, std::string_view passPhrase = {});
+
+// A damaged file: somebody may still rescue it.
+void SetAside(const std::filesystem::path& path);
+
 // With all that is kept of it.
 void DeleteFile(const std::filesystem::path& path);
 
@@ -57,6 +65,12 @@ template<class T> Result<T> LoadObjectFromFile(const std::filesystem::path& path
 template<class T>
 bool SaveObjectToEncryptedFile(const T& object, const std::filesystem::path& path, std::string_view passPhrase = {}) {
     return SaveEncryptedFile(ToJson(object), path, passPhrase);
+}
+
+template<class T>
+bool SaveObjectToEncryptedFileTwice(const T& object, const std::filesystem::path& path,
+                                    std::string_view passPhrase = {}) {
+    return SaveEncryptedFileTwice(ToJson(object), path, passPhrase);
 }
 
 // None when there is neither a file nor one before it that can be read; the log names a damaged one.

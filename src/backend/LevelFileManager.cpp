@@ -9,35 +9,54 @@ namespace warren::LevelFileManager {
 
 namespace {
 
+std::filesystem::path Folder() {
+    return DataFolder::Path() / "levels";
+}
+
 std::filesystem::path NoteOfLast() {
     return DataFolder::Path() / "last_loaded_level";
+}
+
+// Below the data folder, which may be moved or copied.
+void Note(const std::filesystem::path& file) {
+    const std::filesystem::path name = file.lexically_relative(DataFolder::Path());
+    const bool isBelow = !name.empty() && *name.begin() != "..";
+    FileManager::SaveToFile((isBelow ? name : file).string(), NoteOfLast());
 }
 
 } // namespace
 
 std::optional<std::filesystem::path> LevelFileName(std::string_view levelId) {
-    return Files::Below(DataFolder::Path() / "levels", levelId);
+    return Files::Below(Folder(), levelId);
 }
 
 bool Save(const Level& level, const std::filesystem::path& file) {
     if (!FileManager::SaveObjectToEncryptedFile(level, file, Encryption::LevelKey()))
         return false;
     Logger::Info("LevelFileManager", "Saved level to " + file.string());
-    FileManager::SaveToFile(file.string(), NoteOfLast());
+    Note(file);
     return true;
 }
 
 std::optional<Level> Load(const std::filesystem::path& file) {
     std::optional<Level> level = FileManager::LoadObjectFromEncryptedFile<Level>(file, Encryption::LevelKey());
     if (level)
-        FileManager::SaveToFile(file.string(), NoteOfLast());
+        Note(file);
     return level;
 }
 
 std::optional<std::filesystem::path> LastLevelFile() {
     const Result<std::string> note = FileManager::LoadFile(NoteOfLast());
+    if (!note)
+        return std::nullopt;
     std::error_code none;
-    return note && std::filesystem::exists(*note, none) ? std::optional<std::filesystem::path>(*note) : std::nullopt;
+    const std::filesystem::path noted = *note;
+    const std::filesystem::path moved = Folder() / noted.filename(); // earlier games noted the whole path
+    for (const std::filesystem::path& file : {moved, DataFolder::Path() / noted}) {
+        if (std::filesystem::is_regular_file(file, none))
+            return file;
+    }
+    return std::nullopt;
 }
 
 } // namespace warren::LevelFileManager

@@ -22,8 +22,9 @@ RemoteLevelManager::UpdateLevel(const Level& level, const std::vector<std::strin
 
 Task<RequestResult<UpdateLevelResponse>>
 RemoteLevelManager::UpdateLevelName(const Level& level, Component* requester,
-                                    GenericCompletion<UpdateLevelResponse> completion) {
-    return UpdateLevel(level, {"name"}, requester, std::move(completion));
+                                    GenericCompletion<UpdateLevelResponse> completion, const ContentHashes& replaced) {
+    return SendRequestAsync<UpdateLevelResponse>(InPlaceOf(replaced, PUTRequest(LevelPath(level.id))),
+                                                 ModifyLevelBody(level, {"name"}), requester, std::move(completion));
 }
 
 Task<RequestResult<UpdateLevelResponse>>
@@ -33,15 +34,6 @@ RemoteLevelManager::UpdateLevelContent(const Level& level, Component* requester,
     return SendRequestAsync<UpdateLevelResponse>(InPlaceOf(replaced, PUTRequest(LevelPath(level.id))),
                                                  ModifyLevelBody(level, ContentPropertyNames()), requester,
                                                  std::move(completion));
-}
-
-WebRequest RemoteLevelManager::InPlaceOf(const ContentHashes& replaced, WebRequest request) {
-    std::string tags;
-    for (const int32_t hash : replaced)
-        tags += (tags.empty() ? "\"" : ", \"") + std::to_string(hash) + '"';
-    if (!tags.empty())
-        request.headers.Set("If-Match", tags);
-    return request;
 }
 
 const std::vector<std::string_view>& RemoteLevelManager::ContentPropertyNames() {

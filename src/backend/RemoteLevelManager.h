@@ -1,9 +1,9 @@
 #pragma once
 
+#include "backend/ContentHash.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/records/LevelEditing.h"
 
-#include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -13,10 +13,6 @@ namespace warren {
 // Single levels, and what their authors change of them.
 class RemoteLevelManager : public RemoteObjectManagerAsync {
 public:
-    // Of all contents that the sender may replace. If the backend has another, saved elsewhere meanwhile, it refuses,
-    // and says in `info` what its "definitionHash" is. Who names none replaces whatever is there.
-    using ContentHashes = std::vector<int32_t>;
-
     static std::string LevelPath(std::string_view levelId) { return "/levels/" + Url::Escape(levelId); }
 
     Task<RequestResult<Level>> GetLevel(std::string_view levelId, Component* requester,
@@ -31,13 +27,13 @@ public:
                                                          Component* requester,
                                                          GenericCompletion<UpdateLevelResponse> completion = {});
     Task<RequestResult<UpdateLevelResponse>> UpdateLevelName(const Level& level, Component* requester,
-                                                             GenericCompletion<UpdateLevelResponse> completion = {});
+                                                             GenericCompletion<UpdateLevelResponse> completion = {},
+                                                             const ContentHashes& replaced = {});
     Task<RequestResult<UpdateLevelResponse>> UpdateLevelContent(const Level& level, Component* requester,
                                                                 GenericCompletion<UpdateLevelResponse> completion = {},
                                                                 const ContentHashes& replaced = {});
 
 protected:
-    static WebRequest InPlaceOf(const ContentHashes& replaced, WebRequest request);
     static const std::vector<std::string_view>& ContentPropertyNames();
     static std::string ModifyLevelBody(const Level& level, const std::vector<std::string_view>& propertyNames);
 };

@@ -14,13 +14,18 @@ public:
                                                      nullptr, LaidOver(item), {});
     }
 
-    Task<RequestResult<bool>> UpdateItemsOrder(const T& model) {
-        OrderedMap<std::vector<std::string>> order;
-        std::vector<std::string>& ids = order[ContainedItemsPath().substr(1)];
+    static std::vector<std::string> ItemIds(const T& model) {
+        std::vector<std::string> ids;
         for (const Item& item : model.ContainedItems())
             ids.push_back(item.id);
-        return this->template SendRequestAsync<bool>(this->PUTRequest(this->ObjectPath(model.id)), ToJson(order),
-                                                     nullptr);
+        return ids;
+    }
+
+    Task<RequestResult<bool>> UpdateItemsOrder(const T& model, const ContentHashes& replaced = {}) {
+        OrderedMap<std::vector<std::string>> order;
+        order[ContainedItemsPath().substr(1)] = ItemIds(model);
+        return this->template SendRequestAsync<bool>(InPlaceOf(replaced, this->PUTRequest(this->ObjectPath(model.id))),
+                                                     ToJson(order), nullptr);
     }
 
     Task<RequestResult<bool>> DeleteItem(const T& model, const Item& item) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/JsonMerge.h"
+#include "backend/ContentHash.h"
 #include "backend/LaidOver.h"
 #include "backend/RemoteObjectManagerAsync.h"
 
@@ -28,19 +28,21 @@ public:
 
     Task<RequestResult<T>> Get(std::string_view id) { return SendRequestAsync<T>(GETRequest(ObjectPath(id)), nullptr); }
 
-    Task<RequestResult<bool>> UpdateUpdatableProperties(const T& model) {
-        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)), ToUpdateJson(model), nullptr);
+    Task<RequestResult<bool>> UpdateUpdatableProperties(const T& model, const ContentHashes& replaced = {}) {
+        return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id))), ToUpdateJson(model),
+                                      nullptr);
     }
     // Of no name, all.
-    Task<RequestResult<bool>> UpdateProperty(const T& model, std::string_view property) {
-        return SendRequestAsync<bool>(PUTRequest(ObjectPath(model.id)),
+    Task<RequestResult<bool>> UpdateProperty(const T& model, std::string_view property,
+                                             const ContentHashes& replaced = {}) {
+        return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id))),
                                       property.empty() ? ToJson(model) : ToJson(model, {property}), nullptr);
     }
 
     // Both answer with a new record; the one that was given stays as it is.
-    Task<RequestResult<T>> Publish(const T& model) {
-        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout), ToJson(model),
-                                   nullptr, LaidOver(model), {});
+    Task<RequestResult<T>> Publish(const T& model, const ContentHashes& replaced = {}) {
+        return SendRequestAsync<T>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout)),
+                                   ToJson(model), nullptr, LaidOver(model), {});
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
         T withdrawn = model;

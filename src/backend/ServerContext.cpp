@@ -1,9 +1,13 @@
 #include "backend/ServerContext.h"
 
+#include "backend/OwnMachine.h"
 #include "backend/WebRequest.h"
 #include "engine/DataFolder.h"
 #include "engine/PerGame.h"
 #include "engine/text/Terms.h"
+
+#include <algorithm>
+#include <vector>
 
 namespace warren {
 
@@ -12,9 +16,16 @@ ServerContext& ServerContext::Instance() {
     return *context;
 }
 
+// One on this machine is the same whatever that is called.
 void ServerContext::Join(std::string_view address) {
     url = Url::ServerAddress(address);
-    folder = std::filesystem::path("servers") / Url::Escape(std::string_view(url).substr(url.find("://") + 3));
+    const std::vector<std::string> same = OwnMachine::AddressesOf(std::string_view(url).substr(url.find("://") + 3));
+    const auto folderOf = [](const std::string& host) { return "servers" / std::filesystem::path(Url::Escape(host)); };
+    const auto known = std::ranges::find_if(same, [&](const std::string& host) {
+        std::error_code none;
+        return std::filesystem::exists(DataFolder::Path() / folderOf(host), none);
+    });
+    folder = folderOf(known == same.end() ? same.front() : *known);
 }
 
 std::string ServerContext::AddressOf(std::string_view place) const {

@@ -1,7 +1,5 @@
 #include "backend/StoreManagers.h"
 
-#include "backend/JsonMerge.h"
-
 namespace warren {
 
 namespace {
@@ -53,9 +51,10 @@ RemoteStoreCatalogManager::CreateStoreCatalog(Component* requester, GenericCompl
 
 Task<RequestResult<bool>> RemoteStoreCatalogManager::UpdateStoreCatalog(const StoreCatalog& catalog,
                                                                         Component* requester,
-                                                                        GenericCompletion<bool> completion) {
-    return SendRequestAsync<bool>(PUTRequest(CatalogPath(catalog)), ToUpdateJson(catalog), requester,
-                                  std::move(completion));
+                                                                        GenericCompletion<bool> completion,
+                                                                        const ContentHashes& replaced) {
+    return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(CatalogPath(catalog))), ToUpdateJson(catalog),
+                                  requester, std::move(completion));
 }
 
 Task<RequestResult<StoreCatalog>>
@@ -111,8 +110,9 @@ RemoteStoreProductManager::GetStoreProduct(const StoreProduct& product, Componen
 
 Task<RequestResult<StoreProduct>>
 RemoteStoreProductManager::UpdateStoreProduct(const StoreProduct& product, const std::optional<Item>& item,
-                                              Component* requester, GenericCompletion<StoreProduct> completion) {
-    return SendRequestAsync<StoreProduct>(PUTRequest("/storeProducts", LongTimeout),
+                                              Component* requester, GenericCompletion<StoreProduct> completion,
+                                              const ContentHashes& replaced) {
+    return SendRequestAsync<StoreProduct>(InPlaceOf(replaced, PUTRequest("/storeProducts", LongTimeout)),
                                           ToJson(UpdateStoreProductRequest{product, item}), requester,
                                           std::move(completion));
 }

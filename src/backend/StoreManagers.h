@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/ContentHash.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/records/StoreCatalog.h"
 
@@ -25,7 +26,8 @@ public:
     Task<RequestResult<StoreCatalog>> CreateStoreCatalog(Component* requester,
                                                          GenericCompletion<StoreCatalog> completion = {});
     Task<RequestResult<bool>> UpdateStoreCatalog(const StoreCatalog& catalog, Component* requester,
-                                                 GenericCompletion<bool> completion = {});
+                                                 GenericCompletion<bool> completion = {},
+                                                 const ContentHashes& replaced = {});
     Task<RequestResult<StoreCatalog>> PublishCatalog(const StoreCatalog& catalog, Component* requester,
                                                      GenericCompletion<StoreCatalog> completion = {});
     Task<RequestResult<bool>> DeleteStoreCatalog(const StoreCatalog& catalog, Component* requester,
@@ -53,7 +55,8 @@ public:
     // With the item that it sells.
     Task<RequestResult<StoreProduct>> UpdateStoreProduct(const StoreProduct& product, const std::optional<Item>& item,
                                                          Component* requester,
-                                                         GenericCompletion<StoreProduct> completion = {});
+                                                         GenericCompletion<StoreProduct> completion = {},
+                                                         const ContentHashes& replaced = {});
     Task<RequestResult<bool>> DeleteStoreProduct(const StoreProduct& product, Component* requester,
                                                  GenericCompletion<bool> completion = {});
 };

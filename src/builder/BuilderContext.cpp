@@ -30,7 +30,7 @@ void BuilderContext::NoteSaved(int32_t contentHash) {
 }
 
 bool BuilderContext::HasChanges() const {
-    return _savedHash && _savedHash != definition->GetHashCode();
+    return !_isDeleted && _savedHash != definition->GetHashCode();
 }
 
 bool BuilderContext::IsWon() const {
@@ -51,9 +51,23 @@ const std::vector<int32_t>& BuilderContext::HashesToReplace() {
 }
 
 void BuilderContext::OnDeleted() {
-    _savedHash.reset();
-    hasUnsavedWin = false;
+    _isDeleted = true;
+    hasUnsavedWin = isPublishingDue = false;
     unsavedEdits.Forget();
+}
+
+void BuilderContext::OnLost() {
+    _savedHash.reset();
+    _isSavedPublished = false;
+    level->publishedAt.clear();
+    level->publishedHash.reset();
+}
+
+void BuilderContext::TakeBackWin(const Level& won) {
+    level->StoreLevelDefinition(*definition);
+    level->validation = won.validation;
+    level->tags = won.tags;
+    hasUnsavedWin = isPublishingDue = true;
 }
 
 } // namespace warren

@@ -34,7 +34,9 @@ struct BuilderContext {
     // -- What of it is where
 
     bool hasUnsavedWin = false; // the backend doesn't know yet that the level can be beaten
-    bool HasChanges() const;    // against what was fetched or saved last
+    // He has won it, and hasn't said yet whether others get it, or they couldn't get it yet.
+    bool isPublishingDue = false;
+    bool HasChanges() const; // against what was fetched or saved last
     bool HasUnsavedChanges() const { return HasChanges() || hasUnsavedWin; }
     // He has beaten it as it is.
     bool IsWon() const;
@@ -49,15 +51,20 @@ struct BuilderContext {
     void SetStoredHashes(std::vector<int32_t> hashes) { _storedHashes = std::move(hashes); }
     // Before the level is sent as it is now: it may replace these.
     const std::vector<int32_t>& HashesToReplace();
-    // The level itself is gone: there is nothing to save.
+    // He has deleted the level: there is nothing to save.
     void OnDeleted();
+    // Only this device still has it: all of it is to be saved.
+    void OnLost();
+    // That of an earlier visit, of just this content.
+    void TakeBackWin(const Level& won);
 
     UnsavedEdits unsavedEdits{*this}; // on this device
 
 private:
     void NoteSaved(int32_t contentHash);
 
-    std::optional<int32_t> _savedHash; // none once the level is gone
+    std::optional<int32_t> _savedHash; // none while nothing is saved
+    bool _isDeleted = false;
     std::vector<int32_t> _storedHashes{level->definitionHash};
     bool _isSavedPublished = false;
 };

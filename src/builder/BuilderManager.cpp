@@ -246,7 +246,7 @@ int BuilderManager::PlacementsLeft(std::string_view entityName) const {
 }
 
 std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
-    Do(RemoveLostObjects(_edited));
+    Do(Mend(_edited));
     if (auto error = FindValidationError(_edited))
         return error;
     Definition().PopulateReferenceData();

@@ -109,6 +109,8 @@ public:
     // Ends what is open, and takes away what has lost its ground. The first error, or none: then the level has the
     // definition's JSON, hash and counts.
     std::optional<BuilderValidationError> FinalizeLevelDefinition();
+    // What that will take away, since the theme has changed.
+    std::optional<BuilderValidationError> FindSunkObject() const { return warren::FindSunkObject(_edited); }
     bool HasChanges() const { return _context.HasChanges(); }
 
     Event<> onChange;                            // after every edit, undo and redo, and each step of a gesture

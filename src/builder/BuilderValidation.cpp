@@ -28,6 +28,16 @@ bool IsUnknown(const TileObject& object) {
     return object.type == TileObjectType::None;
 }
 
+// Older levels may have a switch with two links to a block, which does nothing.
+class GatherBlocksOperation final : public BuilderOperation {
+public:
+    std::string Description() const override { return "Gather blocks"; }
+    void Apply(EditedLevel& level) override {
+        for (const auto& [id, block] : OrderedMap(level.definition.LinkedGroundGroupById()))
+            level.definition.UpdateLinkedGroundGroup(id, block.groundObjectIds, block.positionalMovement);
+    }
+};
+
 } // namespace
 
 std::optional<BuilderValidationError> FindValidationError(const EditedLevel& level) {
@@ -43,13 +53,22 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
     return {};
 }
 
-std::unique_ptr<BuilderOperation> RemoveLostObjects(const EditedLevel& level) {
-    GroupedBuilderOperation::Operations removals;
+std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
+    for (const auto& [object, container] : level.definition.TileObjects(false)) {
+        if (!IsUnknown(*object) && HasLostItsGround(level, *object))
+            return BuilderValidationError{"Errors/CANNOT_FLOAT", DisplayName(object->name), object->id};
+    }
+    return {};
+}
+
+std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level) {
+    GroupedBuilderOperation::Operations changes;
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (IsUnknown(*object) || HasLostItsGround(level, *object))
-            removals.push_back(std::make_unique<EraseOperation>(*object));
+            changes.push_back(std::make_unique<EraseOperation>(*object));
     }
-    return std::make_unique<GroupedBuilderOperation>(std::move(removals));
+    changes.push_back(std::make_unique<GatherBlocksOperation>());
+    return std::make_unique<GroupedBuilderOperation>(std::move(changes));
 }
 
 } // namespace warren

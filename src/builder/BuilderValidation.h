@@ -20,7 +20,11 @@ struct BuilderValidationError {
 // The first one; none for a level that is whole.
 std::optional<BuilderValidationError> FindValidationError(const EditedLevel& level);
 
-// Takes away what no level can keep: things that have lost their ground, and those that the game doesn't know.
-std::unique_ptr<BuilderOperation> RemoveLostObjects(const EditedLevel& level);
+// The first thing that floated on what the level's theme before had between the islands, and can't on what it has now.
+std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level);
+
+// Takes away what no level can keep: things that have lost their ground, those that the game doesn't know, and links
+// that cancel each other.
+std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level);
 
 } // namespace warren

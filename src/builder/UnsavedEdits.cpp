@@ -2,6 +2,7 @@
 
 #include "backend/FileManager.h"
 #include "backend/Worker.h"
+#include "backend/records/User.h"
 #include "builder/BuilderContext.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
@@ -13,8 +14,21 @@ namespace warren {
 
 namespace {
 
+constexpr float SecondsBetweenAttempts = 5;
+
 std::filesystem::path Folder() {
     return DataFolder::Path() / "unsaved_levels";
+}
+
+// None for an id that can't be the name of a file.
+std::optional<std::filesystem::path> FileOf(std::string_view levelId) {
+    return Files::Below(Folder(), levelId);
+}
+
+Result<UnsavedEdits::Kept> Read(const std::filesystem::path& file) {
+    const Result<std::string> text = FileManager::LoadFile(file);
+    return text ? Encryption::DecryptToObject<UnsavedEdits::Kept>(*text, Encryption::LevelKey())
+                : Failure{text.Error()};
 }
 
 } // namespace
@@ -24,9 +38,8 @@ UnsavedEdits::~UnsavedEdits() {
         Forget();
 }
 
-// None for an id that can't be the name of a file.
 std::optional<std::filesystem::path> UnsavedEdits::File() const {
-    return Files::Below(Folder(), _visit.level->id);
+    return FileOf(_visit.level->id);
 }
 
 Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
@@ -37,11 +50,14 @@ Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
         _isOwn = true;
         return std::optional<Kept>();
     }
-    const Result<std::string> text = FileManager::LoadFile(*file);
-    Result<Kept> level =
-        text ? Encryption::DecryptToObject<Kept>(*text, Encryption::LevelKey()) : Failure{text.Error()};
-    if (level && level->definitionHash == _visit.definition->GetHashCode()) {
-        Forget(); // a win has saved them, and he hasn't been here since
+    Result<Kept> level = Read(*file);
+    const bool isSame = level && level->definitionHash == _visit.definition->GetHashCode();
+    if (isSame || (level && !level->hasEdits)) {
+        if (isSame && level->hasWin && !_visit.DoOthersHaveIt())
+            _visit.TakeBackWin(*level);
+        _isOwn = true;
+        if (!_visit.HasUnsavedChanges())
+            Forget(); // they were saved, and he hasn't been here since
         return std::optional<Kept>();
     }
     if (level)
@@ -59,36 +75,54 @@ void UnsavedEdits::OnChange() {
     isGivenUp = false;
 }
 
-void UnsavedEdits::Update() {
-    if (_isOld && !IsWriting())
+void UnsavedEdits::Update(float seconds) {
+    _secondsToNextAttempt -= seconds;
+    if (!IsWriting() && _isOld && _secondsToNextAttempt <= 0)
         Keep();
 }
 
 void UnsavedEdits::Keep() {
     const auto file = File();
-    if (!std::exchange(_isOld, false) || !file)
+    if (!_isOld || !file)
         return;
-    if (!_visit.HasChanges()) {
-        if (_isOwn)
-            Forget();
-        return;
-    }
+    _isOld = false;
+    if (!_isOwn && !_visit.HasChanges())
+        return; // he hasn't been asked yet what becomes of those before
+    const bool hasWin = _visit.IsWon() && (_visit.hasUnsavedWin || _visit.isPublishingDue);
+    if (!_visit.HasUnsavedChanges() && !hasWin)
+        return Forget();
     _isOwn = true;
-    Kept level{*_visit.level, _visit.StoredHashes()};
+    Kept level{*_visit.level, User::Current().id, _visit.StoredHashes(), _visit.HasChanges(), hasWin};
     level.StoreLevelDefinition(*_visit.definition);
-    Run([file = *file, level = std::move(level)] {
+    _writing = Worker::Instance().Run<std::error_code>([file = *file, level = std::move(level)] {
         return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
     });
+}
+
+bool UnsavedEdits::IsWriting() {
+    if (!_writing || !_writing->IsDone())
+        return _writing.has_value();
+    const std::error_code error = _writing->Result();
+    _writing.reset();
+    if (!FileManager::ReportSave(error, _visit.level->jsonDefinition.size(), *File())) {
+        _isOld = true;
+        _secondsToNextAttempt = SecondsBetweenAttempts;
+    }
+    return false;
 }
 
 void UnsavedEdits::Forget() {
     _isOld = false;
     _isOwn = true;
-    if (const auto file = File()) {
-        Run([file = *file] {
-            std::error_code error;
-            std::filesystem::remove(file, error);
-            return error;
+    _writing.reset();
+    Forget(_visit.level->id);
+}
+
+void UnsavedEdits::Forget(std::string_view levelId) {
+    if (const auto file = FileOf(levelId)) {
+        (void)Worker::Instance().Run<bool>([file = *file] {
+            std::error_code none;
+            return std::filesystem::remove(file, none);
         });
     }
 }
@@ -97,28 +131,30 @@ std::vector<std::string> UnsavedEdits::LevelIds() {
     Worker::Instance().Await();
     std::vector<std::string> ids;
     std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(Folder(), none))
-        ids.push_back(file.path().filename().string());
+    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+        std::string name = file.path().filename().string();
+        if (!name.starts_with('.') && name.find(".damaged") == std::string::npos)
+            ids.push_back(std::move(name));
+    }
     return ids;
 }
 
-bool UnsavedEdits::IsWriting() {
-    if (!_writing || !_writing->IsDone())
-        return _writing.has_value();
-    if (const std::error_code error = _writing->Result())
-        LogWarning(*this, "Unsaved edits can't be kept: " + error.message());
-    _writing.reset();
-    return false;
-}
-
-void UnsavedEdits::Run(std::function<std::error_code()> job) {
-    _writing = Worker::Instance().Run<std::error_code>(std::move(job));
+std::optional<UnsavedEdits::Kept> UnsavedEdits::OfLevel(std::string_view levelId) {
+    Worker::Instance().Await();
+    const auto file = FileOf(levelId);
+    Result<Kept> level = file ? Read(*file) : Failure{"no file has such a name"};
+    if (!level || (level->userId != User::Current().id && !level->userId.empty())) // older files don't say it
+        return std::nullopt;
+    return std::move(*level);
 }
 
 template<> Record<UnsavedEdits::Kept> Describe() {
     return {
         RecordOf<Level>(),
+        {"userId", &UnsavedEdits::Kept::userId},
         {"storedHashes", &UnsavedEdits::Kept::storedHashes},
+        {"hasEdits", &UnsavedEdits::Kept::hasEdits},
+        {"hasWin", &UnsavedEdits::Kept::hasWin},
     };
 }
 

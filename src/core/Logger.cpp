@@ -98,7 +98,10 @@ void Debug(std::string_view tag, std::string_view message) {
 }
 
 std::vector<LogEntry> GetPopulatedLogEntries() {
-    return Recorded().GetPopulated();
+    std::vector<LogEntry> entries = Recorded().GetPopulated();
+    for (LogEntry& entry : entries)
+        entry.message = StringExtensions::HidePlayersFolders(entry.message);
+    return entries;
 }
 
 std::string DecryptLogMessage(std::string_view text) {

@@ -39,7 +39,8 @@ void Exception(std::string_view tag, const std::exception& exception, std::strin
 // Stays on the console: a crash report does not get it.
 void Debug(std::string_view tag, std::string_view message);
 
-// The last lines of the console, whoever wrote them since the first use of the logger; oldest first.
+// The last lines of the console, whoever wrote them since the first use of the logger; oldest first. They are for
+// others, so they don't name the player's folders.
 std::vector<LogEntry> GetPopulatedLogEntries();
 
 // The plain text of encrypted lines; what cannot be decrypted stays as it is.

@@ -12,6 +12,8 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdlib>
+#include <iterator>
 #include <stdexcept>
 
 namespace warren::StringExtensions {
@@ -20,6 +22,15 @@ namespace {
 
 bool IsSurrogate(char16_t unit) {
     return unit >= 0xD800 && unit < 0xE000;
+}
+
+std::string Replace(std::string_view text, std::string_view part, std::string_view by) {
+    std::string replaced;
+    for (size_t found; (found = text.find(part)) != text.npos; text.remove_prefix(found + part.size())) {
+        replaced += text.substr(0, found);
+        replaced += by;
+    }
+    return replaced += text;
 }
 
 // Letters, digits and underscores of any script.
@@ -127,11 +138,23 @@ bool ContainsWhitespace(std::string_view text) {
 }
 
 std::string Trim(std::string_view text) {
-    constexpr std::string_view Blanks = " \t\r\n\v\f";
-    const size_t first = text.find_first_not_of(Blanks);
-    if (first == text.npos)
-        return {};
-    return std::string(text.substr(first, text.find_last_not_of(Blanks) - first + 1));
+    const std::u16string units = ToUtf16(text);
+    const auto isBlank = [](char16_t unit) { return u_isUWhiteSpace(unit); };
+    const auto begin = std::ranges::find_if_not(units, isBlank);
+    const auto end = std::find_if_not(units.rbegin(), std::make_reverse_iterator(begin), isBlank).base();
+    return FromUtf16(std::u16string(begin, end));
+}
+
+bool IsInvisible(std::string_view text) {
+    constexpr UChar32 BrailleWithoutDots = 0x2800;
+    const auto letters = icu::UnicodeString::fromUTF8({text.data(), static_cast<int32_t>(text.size())});
+    for (int32_t i = 0; i < letters.length(); i = letters.moveIndex32(i, 1)) {
+        const UChar32 letter = letters.char32At(i);
+        if (!u_isUWhiteSpace(letter) && !u_iscntrl(letter) && letter != BrailleWithoutDots &&
+            !u_hasBinaryProperty(letter, UCHAR_DEFAULT_IGNORABLE_CODE_POINT))
+            return false;
+    }
+    return true;
 }
 
 std::string TrimEmojis(std::string_view text) {
@@ -170,13 +193,13 @@ std::string ToMD5(std::string_view text) {
 }
 
 std::string ShortenPersistentDataPath(std::string_view text) {
-    const std::string folder = DataFolder::Path().string();
-    std::string shortened;
-    for (size_t found; (found = text.find(folder)) != text.npos; text.remove_prefix(found + folder.size())) {
-        shortened += text.substr(0, found);
-        shortened += "data:/";
-    }
-    return shortened += text;
+    return Replace(text, DataFolder::Path().string(), "data:/");
+}
+
+std::string HidePlayersFolders(std::string_view text) {
+    const char* home = std::getenv("HOME");
+    const std::string shortened = ShortenPersistentDataPath(text);
+    return home && std::string_view(home).size() > 1 ? Replace(shortened, home, "~") : shortened;
 }
 
 std::string RandomAlphaNumericString(int length, Random& random) {

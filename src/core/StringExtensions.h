@@ -40,6 +40,9 @@ bool ContainsWhitespace(std::string_view text);
 // Without the blanks at both ends.
 std::string Trim(std::string_view text);
 
+// There is nothing to read in it: only blanks, joiners and the like.
+bool IsInvisible(std::string_view text);
+
 // Removes every character outside the basic multilingual plane, emoji included.
 std::string TrimEmojis(std::string_view text);
 
@@ -59,6 +62,9 @@ std::string ToMD5(std::string_view text);
 
 // For log lines: "data:/" in place of the data folder, whose path may hold the player's name.
 std::string ShortenPersistentDataPath(std::string_view text);
+
+// The same for what leaves this machine, also with "~" in place of the player's home.
+std::string HidePlayersFolders(std::string_view text);
 
 // Letters and digits, one draw each.
 std::string RandomAlphaNumericString(int length, Random& random);

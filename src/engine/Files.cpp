@@ -136,6 +136,11 @@ std::error_code Write(const fs::path& file, std::string_view content) {
     return SyncFolder(folder);
 }
 
+bool IsForWantOfRoom(std::error_code error) {
+    return error == std::errc::no_space_on_device || error == std::errc::file_too_large ||
+           error == std::error_code(EDQUOT, std::generic_category());
+}
+
 std::error_code Note(const fs::path& file, std::string_view content) {
     if (const std::error_code error = MakeFolder(FolderOf(file)))
         return error;

@@ -19,6 +19,9 @@ namespace Files {
 // the user. A crash may leave a hidden file named .unsaved-* beside it.
 [[nodiscard]] std::error_code Write(const std::filesystem::path& file, std::string_view content);
 
+// The disk is full, or what the player may use of it.
+bool IsForWantOfRoom(std::error_code error);
+
 // Takes no time, as it doesn't wait for the disk: what is noted in a new file outlives the program, but not the power.
 [[nodiscard]] std::error_code Note(const std::filesystem::path& file, std::string_view content);
 

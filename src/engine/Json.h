@@ -17,6 +17,8 @@ struct JsonText {
     friend bool operator==(const JsonText&, const JsonText&) = default;
 };
 
+enum class TextLengths { Any, AsDescribed };
+
 // What a text may ask of us before it is refused. JSON comes from strangers, and a short text can describe a deep or a
 // slow document.
 struct JsonLimits {
@@ -24,6 +26,7 @@ struct JsonLimits {
     size_t values = 1'000'000;
     size_t membersPerObject = 10'000;
     size_t depth = 64;
+    TextLengths texts = TextLengths::Any; // of a record's fields
 };
 
 // For what we have written ourselves.

@@ -3,6 +3,7 @@
 #include "engine/RecordFwd.h"
 #include "engine/ValueType.h"
 
+#include <algorithm>
 #include <bit>
 #include <concepts>
 #include <cstddef>
@@ -44,6 +45,12 @@ struct Field {
         Rounded = 16,   // a whole number that may also come with a fraction or as a text
         Inherited = 32, // set for the fields of a base: a partial update always sends them
     };
+
+    // The longest text that a stranger may send for the field, each of a list. Without it, it is as long as a name, an
+    // id or a line may be. What we have written ourselves is read at any length.
+    static constexpr unsigned UpTo(unsigned kilobytes) { return kilobytes << 8; }
+    static constexpr size_t MostBytes(unsigned options) { return std::max(options >> 8, 1u) * size_t(1024); }
+    static constexpr unsigned Length = ~0u << 8; // these bits of the options
 
     // Whether a record writes the field at all, for example Field::When<&TileObject::HasPositionalMovement>.
     using Condition = bool (*)(const void* record);

@@ -23,7 +23,7 @@ void WriteOnly(std::string& json, const RecordFields& fields, const void* record
                const std::vector<std::string_view>& names);
 std::optional<Failure> ReadText(std::string_view json, const ValueType& type, void* value, const JsonLimits& limits);
 std::optional<Failure> ReadOver(const nlohmann::ordered_json& json, const RecordFields& fields, void* record,
-                                UnknownKeys unknown);
+                                UnknownKeys unknown, TextLengths texts = TextLengths::Any);
 bool AreEqual(const ValueType& type, const void* a, const void* b);
 std::vector<std::string_view> Differences(const RecordFields& fields, const void* a, const void* b);
 

@@ -60,9 +60,13 @@ struct Path {
     throw Failure{(place.empty() ? place : place + ": ") + std::string(problem)};
 }
 
+constexpr unsigned AnyLength = Field::Length;
+
 class Reader {
 public:
-    Reader(UnknownKeys unknown, bool isOver) : _refusesUnknown(unknown == UnknownKeys::Refuse), _isOver(isOver) {}
+    Reader(UnknownKeys unknown, TextLengths texts, bool isOver)
+        : _refusesUnknown(unknown == UnknownKeys::Refuse), _boundsTexts(texts == TextLengths::AsDescribed),
+          _isOver(isOver) {}
 
     void Read(const Json& json, const ValueType& type, void* value, unsigned options, const Path& path) const {
         switch (type.kind) {
@@ -88,10 +92,12 @@ public:
                 As<std::string>(value) = *text;
             else
                 Fail(path, "a text is expected");
+            CheckLength(As<std::string>(value), options, path);
             break;
         case Kind::Json:
             As<JsonText>(value).text =
                 json.is_null() ? std::string() : json.dump(-1, ' ', false, Json::error_handler_t::replace);
+            CheckLength(As<JsonText>(value).text, options, path);
             break;
         case Kind::Record:
             if (!json.is_null())
@@ -105,7 +111,7 @@ public:
             break;
         case Kind::List:
         case Kind::Map:
-            ReadElements(json, type, value, path);
+            ReadElements(json, type, value, options & Field::Length, path);
             break;
         }
     }
@@ -149,7 +155,13 @@ private:
         return static_cast<size_t>(std::find_if(fields.begin(), fields.end(), hasKey) - fields.begin());
     }
 
-    void ReadElements(const Json& json, const ValueType& type, void* value, const Path& path) const {
+    void CheckLength(const std::string& text, unsigned options, const Path& path) const {
+        if (_boundsTexts && text.size() > Field::MostBytes(options))
+            Fail(path, "the text is too long");
+    }
+
+    void ReadElements(const Json& json, const ValueType& type, void* value, unsigned options, const Path& path) const {
+        constexpr size_t LongestKey = 100;
         type.elements.clear(value);
         if (json.is_null())
             return;
@@ -159,15 +171,17 @@ private:
             if (!json.is_object())
                 Fail(path, "an object is expected");
             for (const auto& [key, element] : json.get_ref<const Json::object_t&>()) {
+                if (_boundsTexts && key.size() > LongestKey)
+                    Fail(path, "a key is too long");
                 if (!IsLeftOut(element, elementType))
-                    Read(element, elementType, type.elements.append(value, key), 0, {&path, key});
+                    Read(element, elementType, type.elements.append(value, key), options, {&path, key});
             }
         } else {
             if (!json.is_array())
                 Fail(path, "a list is expected");
             for (size_t i = 0; i < json.size(); ++i) {
                 if (!IsLeftOut(json[i], elementType))
-                    Read(json[i], elementType, type.elements.append(value, {}), 0, {&path, {}, i});
+                    Read(json[i], elementType, type.elements.append(value, {}), options, {&path, {}, i});
             }
         }
     }
@@ -216,6 +230,7 @@ private:
     }
 
     bool _refusesUnknown;
+    bool _boundsTexts;
     bool _isOver;
 };
 
@@ -226,16 +241,17 @@ std::optional<Failure> ReadText(std::string_view text, const ValueType& type, vo
     if (!json)
         return Failure{json.Error()};
     try {
-        Reader(UnknownKeys::Ignore, false).Read(*json, type, value, 0, {});
+        Reader(UnknownKeys::Ignore, limits.texts, false).Read(*json, type, value, AnyLength, {});
         return {};
     } catch (Failure& failure) {
         return std::move(failure);
     }
 }
 
-std::optional<Failure> ReadOver(const Json& json, const RecordFields& fields, void* record, UnknownKeys unknown) {
+std::optional<Failure> ReadOver(const Json& json, const RecordFields& fields, void* record, UnknownKeys unknown,
+                                TextLengths texts) {
     try {
-        Reader(unknown, true).ReadRecord(json, fields, record, {});
+        Reader(unknown, texts, true).ReadRecord(json, fields, record, {});
         return {};
     } catch (Failure& failure) {
         return std::move(failure);

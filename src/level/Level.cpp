@@ -72,7 +72,7 @@ template<> Record<Level> Describe() {
     return {
         {"id", &Level::id},
         {"name", &Level::name},
-        {"jsonDefinition", &Level::jsonDefinition, Field::Updatable},
+        {"jsonDefinition", &Level::jsonDefinition, Field::Updatable | Field::UpTo(1024)},
         {"theme", &Level::theme, Field::Updatable},
         {"gridSize", &Level::gridSize, Field::Updatable},
         {"validation", &Level::validation, Field::Updatable},
@@ -87,8 +87,8 @@ template<> Record<Level> Describe() {
         {"sharingToken", &Level::sharingToken},
         {"hasHint", &Level::hasHint},
         {"hintNotificationAttempt", &Level::hintNotificationAttempt},
-        {"owner", &Level::owner},
-        {"ownerRabbit", &Level::ownerRabbit},
+        {"owner", &Level::owner, Field::UpTo(8)},
+        {"ownerRabbit", &Level::ownerRabbit, Field::UpTo(8)},
         {"stats", &Level::stats},
     };
 }

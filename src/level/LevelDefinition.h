@@ -193,6 +193,8 @@ private:
     void RaiseLinkUpdated(std::string_view objectId);
     // After every change of who is in which group.
     void IndexGroups();
+    // What drove any of these grounds drives the block that some of them are.
+    void GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;
     TextMap<size_t> _groupIndexByGroundId;

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <unordered_set>
+#include <utility>
 
 // How the objects of a level belong together: switches and what they drive, pairs of holes, and ground that moves as
 // one block.
@@ -139,6 +140,25 @@ std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_
     return group ? group->groundObjectIds : std::vector<std::string>();
 }
 
+// A switch drives a block through one of its grounds: a second link would undo at once what the first one does, and one
+// to a ground that has left the block would leave the block without its switch.
+void LevelDefinition::GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds) {
+    if (blockIds.empty())
+        return;
+    for (const auto& [switchId, linkedIds] : GetLinkedObjectIdsBySwitchId()) {
+        std::vector<std::string> ids;
+        bool drivesBlock = false;
+        for (const std::string& id : linkedIds) {
+            if (!Has(formerIds, id))
+                ids.push_back(id);
+            else if (!std::exchange(drivesBlock, true))
+                ids.push_back(Has(blockIds, id) ? id : blockIds.front());
+        }
+        if (ids != linkedIds)
+            SetLinkedObjectIds(TileObjectWithId(switchId, false), std::move(ids));
+    }
+}
+
 std::string LevelDefinition::LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                                            std::optional<PositionalMovement> movement, Random& random) {
     constexpr int GroupIdLength = 8;
@@ -185,6 +205,7 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::s
         }
     }
 
+    GatherLinks(groundIds, members);
     if (members.size() > 1 && IsValid(movement)) {
         linkedGroundGroupById[groupId] = {groupId, members, movement};
     } else {
@@ -200,31 +221,31 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::s
 
 void LevelDefinition::UnlinkGroundIds(std::span<const std::string> groundIds) {
     const std::vector<std::string> leavingIds(groundIds.begin(), groundIds.end());
-    std::vector<std::string> groupIds;
-    std::vector<std::string> affectedIds;
+    std::vector<LinkedGroundGroup> formerGroups;
     for (const std::string& id : leavingIds) {
-        if (const LinkedGroundGroup* group = GetLinkedGroundGroup(id)) {
-            AddOnce(groupIds, group->id);
-            for (const std::string& memberId : group->groundObjectIds)
-                AddOnce(affectedIds, memberId);
-            std::erase(linkedGroundGroupById[group->id].groundObjectIds, id);
-        }
+        const LinkedGroundGroup* group = GetLinkedGroundGroup(id);
+        if (group && std::ranges::find(formerGroups, group->id, &LinkedGroundGroup::id) == formerGroups.end())
+            formerGroups.push_back(*group);
     }
 
-    for (const std::string& groupId : groupIds) {
-        const LinkedGroundGroup group = linkedGroundGroupById[groupId];
-        if (group.groundObjectIds.size() > 1)
+    for (const LinkedGroundGroup& former : formerGroups) {
+        std::vector<std::string> left = former.groundObjectIds;
+        std::erase_if(left, [&leavingIds](const std::string& id) { return Has(leavingIds, id); });
+        GatherLinks(former.groundObjectIds, left);
+        if (left.size() > 1) {
+            linkedGroundGroupById[former.id].groundObjectIds = std::move(left);
             continue;
-        if (!group.groundObjectIds.empty()) {
-            if (const TileObjectPtr last = TileObjectWithId(group.groundObjectIds.front(), false))
-                last->positionalMovement = group.positionalMovement;
         }
-        linkedGroundGroupById.Remove(groupId);
+        if (const TileObjectPtr last = left.empty() ? nullptr : TileObjectWithId(left.front(), false))
+            last->positionalMovement = former.positionalMovement;
+        linkedGroundGroupById.Remove(former.id);
     }
     IndexGroups();
 
-    for (const std::string& id : affectedIds)
-        RaiseLinkUpdated(id);
+    for (const LinkedGroundGroup& former : formerGroups) {
+        for (const std::string& id : former.groundObjectIds)
+            RaiseLinkUpdated(id);
+    }
 }
 
 void LevelDefinition::SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement) {

@@ -35,7 +35,7 @@ std::string UserLevelReplay::ToString() const {
 template<> Record<UserLevelReplay> Describe() {
     return {
         {"id", &UserLevelReplay::id},
-        {"jsonReplay", &UserLevelReplay::jsonReplay},
+        {"jsonReplay", &UserLevelReplay::jsonReplay, Field::UpTo(1024)},
         {"endResult", &UserLevelReplay::endResult},
         {"tickDuration", &UserLevelReplay::tickDuration},
         {"stepCount", &UserLevelReplay::stepCount},

@@ -132,6 +132,7 @@ void GameplayManager::CompleteSetUp(const Options& options) {
         hintModule.Begin();
     if (_isPaused)
         Pause();
+    environment.LogSyncedUpdateComponentCounts();
     onSetUpComplete.Raise();
 }
 
@@ -205,11 +206,21 @@ void GameplayManager::FixedUpdate() {
     }
     if (!replayModule.BeforeUpdate())
         return;
-    environment.SyncedUpdate(environment.SyncedDeltaTicks(), false);
+    UpdateEnvironment();
     if (gameState->isRoundActive && gameState->IsRecordingTime())
         gameState->roundResult.fixedTime += MainLoop::FixedDelta;
     replayModule.AfterUpdate();
     EndRoundIfOver();
+}
+
+// Whoever reads of its end wants to know in which tick it happened.
+void GameplayManager::UpdateEnvironment() {
+    try {
+        _environment->SyncedUpdate(_environment->SyncedDeltaTicks(), false);
+    } catch (const std::exception& exception) {
+        TickLogException(_environment->gameplayTick, *this, exception, "The tick failed");
+        throw;
+    }
 }
 
 void GameplayManager::StartRound() {

@@ -95,6 +95,7 @@ private:
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
+    void UpdateEnvironment();
     void EndRoundIfOver();
     void EndRound();
 

@@ -13,9 +13,10 @@ namespace warren {
 
 namespace {
 
-// Ice can't be outrun by whoever it will freeze.
+// Ice can't be outrun by whoever it will freeze. Nothing freezes him before his first move.
 bool IsOnIcePit(const LevelEntity& player, const LevelEntity* ground) {
-    return player.freezableComponent && player.freezableComponent->freezesAnimation &&
+    const FreezableComponent* freezable = player.freezableComponent;
+    return freezable && freezable->freezesAnimation && !freezable->skipUpdates &&
            (GroundComponentExtensions::ContainsActiveIcePit(ground) ||
             GroundComponentExtensions::ContainsActiveIcePit(
                 MovementComponentExtensions::ProjectedLandingEntity(&player)));

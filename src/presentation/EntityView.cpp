@@ -5,6 +5,8 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
@@ -97,6 +99,10 @@ float EntityView::Rotation() const {
     return _formerRotation + std::remainder(_rotation - _formerRotation, 360.f) * level->TickProgress();
 }
 
+bool EntityView::FliesLow() const {
+    return entity->projectileComponent && FlatnessComponentExtensions::IsFlat(entity);
+}
+
 SortingLayer EntityView::Layer() const {
     if (layer)
         return *layer;
@@ -111,6 +117,8 @@ SortingLayer EntityView::Layer() const {
 }
 
 DrawOrder EntityView::Order() const {
+    if (FliesLow())
+        return OrderIn(SortingLayer::Terrain, entity->projectileComponent->direction == Direction::South ? -1 : 1);
     if (isTerrainDecoration && !layer)
         return OrderOf(StaticSortingOrder::TerrainDecoration);
     const float fudge = sortFudge + (entity->itemComponent ? ItemSortFudge : 0);

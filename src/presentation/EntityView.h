@@ -64,6 +64,9 @@ public:
 
     DrawOrder Order() const;
 
+    // What a floating turret shoots flies just above the surface.
+    bool FliesLow() const;
+
     void Animate(float seconds);
     void Draw(DrawList& list);
 

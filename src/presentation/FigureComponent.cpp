@@ -50,11 +50,6 @@ bool ShowsOnBody(const EffectComponent* effect) {
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
 }
 
-// What a floating turret shoots flies just above the surface.
-float LoweredBy(const LevelEntity& entity) {
-    return entity.projectileComponent && FlatnessComponentExtensions::IsFlat(&entity) ? 0.2f : 0;
-}
-
 bool IsOnRaisedSpikes(const LevelEntity& entity) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
     const LevelEntity* spikes =
@@ -248,9 +243,10 @@ bool FigureComponent::IsGoingUnder() const {
 
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
+    const float lowered = view->FliesLow() ? 0.2f : 0;
     const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + LoweredBy(Entity()) - _lift},
-                           -view->lean - _weight.Lean(), {isMirrored ? -size : size, size * _weight.Height()});
+    return Transform2D::Of(view->Center() - Vector2{0, _depth + lowered - _lift}, -view->lean - _weight.Lean(),
+                           {isMirrored ? -size : size, size * _weight.Height()});
 }
 
 void FigureComponent::Draw(DrawList& list) {

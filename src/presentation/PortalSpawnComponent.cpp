@@ -11,6 +11,7 @@
 #include "presentation/wear/EquipperComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <utility>
@@ -42,7 +43,7 @@ void PortalSpawnComponent::PlaySpawnAnimation(std::function<void()> onExitPortal
         return;
     }
     _portal.emplace(*portal);
-    _portalPlace = view->Center();
+    _portalPlace = {view->Center(), GroundedComponentExtensions::GroundEntityToCenterTo(&Entity(), false)};
     _portal->SetSkin(ThemeExtensions::ToAssetName(view->level->Environment().GetTheme()));
     _portalPlay = std::make_unique<RigPlay>(*portal);
     _portalPlay->state.SetAnimation(Track, "spawn");
@@ -138,8 +139,8 @@ void PortalSpawnComponent::Draw(DrawList& list) {
         return;
     _portal->SetToSetUpPose();
     _portal->Apply(_portalPlay->state);
-    const DrawOrder order = OrderIn(SortingLayer::Bottom, SortingOrderForY(_portalPlace.y));
-    _portal->Draw(list, Transform2D::Of(_portalPlace), order);
+    const Vector2 place = _portalPlace.Position(*view->level);
+    _portal->Draw(list, Transform2D::Of(place), OrderIn(SortingLayer::Bottom, SortingOrderForY(place.y)));
 }
 
 } // namespace warren

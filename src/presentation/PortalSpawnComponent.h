@@ -3,6 +3,7 @@
 #include "engine/rig/Rig.h"
 #include "engine/rig/RigPlay.h"
 #include "presentation/ViewComponent.h"
+#include "presentation/decals/PlaceOnGround.h"
 
 #include <functional>
 #include <memory>
@@ -38,7 +39,7 @@ private:
     FigureComponent* _figure = nullptr;
     Stage _stage = Stage::None;
     std::optional<Rig> _portal;
-    Vector2 _portalPlace;
+    PlaceOnGround _portalPlace;
     std::unique_ptr<RigPlay> _portalPlay;
     std::unique_ptr<RigPlay> _rabbitPlay;
     std::function<void()> _onExitPortal;

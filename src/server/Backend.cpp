@@ -5,6 +5,7 @@
 #include "backend/Signature.h"
 #include "backend/records/ServerStatus.h"
 #include "engine/Console.h"
+#include "engine/Files.h"
 #include "server/GiftCodes.h"
 #include "server/Housekeeping.h"
 #include "server/Letters.h"
@@ -19,6 +20,7 @@
 #include <exception>
 #include <memory>
 #include <stdexcept>
+#include <system_error>
 #include <utility>
 
 namespace warren {
@@ -51,6 +53,13 @@ void CheckAccess(Access access, const Call& call) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
+// Whoever asks may be able to do something about it.
+bool IsForWantOfRoom(const std::exception& exception) {
+    const auto* refused = dynamic_cast<const std::system_error*>(&exception);
+    return refused ? Files::IsForWantOfRoom(refused->code())
+                   : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
+}
+
 // What the client has already, or what is nothing, isn't sent.
 void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
     if (answer.json == "null")
@@ -77,29 +86,9 @@ Backend::Backend(Settings settings)
     _data->Transaction([this] { ShippedContent::Update(*_data); });
 }
 
-// Most damage is found at the next start, and then nothing that was played is missing in the copy.
-Backend::~Backend() {
-    if (_care.valid())
-        _care.wait();
-    if (_nextCareAt.load() != Clock::time_point::min()) // somebody has asked for something
-        KeepCopy();
-}
-
 int Backend::MinutesUntilItIsBack() const {
     const auto left = std::chrono::ceil<std::chrono::minutes>(_isBackAt - Clock::now());
     return std::max(0, static_cast<int>(left.count()));
-}
-
-// By a clock that nobody sets: where the day changes back and forth, two requests would begin it at once.
-void Backend::CareOnceADay() {
-    const Clock::time_point now = Clock::now();
-    Clock::time_point next = _nextCareAt;
-    if (now < next || !_nextCareAt.compare_exchange_strong(next, now + std::chrono::days(1)))
-        return;
-    _care = std::async(std::launch::async, [this] { // nobody has to wait for it
-        Tidy();
-        KeepCopy();
-    });
 }
 
 void Backend::Tidy() {
@@ -129,7 +118,9 @@ OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
         return Refuse(refusal, request);
     } catch (const std::exception& exception) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
-        return Refuse({500, "Errors/SERVER_FAULT"}, request);
+        return Refuse(IsForWantOfRoom(exception) ? Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"}
+                                                 : Refusal{500, "Errors/SERVER_FAULT"},
+                      request);
     }
 }
 
@@ -152,12 +143,12 @@ OutgoingAnswer Backend::TellStatus() const {
 
 OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (MinutesUntilItIsBack() > 0)
-        throw Refusal{ServerStatus::UnderMaintenance, "Errors/SERVER_FAULT"};
+        throw Refusal{ServerStatus::UnderMaintenance, "Errors/UNDER_MAINTENANCE"};
     if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
         throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
     if (request.path.starts_with(BundleFolder::Path))
         return _bundles.Answer(request);
-    CareOnceADay();
+    _caretaker.Begin();
     const Router::Match match = _router.Find(request.verb, request.path);
     if (!match.route)
         throw Refusal{404, "Errors/BAD_REQUEST"};
@@ -181,44 +172,54 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
     const auto transaction = [&](const std::function<void(Call&)>& work) {
+        bool hasLeft = false;
         _data->Transaction([&] {
             Call call(*_data, _mailbox, _limits, request, _settings.admins, match.arguments);
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(route.access, call);
             work(call);
             newCookie = call.newCookie;
+            hasLeft = call.hasLeft;
         });
+        if (hasLeft)
+            _caretaker.CopyAgain();
     };
     if (!route.takesBody)
         return route.answer({}, transaction);
-    const auto isPlayer = [&transaction] {
-        bool isKnown = false;
-        transaction([&isKnown](const Call& call) { isKnown = !call.userId.empty(); });
-        return isKnown;
+    const auto findPlayer = [&transaction] {
+        std::string id;
+        transaction([&id](const Call& call) { id = call.userId; });
+        return id;
     };
     if (route.access != Access::Public)
-        isPlayer();
-    std::unique_lock<Places> place; // until the answer is made
-    const std::string body = ReadBody(request, route.mostBytes, isPlayer, place);
+        findPlayer();
+    Places::Place place; // until the answer is made
+    const std::string body = ReadBody(request, route.mostBytes, findPlayer, place);
     return route.answer(body, transaction);
 }
 
 // The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
-std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes, const std::function<bool()>& isPlayer,
-                              std::unique_lock<Places>& place) {
+std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
+                              const std::function<std::string()>& findPlayer, Places::Place& place) {
     if (request.bodySize == 0)
         return {};
-    if (request.bodySize > ShortText && (request.bodySize > mostBytes || !isPlayer()))
-        throw Refusal{400, "Errors/BAD_REQUEST"};
+    std::string player;
+    if (request.bodySize > ShortText) {
+        player = request.bodySize > mostBytes ? std::string() : findPlayer();
+        if (player.empty())
+            throw Refusal{400, "Errors/BAD_REQUEST"};
+    }
     if (request.bodySize > Router::UsualMostBytes)
-        place = std::unique_lock(_placeForPictures);
+        place = _placesForPictures.Take(player);
     const std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{400, "Errors/BAD_REQUEST"}; // cut off
     Result<std::string> text = Gzip::Decompress(body, ShortText);
-    if (!text && isPlayer()) {
+    if (!text && player.empty())
+        player = findPlayer();
+    if (!text && !player.empty()) {
         if (!place)
-            place = std::unique_lock(_placesForLongTexts);
+            place = _placesForLongTexts.Take(player);
         text = Gzip::Decompress(body, std::max(LongText, mostBytes));
     }
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))

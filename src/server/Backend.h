@@ -2,6 +2,7 @@
 
 #include "engine/text/Terms.h"
 #include "server/BundleFolder.h"
+#include "server/Caretaker.h"
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/HostNames.h"
@@ -14,7 +15,6 @@
 #include <chrono>
 #include <filesystem>
 #include <functional>
-#include <future>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -40,7 +40,6 @@ public:
 
     // Throws a std::exception when the data can't be used.
     explicit Backend(Settings settings);
-    ~Backend();
 
     OutgoingAnswer Answer(const IncomingRequest& request);
 
@@ -59,12 +58,11 @@ private:
     OutgoingAnswer TellStatus() const;
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
-    void CareOnceADay();
     void Tidy();
     void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
-    std::string ReadBody(const IncomingRequest& request, size_t mostBytes, const std::function<bool()>& isPlayer,
-                         std::unique_lock<Places>& place);
+    std::string ReadBody(const IncomingRequest& request, size_t mostBytes,
+                         const std::function<std::string()>& findPlayer, Places::Place& place);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
@@ -77,11 +75,10 @@ private:
     Mailbox _mailbox;
     TryLimits _limits;
     Router _router;
-    Places _placesForLongTexts{2, 30};
-    Places _placeForPictures{1, 0};
+    Places _placesForLongTexts{2, 60, 4};
+    Places _placesForPictures{2, 20, 1};
     std::unique_ptr<Database> _data;
-    std::atomic<Clock::time_point> _nextCareAt = Clock::time_point::min();
-    std::future<void> _care;
+    Caretaker _caretaker{[this] { Tidy(); }, [this] { KeepCopy(); }};
 };
 
 } // namespace warren

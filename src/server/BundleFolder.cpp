@@ -41,7 +41,7 @@ OutgoingAnswer BundleFolder::Answer(const IncomingRequest& request) {
     else if (name == RemoteBundles::SeedFile)
         answer.file = Seed(bundles);
     else if (bundles.contains(name))
-        answer.file = Read(name);
+        answer.file = Share(name, bundles.at(name).digest);
     else
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
@@ -109,14 +109,31 @@ std::string BundleFolder::Digests(const Bundles& bundles) {
     return ToJson(digests);
 }
 
-std::string BundleFolder::Seed(const Bundles& bundles) const {
+// Packed once. Who asks meanwhile waits for it.
+BundleFolder::Bytes BundleFolder::Seed(const Bundles& bundles) {
+    const std::lock_guard lock(_packing);
+    std::string digests = Digests(bundles);
+    if (_seed && digests == _seedDigests)
+        return _seed;
     Zip::Files files;
     for (const auto& [name, bundle] : bundles)
         files[name] = Read(name);
     Result<std::string> archive = Zip::Pack(files);
     if (!archive)
         throw std::runtime_error(archive.Error());
-    return std::move(*archive);
+    _seed = std::make_shared<const std::string>(std::move(*archive));
+    _seedDigests = std::move(digests);
+    return _seed;
+}
+
+BundleFolder::Bytes BundleFolder::Share(const std::string& name, const std::string& digest) {
+    const std::lock_guard lock(_sharing);
+    std::erase_if(_sentByDigest, [](const auto& sent) { return sent.second.expired(); });
+    std::weak_ptr<const std::string>& sent = _sentByDigest[digest];
+    Bytes bytes = sent.lock();
+    if (!bytes)
+        sent = bytes = std::make_shared<const std::string>(Read(name));
+    return bytes;
 }
 
 std::string BundleFolder::Read(const std::string& name) const {

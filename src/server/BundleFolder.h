@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <functional>
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <string_view>
@@ -33,19 +34,27 @@ private:
         BundleManifest index;
     };
     using Bundles = std::map<std::string, Bundle>;
+    using Bytes = std::shared_ptr<const std::string>;
 
     Bundles Look();
     Bundle ReadBundle(const std::filesystem::directory_entry& file) const;
 
     static std::string Manifest(const Bundles& bundles);
     static std::string Digests(const Bundles& bundles);
-    std::string Seed(const Bundles& bundles) const;
+    Bytes Seed(const Bundles& bundles);
+    Bytes Share(const std::string& name, const std::string& digest);
     std::string Read(const std::string& name) const;
 
     std::filesystem::path _folder;
     std::function<void(std::string_view line)> _report;
     std::mutex _mutex;
     Bundles _bundles;
+
+    std::mutex _packing;
+    Bytes _seed;
+    std::string _seedDigests; // of what it holds
+    std::mutex _sharing;
+    std::map<std::string, std::weak_ptr<const std::string>> _sentByDigest; // as long as somebody fetches them
 };
 
 } // namespace warren

@@ -36,6 +36,9 @@ public:
     // The one cookie of the answer.
     std::string newCookie;
 
+    // A player has deleted his account, and nothing of him may stay.
+    bool hasLeft = false;
+
     // Empty when the query has no such value.
     std::string_view Query(std::string_view name) const {
         const auto value = request.query.find(name);

@@ -41,6 +41,7 @@ Campaign::Campaign(Database& data)
     for (auto& [packId, pack] : levelPackById)
         KeepKnown(pack.levels, publishedLevels);
     KeepKnown(kingdom.realms, realmById);
+    PutCommunityLast(kingdom.realms);
     for (auto& [realmId, realm] : realmById) {
         KeepKnown(realm.levelPacks, levelPackById);
         // Where there is nothing to win, nobody would ever be done.
@@ -60,11 +61,18 @@ Campaign::Campaign(Database& data)
 }
 
 const LevelPackIndex* Campaign::PackOf(std::string_view levelId) const {
-    for (const auto& [packId, pack] : levelPackById) {
-        if (std::find(pack.levels.begin(), pack.levels.end(), levelId) != pack.levels.end())
-            return &pack;
+    for (const std::string& realmId : kingdom.realms) {
+        for (const std::string& packId : realmById.Find(realmId)->levelPacks) {
+            const LevelPackIndex& pack = *levelPackById.Find(packId);
+            if (std::ranges::find(pack.levels, levelId) != pack.levels.end())
+                return &pack;
+        }
     }
     return nullptr;
+}
+
+void Campaign::PutCommunityLast(std::vector<std::string>& realmIds) {
+    std::ranges::stable_partition(realmIds, [](const std::string& id) { return id != CommunityRealmId; });
 }
 
 std::string Campaign::FirstLevel() const {

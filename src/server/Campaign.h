@@ -4,7 +4,9 @@
 #include "engine/OrderedMap.h"
 #include "server/Database.h"
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -16,11 +18,14 @@ struct Campaign {
 
     explicit Campaign(Database& data);
 
-    // Null for a level of no pack: a lobby, or somebody else's.
+    // Null for a level that players can't come to: a lobby, somebody else's, or one of a realm that was withdrawn.
     const LevelPackIndex* PackOf(std::string_view levelId) const;
 
     // Of the first pack; empty when there is none.
     std::string FirstLevel() const;
+
+    // Behind it there is no way on.
+    static void PutCommunityLast(std::vector<std::string>& realmIds);
 };
 
 } // namespace warren

@@ -24,7 +24,10 @@ template<class T> void ReadChanges(const JsonText& changes, T& record) {
 
 // Only what the description calls updatable, whatever else was sent. A map keeps the entries that aren't named.
 template<class T> void ReadSettings(const JsonText& changes, T& record) {
-    Result<T> changed = MergeWithJson(record, OnlyNamed(changes, RecordOf<T>().UpdatableNames()));
+    const JsonText settings{OnlyNamed(changes, RecordOf<T>().UpdatableNames())};
+    T alone; // what was stored before may be longer
+    ReadChanges(settings, alone);
+    Result<T> changed = MergeWithJson(record, settings.text);
     if (!changed)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     record = std::move(*changed);

@@ -45,9 +45,27 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
         return false;
     _begin = Clock::now();
     _deadline = Clock::now() + requestTime;
+    _requestTime = requestTime;
     _expected = LongestHead;
+    _longBody = 0;
     _isAnswering = false;
     return true;
+}
+
+void Connection::ExpectBody(size_t size) {
+    constexpr size_t Long = 512 << 10;
+    _expected = size;
+    _longBody = size > Long ? size : 0;
+    _bodyBegin = Clock::now();
+}
+
+// As much of the time has passed as has come of the body, and a little more.
+Connection::Clock::time_point Connection::PatienceWithBody() const {
+    constexpr std::chrono::seconds Pause{3};
+    if (_longBody == 0)
+        return _deadline;
+    const Clock::duration patience = Pause + _requestTime * (_longBody - _expected) / _longBody;
+    return std::min(_deadline, _bodyBegin + patience);
 }
 
 void Connection::Refuse(int status, const std::string& reason) {
@@ -88,7 +106,7 @@ ssize_t Connection::write(const char* bytes, size_t count) {
 }
 
 bool Connection::Fill() {
-    if (!IsReady(POLLIN, _deadline))
+    if (!IsReady(POLLIN, PatienceWithBody()))
         return false;
     const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), 0);
     _position = 0;

@@ -26,8 +26,9 @@ public:
     // False when the client has left or stays silent. The time for the request begins with its first byte.
     bool WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime);
 
-    // After the head of a request nothing more than its body is read.
-    void ExpectBody(size_t size) { _expected = size; }
+    // After the head of a request nothing more than its body is read. A long one takes room that others wait for, so it
+    // has to keep coming.
+    void ExpectBody(size_t size);
     bool HasUnreadBody() const { return _expected > 0; }
 
     void Refuse(int status, const std::string& reason);
@@ -56,6 +57,7 @@ public:
 private:
     bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
+    Clock::time_point PatienceWithBody() const;
 
     int _socket;
     std::function<void()> _onWait;
@@ -66,6 +68,9 @@ private:
     bool _isAnswering = false;
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;
+    size_t _longBody = 0; // its size; 0 for others
+    Clock::time_point _bodyBegin;
+    std::chrono::milliseconds _requestTime{0};
     std::array<char, 8192> _buffer;
     size_t _position = 0;
     size_t _size = 0;

@@ -19,9 +19,26 @@ namespace {
 
 constexpr int BusyMilliseconds = 5000; // another program may look into the same file
 
+// What the system said last about the log, to which all is written first.
+std::error_code ErrorOfLog(sqlite3* connection) {
+    sqlite3_file* log = nullptr;
+    int error = 0;
+    if (sqlite3_file_control(connection, nullptr, SQLITE_FCNTL_JOURNAL_POINTER, &log) == SQLITE_OK && log->pMethods)
+        log->pMethods->xFileControl(log, SQLITE_FCNTL_LAST_ERRNO, &error);
+    return {error, std::generic_category()};
+}
+
+// A quota is no full disk to SQLite.
+bool IsForWantOfRoom(sqlite3* connection) {
+    return sqlite3_errcode(connection) == SQLITE_FULL || (sqlite3_extended_errcode(connection) == SQLITE_IOERR_WRITE &&
+                                                          Files::IsForWantOfRoom(ErrorOfLog(connection)));
+}
+
 [[noreturn]] void Fail(sqlite3* connection) {
     if (!connection)
         throw DatabaseError("no memory for the database");
+    if (IsForWantOfRoom(connection))
+        throw FullDiskError(sqlite3_errmsg(connection));
     throw DatabaseError(sqlite3_errmsg(connection));
 }
 
@@ -257,11 +274,6 @@ void Database::NumberCopy() {
 std::filesystem::path Database::DamagedFile() {
     const std::lock_guard lock(_mutex);
     return _damagedFile;
-}
-
-void Database::RemoveCopy() {
-    ++_copiesOutdated;
-    std::filesystem::remove(Beside(".copy"));
 }
 
 // Whatever happens to the program: it begins with what it had, until all that could be saved is in one new file.

@@ -22,6 +22,11 @@ struct DatabaseError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
+// Nothing is damaged: somebody has to make room.
+struct FullDiskError : DatabaseError {
+    using DatabaseError::DatabaseError;
+};
+
 // A newer version of the program has written the data, which this one can't read.
 struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
@@ -86,9 +91,6 @@ public:
 
     // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
     void KeepCopy();
-
-    // From inside a transaction: what it changes stays in no copy.
-    void RemoveCopy();
 
     // The file that the last rescue has left, if there was one.
     std::filesystem::path DamagedFile();

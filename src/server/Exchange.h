@@ -1,7 +1,10 @@
 #pragma once
 
+#include "engine/Json.h"
+
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 #include <utility>
 
@@ -38,13 +41,18 @@ struct IncomingRequest {
     std::string appVersion;
 };
 
+// What one body may describe. The content of a level counts as one value.
+inline constexpr JsonLimits FromStrangers = {
+    .values = 50'000, .membersPerObject = 300, .texts = TextLengths::AsDescribed};
+
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
     std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
-    std::string file = {};                 // the bytes of one, instead of JSON
-    std::string eTag;                      // empty for most: the client would keep the answer
-    std::string cookie;                    // only after a login
+    // The bytes of one, instead of JSON. All who fetch it share them.
+    std::shared_ptr<const std::string> file = {};
+    std::string eTag;   // empty for most: the client would keep the answer
+    std::string cookie; // only after a login
 };
 
 } // namespace warren

@@ -12,9 +12,9 @@ std::string Create(Database& data, const std::string& productId) {
     constexpr int Length = 16; // the game takes no other
     const std::optional<StoreProduct> product = Products::Known(data, productId);
     if (!product)
-        throw std::runtime_error("there is no product " + productId);
+        throw std::runtime_error("no published product of the store has the product id " + productId);
     std::string code = StringExtensions::RandomAlphaNumericString(Length);
-    data.Run("INSERT INTO giftCodes (code, product, description) VALUES (?, ?, ?)", Secrets::Hash(code), productId,
+    data.Run("INSERT INTO giftCodes (code, product, description) VALUES (?, ?, ?)", Secrets::Hash(code), product->id,
              product->displayName);
     return code;
 }

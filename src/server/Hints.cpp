@@ -88,6 +88,7 @@ std::optional<UserLevelReplay> Accept(const Call& call, const std::string& round
                       "SELECT level, id, definitionHash, ?2 FROM untestedHints WHERE id = ?1",
                       roundId, ToJson(tested->round));
     }
+    call.data.Run("UPDATE levels SET wonHash = published ->> 'definitionHash' WHERE id = ?", tested->level);
     call.data.Run("DELETE FROM untestedHints WHERE id = ?", roundId);
     return tested->round;
 }

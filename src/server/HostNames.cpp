@@ -1,11 +1,11 @@
 #include "server/HostNames.h"
 
+#include "backend/OwnMachine.h"
 #include "core/StringExtensions.h"
 
 #include <algorithm>
 #include <arpa/inet.h>
 #include <array>
-#include <unistd.h>
 #include <utility>
 
 namespace warren {
@@ -27,12 +27,7 @@ bool IsAddress(const std::string& name) {
 } // namespace
 
 HostNames::HostNames(std::vector<std::string> others) : _names(std::move(others)) {
-    std::array<char, 256> own{};
-    if (::gethostname(own.data(), own.size() - 1) == 0) {
-        _names.emplace_back(own.data());
-        _names.push_back(_names.back() + ".local");
-    }
-    _names.emplace_back("localhost");
+    std::ranges::move(OwnMachine::Names(), std::back_inserter(_names));
     for (std::string& name : _names)
         name = StringExtensions::ToLower(name);
 }

@@ -59,8 +59,11 @@ void Write(httplib::Response& response, const OutgoingAnswer& answer) {
     response.status = answer.status;
     if (!answer.json.empty())
         response.set_content(answer.json, answer.type);
-    if (!answer.file.empty())
-        response.set_content(answer.file, "application/octet-stream");
+    if (answer.file)
+        response.set_content_provider(answer.file->size(), "application/octet-stream",
+                                      [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
+                                          return client.write(file->data() + from, count);
+                                      });
     if (!answer.eTag.empty())
         response.set_header("ETag", answer.eTag);
     if (!answer.cookie.empty())

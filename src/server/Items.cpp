@@ -50,28 +50,22 @@ bool IsIn(const DateRange& season, std::chrono::sys_days day) {
 
 } // namespace
 
-InventoryItem Read(const Call& call, const Rows& row) {
-    auto item = FromStored<InventoryItem>(row.Text(6));
-    item.id = row.Text(0);
-    item.user = row.Text(1);
-    item.isEquipped = row.Integer(2) != 0;
-    if (item.itemClass == ItemClass::Rabbit) {
-        Rows ring = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
-                                     "WHERE rabbit = ?",
-                                     item.id);
-        if (ring.Next())
-            item.equippedRing = std::make_shared<InventoryItem>(Read(call, ring));
-    }
-    item.universalListing = ListingOf(item, row);
-    return item;
-}
-
 InventoryItem Find(const Call& call, const std::string& id) {
     Rows row = call.data.Select(
         "SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems WHERE id = ?", id);
     if (!row.Next())
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
-    return Read(call, row);
+    auto item = FromStored<InventoryItem>(row.Text(6));
+    item.id = row.Text(0);
+    item.user = row.Text(1);
+    item.isEquipped = row.Integer(2) != 0;
+    if (item.itemClass == ItemClass::Rabbit) {
+        Rows ring = call.data.Select("SELECT id FROM inventoryItems WHERE rabbit = ?", item.id);
+        if (ring.Next())
+            item.equippedRing = std::make_shared<InventoryItem>(Find(call, ring.Text(0)));
+    }
+    item.universalListing = ListingOf(item, row);
+    return item;
 }
 
 InventoryItem FindOwn(const Call& call, const std::string& id) {
@@ -82,11 +76,12 @@ InventoryItem FindOwn(const Call& call, const std::string& id) {
 }
 
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
-    if (item.initialSupply <= 0)
+    const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
+    if (supply <= 0)
         return {};
     Rows issued = call.data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
     const int64_t count = issued.Next() ? issued.Integer(0) : 0;
-    return static_cast<int32_t>(std::max<int64_t>(item.initialSupply - count, 0));
+    return static_cast<int32_t>(std::max<int64_t>(supply - count, 0));
 }
 
 std::vector<Item> InPool(const Call& call, ItemPool pool) {
@@ -161,6 +156,19 @@ InventoryItem Issue(const Call& call, const std::string& userId, const Item& ite
     return copy;
 }
 
+void ReturnUnique(const Call& call, const std::string& userId) {
+    const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
+    Rows rows = call.data.Select("SELECT json FROM inventoryItems WHERE user = ? AND rarity = ?", userId,
+                                 static_cast<int64_t>(Rarity::NFT));
+    while (rows.Next()) {
+        const auto copy = FromStored<InventoryItem>(rows.Text(0));
+        for (const auto& [id, item] : itemById) {
+            if (item.itemClass == copy.itemClass && item.skinName == copy.sourceInfo->skinName)
+                call.data.Run("DELETE FROM issuedItems WHERE item = ?", id);
+        }
+    }
+}
+
 void TakeOff(const Call& call, const std::string& id) {
     call.data.Run("UPDATE inventoryItems SET rabbit = NULL WHERE id = ?1 OR rabbit = ?1", id);
 }
@@ -173,10 +181,11 @@ void Settle(const Call& call, Player& player) {
     const std::string worn = player.data.equippedRabbit.inventoryItemId;
     if (worn.empty())
         return;
-    Rows row = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
-                                "WHERE id = ? AND user = ? AND price IS NULL",
-                                worn, player.user.id);
-    player.data.equippedRabbit = row.Next() ? Item(Read(call, row).GetItemInfo()) : DefaultItem(ItemClass::Rabbit);
+    const bool isHis =
+        call.data
+            .Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ? AND price IS NULL", worn, player.user.id)
+            .Next();
+    player.data.equippedRabbit = isHis ? Item(Find(call, worn).GetItemInfo()) : DefaultItem(ItemClass::Rabbit);
 }
 
 } // namespace warren::Items

@@ -13,10 +13,6 @@
 // Rabbits and rings: who owns which, who wears them, and how many there are.
 namespace warren::Items {
 
-// The columns of the view `ownedItems` that Read() takes, in this order:
-//     SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems
-InventoryItem Read(const Call& call, const Rows& row);
-
 // Both throw a refusal: when it is gone, and when it isn't that of whoever asks.
 InventoryItem Find(const Call& call, const std::string& id);
 InventoryItem FindOwn(const Call& call, const std::string& id);
@@ -45,6 +41,9 @@ void HandOver(const Call& call, const std::string& userId, const InventoryItem& 
 
 // Both at once.
 InventoryItem Issue(const Call& call, const std::string& userId, const Item& item);
+
+// For a player who leaves: what there is only once can be had again.
+void ReturnUnique(const Call& call, const std::string& userId);
 
 // Nobody wears it any more, and it wears no ring.
 void TakeOff(const Call& call, const std::string& id);

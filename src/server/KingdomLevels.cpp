@@ -83,8 +83,11 @@ void ConnectGates(const Call& call, const std::string& lobbyId, std::string_view
 
 void Publish(const Call& call, const std::string& levelId) {
     Level level = LevelRecords::Draft(call, levelId);
-    if (!level.isLobby && LevelEdits::WhyNotReady(level))
+    if (const std::optional<Refusal> fault = LevelEdits::WhyNotReady(level)) {
+        if (level.isLobby)
+            throw Refusal(*fault);
         return;
+    }
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, levelId);

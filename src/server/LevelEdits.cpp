@@ -1,5 +1,6 @@
 #include "server/LevelEdits.h"
 
+#include "core/StringExtensions.h"
 #include "engine/RecordJson.h"
 #include "engine/TextMap.h"
 #include "level/BuilderItem.h"
@@ -49,7 +50,7 @@ void CheckLimits(const Level& sent, const Level& before) {
     constexpr size_t MostTags = 20;
     constexpr size_t LongestTag = 50;
     const size_t longest = before.isKingdom ? LongestContentOfKingdom : LongestContent;
-    if (sent.name != before.name && (sent.name.empty() || sent.name.size() > LongestName))
+    if (sent.name != before.name && (StringExtensions::IsInvisible(sent.name) || sent.name.size() > LongestName))
         throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", InvalidLength};
     const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
@@ -108,6 +109,13 @@ LevelReading Read(const Call& call, const Level& level) {
 }
 
 std::optional<Refusal> WhyNotReady(const Level& level) {
+    if (level.isLobby) {
+        if (!level.objectCountByName.Find("rabbit"))
+            return Refusal{400, "Errors/LOBBY_WITHOUT_RABBIT"};
+        if (level.objectCountByName.Find("portal_ground")) // which ends a level, and a lobby has no end
+            return Refusal{400, "Errors/LOBBY_WITH_EXIT"};
+        return {};
+    }
     if (!level.IsValidated())
         return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
     const int32_t* gold = level.objectCountByName.Find("gold");

@@ -18,7 +18,8 @@ void Apply(Level& level, const JsonText& changes);
 // Others go on meanwhile, so what was read before may have changed.
 LevelReading Read(const Call& call, const Level& level);
 
-// Why players can't get the level yet: nobody has beaten it as it is, or it lacks gold.
+// Why players can't get the level yet: nobody has beaten it as it is, or it lacks gold. In a lobby they would be
+// nobody, or be trapped.
 std::optional<Refusal> WhyNotReady(const Level& level);
 
 // The same for whoever may not be trusted: his win needs its round, which is tested, and his level nothing that the

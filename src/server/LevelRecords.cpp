@@ -92,11 +92,6 @@ void Withdraw(const Call& call, const std::string& levelId) {
     LevelTexts::DropUnused(call.data, levelId);
 }
 
-void NoteWin(const Call& call, const Level& level) {
-    call.data.Run("UPDATE levels SET wonHash = ?3 WHERE id = ?1 AND owner IS NOT ?2 AND wonHash IS NOT ?3", level.id,
-                  call.userId, static_cast<int64_t>(level.definitionHash));
-}
-
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT published FROM levels WHERE id = ? AND published ->> 'hasHint'", levelId);
     if (!rows.Next())

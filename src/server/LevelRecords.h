@@ -27,9 +27,6 @@ void Withdraw(const Call& call, const std::string& levelId);
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
-// Whoever asks has won the published level, so it can be won. Of its author that is no news.
-void NoteWin(const Call& call, const Level& level);
-
 // Its author's own round. None when it doesn't fit the published content, or was found not to win.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 

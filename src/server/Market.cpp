@@ -37,11 +37,11 @@ void EndOldListings(const Call& call) {
         DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() - std::chrono::days(ExpirationDays));
     std::vector<InventoryItem> items;
     {
-        Rows rows = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+        Rows rows = call.data.Select("SELECT id FROM ownedItems "
                                      "WHERE price IS NOT NULL AND listedAt < ?",
                                      oldest);
         while (rows.Next())
-            items.push_back(Items::Read(call, rows));
+            items.push_back(Items::Find(call, rows.Text(0)));
     }
     for (const InventoryItem& item : items) {
         TakeFromSale(call, item.id);

@@ -32,9 +32,14 @@ public:
     bool IsByOwnDevice() const { return _isByOwnDevice; }
 
     void Succeed(const Call& call, const std::string& userId) {
+        Forget();
+        NoteDevice(call, userId);
+    }
+
+    // It was neither right nor wrong.
+    void Forget() {
         for (const auto& [patience, who] : _counted)
             patience->Forgive(who);
-        NoteDevice(call, userId);
     }
 
 private:
@@ -69,9 +74,9 @@ private:
 
 // Others go on while the password is stretched. One of them may have ended the session of whoever asks, who mustn't
 // change the account then.
-void Meanwhile(const Call& call, Places& places, const std::function<void()>& stretch) {
+void Meanwhile(const Call& call, Places& places, const std::string& who, const std::function<void()>& stretch) {
     call.data.Pause([&] {
-        const std::lock_guard place(places);
+        const Places::Place place = places.Take(who);
         stretch();
     });
     if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
@@ -82,7 +87,8 @@ void Meanwhile(const Call& call, Places& places, const std::function<void()>& st
 
 std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    Meanwhile(call, call.limits.strangersPasswords, [&] { hash = Secrets::HashPassword(password); });
+    Meanwhile(call, call.limits.strangersPasswords, call.request.deviceToken,
+              [&] { hash = Secrets::HashPassword(password); });
     return hash;
 }
 
@@ -97,8 +103,13 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     }
     Try attempt(call, email, id);
     bool isRight = false;
-    Meanwhile(call, attempt.IsByOwnDevice() ? call.limits.ownersPasswords : call.limits.strangersPasswords,
-              [&] { isRight = Secrets::IsPassword(password, hash); });
+    try {
+        Meanwhile(call, attempt.IsByOwnDevice() ? call.limits.ownersPasswords : call.limits.strangersPasswords, email,
+                  [&] { isRight = Secrets::IsPassword(password, hash); });
+    } catch (const Refusal&) {
+        attempt.Forget();
+        throw;
+    }
     // It may have been changed meanwhile, to lock out whoever knows this one.
     isRight = isRight && call.data.Select("SELECT 1 FROM users WHERE id = ? AND password = ?", id, hash).Next();
     if (!isRight)

@@ -123,6 +123,7 @@ template<> Record<PlayerMemory> Describe() {
         {"playsLeft", &PlayerMemory::playsLeft},
         {"findsDay", &PlayerMemory::findsDay},
         {"findsPaid", &PlayerMemory::findsPaid},
+        {"findsUnpaid", &PlayerMemory::findsUnpaid},
         {"lastBuiltLevel", &PlayerMemory::lastBuiltLevel},
         {"lastCommunityLevel", &PlayerMemory::lastCommunityLevel},
         {"levelSlots", &PlayerMemory::levelSlots},

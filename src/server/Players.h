@@ -19,6 +19,7 @@ struct PlayerMemory {
     int32_t playsLeft = 0;
     std::string findsDay; // when `findsPaid` was last 0
     int32_t findsPaid = 0;
+    int32_t findsUnpaid = 0; // pieces of gold that were too many for their day
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
     int32_t levelSlots = 5;   // for levels of his own

@@ -24,16 +24,24 @@ void GiveBack(Player& player) {
     player.memory.playsLeft++;
 }
 
-int32_t PayFinds(Player& player, int32_t count) {
+int32_t TakeFinds(Player& player, int32_t count) {
     constexpr int32_t PerDay = 60; // all gold of twenty levels
     PlayerMemory& memory = player.memory;
     if (const std::string today = Players::Today(); memory.findsDay != today) {
         memory.findsDay = today;
         memory.findsPaid = 0;
     }
-    const int32_t paid = std::min(count, PerDay - memory.findsPaid);
-    memory.findsPaid += paid;
-    return paid;
+    const int32_t taken = std::min(count, PerDay - memory.findsPaid);
+    memory.findsPaid += taken;
+    return taken;
+}
+
+void PayGold(Player& player, int32_t count) {
+    int32_t& unpaid = player.memory.findsUnpaid;
+    unpaid += count;
+    const int32_t paid = TakeFinds(player, unpaid);
+    unpaid -= paid;
+    Players::Give(player, ItemClass::Gold, paid * GoldForPiece);
 }
 
 } // namespace warren::Plays

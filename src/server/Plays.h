@@ -15,8 +15,13 @@ void GiveBack(Player& player);
 // As many as a day begins with.
 void Refill(Player& player);
 
-// What is found in levels of others pays only so often a day: two accounts could build and win levels for each other.
+// What is found in levels of others counts only so often a day: two accounts could build and win levels for each other.
 // Gives how many of the finds do.
-int32_t PayFinds(Player& player, int32_t count);
+int32_t TakeFinds(Player& player, int32_t count);
+
+constexpr int32_t GoldForPiece = 10;
+
+// For pieces of gold that were found there. Those that are too many are paid on the next days, once he comes back.
+void PayGold(Player& player, int32_t count);
 
 } // namespace warren::Plays

@@ -122,12 +122,14 @@ std::vector<Product> AvailableWithVisitors(const Call& call) {
 }
 
 std::optional<StoreProduct> Known(Database& data, std::string_view id) {
-    const auto productById = Content::All<StoreProduct>(data, ContentKind::StoreProduct);
-    if (const StoreProduct* product = productById.Find(id))
-        return *product;
-    const std::vector<Product> things = InToolbox(data);
-    const auto thing = std::ranges::find(things, id, &StoreProduct::id);
-    return thing == things.end() ? std::nullopt : std::optional(*thing);
+    std::vector<Product> products = InToolbox(data);
+    for (const auto& [key, product] : Content::All<Product>(data, ContentKind::StoreProduct))
+        products.push_back(product);
+    for (const auto name : {&StoreProduct::id, &StoreProduct::productId}) {
+        if (const auto product = std::ranges::find(products, id, name); product != products.end())
+            return *product;
+    }
+    return {};
 }
 
 Product Find(const Call& call, std::string_view id) {

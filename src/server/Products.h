@@ -25,7 +25,7 @@ std::vector<Product> Available(const Call& call);
 // With what only visitors bring.
 std::vector<Product> AvailableWithVisitors(const Call& call);
 
-// Also one that isn't for sale now. None when players don't know it.
+// Also one that isn't for sale now, and by the product id that administrators see. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
 // Both throw a refusal for what can't be had.

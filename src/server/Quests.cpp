@@ -29,40 +29,60 @@ struct Series {
 constexpr Series Daily = {.isRoyal = false, .count = 3, .days = 1, .begin = 0};
 constexpr Series Royal = {.isRoyal = true, .count = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
 
-// Everybody gets the same, and all there are take turns.
+// Everybody gets the same, and all there are take turns: in this one the first of them.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
-    std::vector<UserQuest> all;
+    std::vector<UserQuest> quests;
     for (const auto& [id, quest] : Content::All<UserQuest>(call.data, ContentKind::Quest)) {
         if (quest.isRoyal == series.isRoyal)
-            all.push_back(quest);
+            quests.push_back(quest);
     }
-    const auto size = static_cast<int64_t>(all.size());
-    std::vector<UserQuest> quests;
-    for (int64_t i = 0; i < std::min(series.count, size); ++i)
-        quests.push_back(all[static_cast<size_t>((turn * series.count + i) % size)]);
+    if (!quests.empty())
+        std::ranges::rotate(quests, quests.begin() + turn * series.count % std::ssize(quests));
     return quests;
+}
+
+// What he has begun stays, unless it is too old. Gives what is still to do.
+std::vector<UserQuest> CarryOver(const Call& call, const Series& series, int64_t day) {
+    constexpr int64_t LongestDays = 7;
+    const int64_t isRoyal = series.isRoyal ? 1 : 0;
+    const auto active = static_cast<int64_t>(UserQuest::State::Active);
+    call.data.Run(
+        "DELETE FROM userQuests WHERE user = ? AND ifnull(json ->> 'isRoyal', 0) = ? AND json ->> 'state' <> ? "
+        "AND NOT (json ->> 'state' = ? AND isBegun AND drawnOn > ?)",
+        call.userId, isRoyal, static_cast<int64_t>(UserQuest::State::Completed), active, day - LongestDays);
+    std::vector<UserQuest> kept;
+    Rows rows = call.data.Select("UPDATE userQuests SET day = ? WHERE user = ? AND ifnull(json ->> 'isRoyal', 0) = ? "
+                                 "RETURNING json",
+                                 day, call.userId, isRoyal);
+    while (rows.Next())
+        kept.push_back(FromStored<UserQuest>(rows.Text(0)));
+    std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Active; });
+    return kept;
 }
 
 void Draw(const Call& call, const Series& series, Day today) {
     const int64_t turn = series.Turn(today);
     const int64_t day = series.BeginOf(turn).time_since_epoch().count();
-    const int64_t isRoyal = series.isRoyal ? 1 : 0;
     if (call.data
             .Select("SELECT 1 FROM userQuests WHERE user = ? AND day = ? AND ifnull(json ->> 'isRoyal', 0) = ?",
-                    call.userId, day, isRoyal)
+                    call.userId, day, series.isRoyal ? 1 : 0)
             .Next())
         return;
-    call.data.Run(
-        "DELETE FROM userQuests WHERE user = ? AND json ->> 'state' <> ? AND ifnull(json ->> 'isRoyal', 0) = ?",
-        call.userId, static_cast<int64_t>(UserQuest::State::Completed), isRoyal);
+    std::vector<UserQuest> toDo = CarryOver(call, series, day);
     for (UserQuest& quest : QuestsOf(call, series, turn)) {
+        if (std::ssize(toDo) >= series.count)
+            break;
+        const auto isLikeIt = [&quest](const UserQuest& other) { return other.type == quest.type; };
+        if (std::ranges::any_of(toDo, isLikeIt))
+            continue;
         quest.id = Secrets::NewId();
         if (quest.type == UserQuest::ReachLevel) { // so many above his own
             quest.completedAmount = LevelUps::LevelOf(call);
             quest.requiredAmount += quest.completedAmount;
         }
-        call.data.Run("INSERT INTO userQuests (id, user, day, json) VALUES (?, ?, ?, ?)", quest.id, call.userId, day,
-                      ToJson(quest));
+        call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
+                      call.userId, ToJson(quest), day);
+        toDo.push_back(std::move(quest));
     }
 }
 
@@ -107,7 +127,9 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         response.nextRoyalQuestAt = next(Royal);
         return response;
     }
-    for (UserQuest& quest : QuestsOf(call, Royal, Royal.Turn(Today()))) {
+    std::vector<UserQuest> samples = QuestsOf(call, Royal, Royal.Turn(Today()));
+    samples.resize(std::min<size_t>(samples.size(), Royal.count));
+    for (UserQuest& quest : samples) {
         quest.isSample = true;
         response.userQuests.push_back(std::move(quest));
     }
@@ -137,7 +159,7 @@ void Finish(const Call& call, int64_t time) {
 }
 
 void Save(const Call& call, const UserQuest& quest) {
-    call.data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id);
+    call.data.Run("UPDATE userQuests SET json = ?, isBegun = 1 WHERE id = ?", ToJson(quest), quest.id);
 }
 
 } // namespace warren::Quests

@@ -7,8 +7,8 @@
 #include <string>
 #include <string_view>
 
-// Every player gets three a day, at midnight UTC, and royal ones two more each Monday. What somebody has completed
-// stays until he claims it.
+// Every player has three to do, and royal ones two more. New ones take the place of what he hasn't begun, or not
+// finished within a week, at midnight UTC and each Monday. What he has completed stays until he claims it.
 namespace warren::Quests {
 
 // Who isn't royal sees what he would get then.
@@ -26,6 +26,7 @@ void Reach(const Call& call, std::string_view type, int32_t amount);
 // He has won a level, in so many thousandths of a second.
 void Finish(const Call& call, int64_t time);
 
+// With what the player has done for it.
 void Save(const Call& call, const UserQuest& quest);
 
 } // namespace warren::Quests

@@ -3,6 +3,7 @@
 #include "engine/RecordJson.h"
 #include "server/Answers.h"
 #include "server/Call.h"
+#include "server/Exchange.h"
 #include "server/Mailbox.h"
 
 #include <functional>
@@ -102,15 +103,13 @@ private:
     }
 
     template<class Body> static Body ReadBody(std::string_view text) {
-        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, {.values = MostValues});
+        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, FromStrangers);
         if (!body)
             throw Refusal{400, "Errors/BAD_REQUEST"};
         return std::move(*body);
     }
 
     Route& AddRoute(std::string_view verbAndPath, Access access, Keep keep);
-
-    static constexpr size_t MostValues = 50'000; // a level's content counts as one
 
     std::vector<Route> _routes;
 };

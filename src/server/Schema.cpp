@@ -347,6 +347,39 @@ constexpr const char* All[] = {
     CREATE INDEX ratingsOfLevel ON userLevelData (level, rating);
     CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level);
     )",
+
+    R"(
+    -- Of a new level (3) or of somebody's offer (8) only as long as others can have it.
+    DROP VIEW currentNotifications;
+    CREATE VIEW currentNotifications AS
+    SELECT notifications.*, item.price, item.currency FROM notifications LEFT JOIN inventoryItems item
+        ON type = 8 AND item.id = notifications.json ->> '$.clientData.itemInfo.inventoryItemId'
+        AND item.user = targetUser
+    WHERE CASE type
+        WHEN 3 THEN EXISTS (SELECT 1 FROM levels WHERE published IS NOT NULL AND
+                            id = notifications.json ->> '$.clientData.level.id')
+        WHEN 8 THEN item.price IS NOT NULL
+        ELSE 1 END;
+    )",
+
+    R"(
+    -- What was begun is carried over to later days.
+    ALTER TABLE userQuests ADD COLUMN drawnOn INTEGER NOT NULL DEFAULT 0;
+    ALTER TABLE userQuests ADD COLUMN isBegun INTEGER NOT NULL DEFAULT 0;
+    UPDATE userQuests SET drawnOn = day, isBegun = ifnull(json ->> 'completedAmount', 0) > 0;
+
+    -- Of the player's visits to levels of others: the latest has the highest.
+    ALTER TABLE userLevelData ADD COLUMN visit INTEGER NOT NULL DEFAULT 0;
+
+    -- Now only of the content in which the hint tester has seen a player win: anybody can say that he has.
+    UPDATE levels SET wonHash = NULL WHERE shipped IS NULL AND wonHash IS NOT
+        (SELECT definitionHash FROM playersHints WHERE level = levels.id);
+
+    -- The largest are looked for when there are too many.
+    ALTER TABLE bugReports ADD COLUMN size INTEGER NOT NULL DEFAULT 0;
+    UPDATE bugReports SET size = length(CAST(json AS BLOB));
+    CREATE INDEX sizesOfBugReports ON bugReports (user, size);
+    )",
 };
 
 } // namespace

@@ -15,9 +15,10 @@ struct TryLimits {
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
 
-    // A password takes 16 MB while it is stretched. Whoever is known doesn't wait behind all others.
-    Places strangersPasswords{1, 20};
-    Places ownersPasswords{1, 20};
+    // A password takes 16 MB while it is stretched. Whoever is known doesn't wait behind all others, and nobody behind
+    // an account that is tried without end.
+    Places strangersPasswords{1, 30, 2};
+    Places ownersPasswords{1, 30, 2};
 };
 
 } // namespace warren

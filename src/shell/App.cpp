@@ -9,6 +9,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/ServerStatus.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "core/IntExtensions.h"
@@ -321,6 +322,8 @@ Task<bool> App::Logout() {
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
 // is about to do it himself, say with the new password from his letter.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    if (failure.statusCode == ServerStatus::FullDisk && _ownBackend)
+        _transitioner.StartRoutine(AskForRoom());
     const Scene& scene = _program.GetScene();
     if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash ||
         PulloutMenuScene::StaysAfterLogin(scene) || IsLoggingIn(scene))

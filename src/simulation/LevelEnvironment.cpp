@@ -140,6 +140,7 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
         [this](IEnvironmentAddListener& listener) { listener.OnEnvironmentDidAdd(*this); });
     if (_isRestoring)
         SkipSpawnAnimation(entity);
+    LogIfAsked(entity, "Added to level");
     onEntityAdded.Raise(entity);
 }
 
@@ -176,6 +177,7 @@ void LevelEnvironment::RemoveEntity(LevelEntity& entity) {
 }
 
 void LevelEnvironment::RemoveEntityWithoutDestroy(LevelEntity& entity) {
+    LogIfAsked(entity, "Removing from level");
     onEntityRemoved.Raise(entity);
     for (EntityComponent* component : entity.components) {
         if (&component->Owner() != &entity.Owner())

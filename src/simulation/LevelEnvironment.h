@@ -158,6 +158,10 @@ public:
     void RemoveSyncedUpdatable(EntityComponent& component);
     bool IsSyncedUpdatableTracked(EntityComponent& component) const;
 
+    // Tells the log who comes and goes, and which of his components with him once the level is built.
+    bool logAddAndRemove = false;
+    void LogSyncedUpdateComponentCounts() const;
+
     // Off, every component is asked in every tick: the round is the same, only slower.
     bool letsComponentsSleep = true;
 
@@ -221,6 +225,8 @@ private:
     };
 
     void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
+    void LogIfAsked(const LevelEntity& entity, std::string_view event) const;
+    void LogIfAsked(const EntityComponent& component, size_t row, std::string_view event) const;
     void Unregister(LevelEntity& entity);
     void AddToCell(LevelEntity& entity);
     void RemoveFromCell(LevelEntity& entity);

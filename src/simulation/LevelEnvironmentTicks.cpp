@@ -3,6 +3,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/SimulationSystem.h"
 #include "simulation/TickCosts.h"
+#include "simulation/TickLog.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
@@ -61,19 +62,46 @@ void LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSp
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {
-    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex()))
+    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex())) {
         _rows[*row].Add(component, component.entity->GetSpecialType() == SpecialType::Rabbit);
-    else
+        LogIfAsked(component, *row, "Added, total: ");
+    } else {
         LogError(*this, "No place in the order of updates for a component of " + component.entity->entityName);
+    }
 }
 
 void LevelEnvironment::RemoveSyncedUpdatable(EntityComponent& component) {
-    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex()))
+    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex())) {
         _rows[*row].Remove(component);
+        LogIfAsked(component, *row, "Removed, remaining: ");
+    }
 }
 
 bool LevelEnvironment::IsSyncedUpdatableTracked(EntityComponent& component) const {
     return ComponentCast<ISyncedUpdatable>(component)->IsInTicks();
+}
+
+void LevelEnvironment::LogIfAsked(const LevelEntity& entity, std::string_view event) const {
+    if (logAddAndRemove)
+        TickLogInfo(gameplayTick, *this, entity.entityName + " " + entity.Description() + " " + std::string(event));
+}
+
+void LevelEnvironment::LogIfAsked(const EntityComponent& component, size_t row, std::string_view event) const {
+    if (logAddAndRemove && _isBuilt) {
+        TickLogInfo(gameplayTick, *this,
+                    component.entity->entityName + " " + std::string(SyncedUpdateOrder::NameOf(row)) + " " +
+                        std::string(event) + std::to_string(_rows[row].Counts().All()));
+    }
+}
+
+void LevelEnvironment::LogSyncedUpdateComponentCounts() const {
+    if (!logAddAndRemove)
+        return;
+    for (size_t row = 0; row < _rows.size(); ++row) {
+        const UpdateRow::Count count = _rows[row].Counts();
+        LogInfo(*this, std::string(SyncedUpdateOrder::NameOf(row)) + " " + std::to_string(count.active) + " active, " +
+                           std::to_string(count.inactive) + " inactive");
+    }
 }
 
 void LevelEnvironment::SetSyncedDeltaTicks(int ticks) {

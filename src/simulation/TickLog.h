@@ -2,6 +2,7 @@
 
 #include "core/TypeName.h"
 
+#include <exception>
 #include <string_view>
 
 namespace warren {
@@ -10,6 +11,9 @@ namespace TickLog {
 
 void Write(int gameplayTick, std::string_view writer, std::string_view message);
 
+void WriteException(int gameplayTick, std::string_view writer, const std::exception& exception,
+                    std::string_view message);
+
 } // namespace TickLog
 
 // The log of a round. A line begins with its tick; where the console shows colours, they change from one tick to the
@@ -17,6 +21,11 @@ void Write(int gameplayTick, std::string_view writer, std::string_view message);
 //   info: [412] [GameplayManager] OnRoundStart
 template<class T> void TickLogInfo(int gameplayTick, const T& writer, std::string_view message) {
     TickLog::Write(gameplayTick, TypeName(writer), message);
+}
+
+template<class T>
+void TickLogException(int gameplayTick, const T& writer, const std::exception& exception, std::string_view message) {
+    TickLog::WriteException(gameplayTick, TypeName(writer), exception, message);
 }
 
 } // namespace warren

@@ -40,6 +40,18 @@ void UpdateRow::Sort() {
     NumberPlaces();
 }
 
+UpdateRow::Count UpdateRow::Counts() const {
+    Count count;
+    const auto add = [&count](const Member& member) {
+        if (member.component)
+            ++(member.component->IsActiveAndEnabled() && !member.updatable->skipUpdates ? count.active
+                                                                                        : count.inactive);
+    };
+    std::ranges::for_each(_members, add);
+    std::ranges::for_each(_newcomers, add, &Newcomer::member);
+    return count;
+}
+
 void UpdateRow::Settle() {
     if (_newcomers.empty())
         return;

@@ -23,6 +23,15 @@ public:
     // Into the order of their entities; everybody wakes.
     void Sort();
 
+    // Who is switched on, and who is passed over.
+    struct Count {
+        size_t active = 0;
+        size_t inactive = 0;
+
+        size_t All() const { return active + inactive; }
+    };
+    Count Counts() const;
+
     // Calls visit(component, updatable) for each that is awake when its turn comes. What sleeps or leaves meanwhile is
     // passed over. With `letsSleep`, those that are idle after the visit fall asleep.
     template<class Visit> void Advance(bool letsSleep, const Visit& visit) {

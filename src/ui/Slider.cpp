@@ -29,6 +29,11 @@ void Slider::OnCreate() {
     Show();
 }
 
+void Slider::OnDisable() {
+    Control::OnDisable();
+    LetGo();
+}
+
 void Slider::SetRange(float min, float max) {
     _min = min;
     _max = max;
@@ -56,6 +61,7 @@ void Slider::ChangeSideways(float amount) {
     SetValue(_value + _pushed);
     if (_value != before || !_isWhole)
         _pushed = 0;
+    _hasChanged |= _value != before;
 }
 
 void Slider::Show() const {
@@ -77,11 +83,11 @@ void Slider::Follow(const PointerEvent& event) {
     const float before = _value;
     if (IsInteractable() && track.width > 0)
         SetValue(_min + (event.position.x - track.x) / track.width * (_max - _min));
-    _hasFollowed |= _value != before;
+    _hasChanged |= _value != before;
 }
 
 void Slider::LetGo() {
-    if (std::exchange(_hasFollowed, false))
+    if (std::exchange(_hasChanged, false))
         onReleased.Raise();
 }
 

@@ -13,7 +13,7 @@ class Element;
 class Slider final : public Control {
 public:
     Event<float> onValueChanged; // on real changes only, also when code makes them
-    Event<> onReleased;          // the player has let go, after a change
+    Event<> onReleased;          // the player has let go, after a change, or has left with it
 
     static const Record<Slider>& Settings();
 
@@ -26,9 +26,10 @@ public:
 
     bool ChangesSideways() const override { return true; }
     void ChangeSideways(float amount) override;
-    void EndChangeSideways() override { onReleased.Raise(); }
+    void EndChangeSideways() override { LetGo(); }
 
     void OnCreate() override;
+    void OnDisable() override;
     bool Wants(Gesture gesture) const override { return gesture != Gesture::Wheel; }
     bool Follows(Vector2 way) const override;
     void OnPointerDown(const PointerEvent& event) override;
@@ -46,7 +47,7 @@ private:
     float _min = 0;
     float _max = 1;
     bool _isWhole = false;
-    bool _hasFollowed = false; // since it was let go
+    bool _hasChanged = false; // since it was let go
     Element* _track = nullptr;
     Element* _fill = nullptr;
     Element* _knob = nullptr;

@@ -61,25 +61,42 @@ Task<std::optional<Level>> Await(App& app, Task<RequestResult<Level>> answer) {
     co_return result.success ? std::optional<Level>(result.success->responseObject) : std::nullopt;
 }
 
-// As its author edits it. The backend remembers that he is at it, and leads him there when he comes back.
-Task<std::optional<Level>> FetchLevel(App& app, const std::string& levelId) {
-    return Await(app, app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr));
-}
-
 void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) {
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
+}
+
+// He has deleted it on another device, or left it there as an empty one. What he has built here is still his.
+std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
+    const auto kept = UnsavedEdits::OfLevel(levelId);
+    auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;
+    if (visit)
+        visit->OnLost();
+    return visit;
+}
+
+// As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
+// has been told why not.
+Task<std::shared_ptr<BuilderContext>> BeginVisit(App& app, std::string levelId) {
+    constexpr int Gone = 404;
+    const ActivityView::Guard busy = app.DisplayActivityView();
+    const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
+    if (answer.success)
+        co_return ZBPSceneTransitioner::BeginVisit(answer.success->responseObject);
+    auto lost = answer.failure && answer.failure->statusCode == Gone ? BeginVisitOfLost(levelId) : nullptr;
+    if (!lost && answer.failure)
+        Toast::DisplayFailure(*answer.failure);
+    co_return lost;
 }
 
 Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
     const auto leave = co_await app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const std::optional<Level> level = co_await FetchLevel(app, levelId);
-    const auto visit = level ? ZBPSceneTransitioner::BeginVisit(*level) : nullptr;
+    const auto visit = co_await BeginVisit(app, levelId);
     if (visit)
         visit->ignorePublishedWarning = isWarned;
     ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
-    co_return level.has_value();
+    co_return visit != nullptr;
 }
 
 // Of a local level: nothing but its edits knows of it, and they are offered to whoever opens it. Empty when there is
@@ -87,8 +104,7 @@ Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
 std::string FindNeverSaved() {
     std::error_code error;
     for (const std::string& id : UnsavedEdits::LevelIds()) {
-        const bool isLocal = id.starts_with("local.") && !id.ends_with(".damaged");
-        if (isLocal && !std::filesystem::exists(*LevelFileManager::LevelFileName(id), error))
+        if (id.starts_with("local.") && !std::filesystem::exists(*LevelFileManager::LevelFileName(id), error))
             return id;
     }
     return {};
@@ -171,10 +187,12 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     const auto leave = co_await _app.Transitioner().AskToLeave();
     if (!leave)
         co_return false;
-    const std::optional<Level> level = co_await FetchLevel(_app, levelId);
-    if (level)
-        ZBPSceneTransitioner::TransitionToValidationScene(_app, ZBPSceneTransitioner::BeginVisit(*level));
-    co_return level.has_value();
+    const auto visit = co_await BeginVisit(_app, levelId);
+    if (visit && visit->HasChanges())
+        ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit); // what only this device has may be half built
+    else
+        ZBPSceneTransitioner::TransitionToValidationScene(_app, visit);
+    co_return visit != nullptr;
 }
 
 Task<bool> WorkshopWays::BuildLocalLevel(std::string name) {

@@ -119,14 +119,14 @@ TEST_F(ContentManagersTest, AnOldGameKeepsTheCatalogueThatItUnderstands) {
     EXPECT_FALSE(Shows("Clover")) << "it is in there now";
     GoBack();
     EXPECT_TRUE(Shows("Clover"));
-    Write("Puzzle since", "99.0");
+    Write("Warren from version", "99.0");
     Press("Save");
     Press("Publish");
     ASSERT_TRUE(Shows("Players could no longer buy rings, hints, slow times, level slots. Publish it all the same?"));
     Press("Publish"); // the one over the other
     EXPECT_EQ(ToastText(), "Published");
     EXPECT_FALSE(Sold(ItemClass::Hint, "Hint").id.empty());
-    Write("Puzzle since", "0.1");
+    Write("Warren from version", "0.1");
     Press("Save");
     Press("Publish");
     EXPECT_TRUE(Sold(ItemClass::Hint, "Hint").id.empty());

@@ -4,6 +4,7 @@
 
 #include "admin/managers/AdminWays.h"
 #include "backend/ContentManagers.h"
+#include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "server/Database.h"
 #include "shell/BuilderWays.h"
@@ -206,11 +207,12 @@ TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
 
 TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
-    const auto saveMine = [this](const std::string& opened, const std::string& mine) {
+    const auto saveMine = [this](const std::string& opened, const std::string& theirs, const std::string& mine) {
         Press("Save");
         const std::string question =
             "Somebody else has changed " + opened + " since you opened it. Save yours in its place?";
         ASSERT_TRUE(Shows(question));
+        EXPECT_TRUE(Shows("New there:\nName: " + theirs)) << "this is what is new";
         PressKey(SDL_SCANCODE_ESCAPE);
         Settle();
         EXPECT_EQ(Beside<TextField>("Name")->Text(), mine) << "nothing is lost";
@@ -226,7 +228,7 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     BuilderItem rabbit = *LocalBuilderItemManager::GetBuilderItem("rabbit");
     rabbit.displayName = "Bunny";
     ASSERT_TRUE(Await(tools.UpdateBuilderItem(rabbit)).success);
-    saveMine("Rabbit", "Hare");
+    saveMine("Rabbit", "Bunny", "Hare");
     EXPECT_EQ(Await(tools.GetBuilderItem(rabbit)).success->responseObject.displayName, "Hare");
 
     ASSERT_NO_FATAL_FAILURE(Open("KingdomManagerScene"));
@@ -236,8 +238,17 @@ TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {
     garden.id = "forest";
     garden.name = "Grove";
     ASSERT_TRUE(Await(app->Client<RemoteRealmManager>().UpdateProperty(garden, "name")).success);
-    saveMine("Warren", "Park");
+    saveMine("Garden", "Grove", "Park");
     EXPECT_EQ(Await(app->Client<RemoteRealmManager>().Get("forest")).success->responseObject.name, "Park");
+
+    GoBack();
+    Kingdom kingdom;
+    ASSERT_TRUE(Await(app->Client<RemoteKingdomManager>().CreateItem(kingdom, Realm())).success);
+    PressIn("1. Park", "down");
+    EXPECT_EQ(ToastText(), "Somebody else has changed this since you opened it.");
+    EXPECT_TRUE(Shows("1. Park") && Shows("4. New")) << "he sees that first";
+    PressIn("1. Park", "down");
+    EXPECT_TRUE(Shows("2. Park"));
 }
 
 TEST_F(ManagerScenesTest, AnUprightScreenShowsTheListOrTheRecord) {

@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "backend/OwnMachine.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/Worker.h"
 #include "backend/records/UserData.h"
@@ -180,7 +181,7 @@ TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
     char* copied = SDL_GetClipboardText();
     const std::string link = copied;
     SDL_free(copied);
-    EXPECT_EQ(link, backend->Url() + "/join");
+    EXPECT_EQ(link, OwnMachine::AddressForFriends(backend->Url()) + "/join");
 }
 
 TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {

@@ -160,6 +160,16 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     EXPECT_NE(ToastText(), "");
 }
 
+TEST_F(LobbyWaysTest, LeadToTheKingdomWhoeverIsInARealmThatWasWithdrawn) {
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = 'forest'");
+    ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_1"));
+    EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+    EXPECT_EQ(ToastText(), "This part of the kingdom is closed for now");
+}
+
 TEST_F(LobbyWaysTest, LeadOutOfARealmThatCannotBeShown) {
     auto answer = Await(app->Client<RemoteRealmManager>().PlayLobby("forest", nullptr));
     ASSERT_TRUE(answer.success);

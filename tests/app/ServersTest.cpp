@@ -9,7 +9,9 @@
 #include "backend/records/UserData.h"
 #include "engine/Files.h"
 #include "server/Backend.h"
+#include "server/Database.h"
 #include "server/HttpServer.h"
+#include "server/LocalBackend.h"
 #include "shell/OwnBackend.h"
 #include "shell/links/DesktopEntry.h"
 #include "shell/session/SettingsSender.h"
@@ -93,7 +95,9 @@ TEST_F(ServersTest, WhoVisitsAFriendComesHomeAsHimselfAndHasToldNothing) {
     const TemporaryFolder theirs;
     CuriousServer friends(theirs.Path());
     std::string guest;
-    for (const std::string& copied : {" http://" + friends.Address() + "/join\n", friends.Address() + "/"}) {
+    const std::string sameMachine = "localhost" + friends.Address().substr(friends.Address().find(':'));
+    for (const std::string& copied :
+         {" http://" + friends.Address() + "/join\n", friends.Address() + "/", sameMachine}) {
         Play(copied);
         EXPECT_NE(User::Current().id, home);
         EXPECT_TRUE(guest.empty() || guest == User::Current().id) << "there, too, he is known again";
@@ -169,6 +173,40 @@ TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
     EXPECT_EQ(DifferingSettings(UserData::Current(), setData), std::vector<std::string_view>());
     EXPECT_EQ(DifferingSettings(ZBPUserAppData::Current(), setAppData), std::vector<std::string_view>());
     EXPECT_EQ(User::Current().language, "ja");
+}
+
+// Others go on watching him until the backend has heard it.
+TEST_F(ServersTest, WhatThePlayerSetsWhileTheBackendIsAwayHoldsOnceItIsBack) {
+    const TemporaryFolder theirs;
+    LocalBackend::Settings settings;
+    settings.data.folder = theirs.Path();
+    auto backend = std::make_unique<LocalBackend>(settings);
+    settings.http.port = backend->Port();
+    const std::string url = backend->Url();
+    const auto knows = [&](bool isWatched) {
+        return WaitUntil([&] {
+            Database data(theirs.Path() / "backend.sqlite");
+            Rows rows = data.Select("SELECT appData ->> 'spectateEnabled' FROM users WHERE id = ?", User::Current().id);
+            return rows.Next() && (rows.Integer(0) != 0) == isWatched;
+        });
+    };
+    Play(url);
+    const auto setWhileItIsAway = [&](bool isWatched) {
+        backend.reset();
+        ZBPUserAppData::Current().spectateEnabled = isWatched;
+        app->Settings().Send();
+        RunTicks(60);
+    };
+    ASSERT_NO_FATAL_FAILURE(setWhileItIsAway(false));
+    backend = std::make_unique<LocalBackend>(settings);
+    EXPECT_TRUE(knows(false));
+
+    ASSERT_NO_FATAL_FAILURE(setWhileItIsAway(true));
+    Close();
+    backend = std::make_unique<LocalBackend>(settings);
+    Play(url);
+    EXPECT_TRUE(ZBPUserAppData::Current().spectateEnabled);
+    EXPECT_TRUE(knows(true));
 }
 
 TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {

@@ -3,6 +3,7 @@
 #include "backend/FileManager.h"
 #include "backend/HttpCache.h"
 #include "backend/HttpCacheFile.h"
+#include "backend/LevelFileManager.h"
 #include "backend/Rijndael256.h"
 #include "backend/Worker.h"
 #include "core/Logger.h"
@@ -109,6 +110,23 @@ TEST_F(StorageTest, ADamagedFileFallsBackToTheOneBefore) {
 
     FileManager::DeleteFile(file);
     EXPECT_EQ(Load(), std::nullopt) << "what is deleted stays so";
+}
+
+TEST_F(StorageTest, TheLevelsOfThisDeviceGoWithTheDataFolder) {
+    Level level;
+    level.id = "local.abc";
+    const auto original = LevelFileManager::LevelFileName(level.id);
+    ASSERT_TRUE(LevelFileManager::Save(level, *original));
+    const TemporaryFolder copies;
+    for (const bool isOfEarlierGame : {false, true}) {
+        if (isOfEarlierGame)
+            EXPECT_TRUE(FileManager::SaveToFile(original->string(), folder.Path() / "last_loaded_level"));
+        const std::filesystem::path copy = copies.Path() / std::to_string(isOfEarlierGame);
+        std::filesystem::copy(folder.Path(), copy, std::filesystem::copy_options::recursive);
+        DataFolder::Override(copy);
+        EXPECT_EQ(LevelFileManager::LastLevelFile(), copy / "levels" / level.id);
+        DataFolder::Override(folder.Path());
+    }
 }
 
 TEST_F(StorageTest, PlainTextKeepsItsLineEnds) {

@@ -3,9 +3,14 @@
 #include "builder/editors/ChoiceEditors.h"
 #include "builder/editors/LinkEditor.h"
 #include "builder/editors/PathEditor.h"
+#include "builder/operations/LinkOperations.h"
+#include "builder/operations/MoveObjectOperation.h"
+#include "builder/operations/MovementOperations.h"
+#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "level/LevelDrawing.h"
 
+#include <functional>
 #include <map>
 
 namespace warren {
@@ -148,6 +153,64 @@ TEST_F(EditorsTest, GroundsJoinAndLeaveAGroup) {
     editor.Click(At(1, 0));
     EXPECT_FALSE(Definition().GetLinkedGroundGroup("g"));
     EXPECT_TRUE(Definition().HasPositionalMovement(*Object("g")));
+}
+
+// Two links would cancel each other.
+TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
+    Draw({"l.gh"}, {{"l", "lever_metal"}, {"g", "~ground"}, {"h", "~ground"}});
+    for (const char* id : {"g", "h"}) {
+        manager->Do(MovementOperations::SetMovement(*Object(id), PositionalMovement({-1, 0})));
+        LinkEditor(*manager, "l").ToggleLink(id);
+    }
+    ASSERT_EQ(Object("l")->linkedObjectIds, (std::vector<std::string>{"g", "h"}));
+    LinkEditor(*manager, "g").ToggleLink("h");
+    EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"g"});
+    manager->Undo();
+    EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
+
+    // A level of before may have both.
+    manager->Redo();
+    manager->Do(std::make_unique<SetLinkedObjectIdsOperation>(*Object("l"), std::vector<std::string>{"g", "h"}));
+    (void)manager->FinalizeLevelDefinition();
+    EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"g"});
+}
+
+// Whatever takes away the ground to which the lever is linked.
+TEST_F(EditorsTest, WhatIsLeftOfABlockKeepsItsLever) {
+    const std::map<std::string, std::function<void()>> ways = {
+        {"taken out", [this] { LinkEditor(*manager, "h").ToggleLink("g"); }},
+        {"erased", [this] { Erase("g"); }},
+        {"erased with its tile",
+         [this] { manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 0)})); }},
+        {"replaced", [this] { Place("ground_breakable", {2, 0}); }},
+        {"covered by another piece",
+         [this] {
+             const TileObjectPtr moved = Object("h")->Clone();
+             moved->startCoordinate = {2, 0};
+             manager->Do(std::make_unique<MoveObjectOperation>(*Object("h"), *moved));
+         }},
+        {"covered by tiles that move",
+         [this] {
+             const Tile moved{{2, 0}, Definition().TileAtCoordinate({3, 0})->objects};
+             manager->Do(std::make_unique<ReplaceTilesOperation>(std::vector{Coordinate(3, 0)}, std::vector{moved}));
+         }},
+    };
+    for (const auto& [way, leave] : ways) {
+        for (const std::string& row : {"l.gh ", "l.ghi"}) {
+            Draw({row}, {{"l", "lever_metal"}, {"g", "~ground"}, {"h", "~ground"}, {"i", "~ground"}});
+            manager->Do(MovementOperations::SetMovement(*Object("g"), PositionalMovement({-1, 0})));
+            for (const char* id : {"h", "i"}) {
+                if (Object(id))
+                    LinkEditor(*manager, "g").ToggleLink(id);
+            }
+            LinkEditor(*manager, "l").ToggleLink("g");
+            leave();
+            const std::vector<std::string> linked = Object("l")->linkedObjectIds;
+            ASSERT_EQ(linked.size(), 1u) << way << ": " << row;
+            EXPECT_NE(linked[0], "g") << way;
+            EXPECT_TRUE(Definition().HasPositionalMovement(*Object(linked[0]))) << way;
+        }
+    }
 }
 
 TEST_F(EditorsTest, ContentsAreChosenByFamily) {

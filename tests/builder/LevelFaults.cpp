@@ -43,6 +43,13 @@ std::string FindLooseLink(const LevelDefinition& definition) {
             return object->ToString() + " is linked to nothing";
     }
     for (const auto& [id, group] : definition.LinkedGroundGroupById()) {
+        for (const auto& [switchId, linkedIds] : definition.GetLinkedObjectIdsBySwitchId()) {
+            const auto isMember = [&members = group.groundObjectIds](const std::string& linked) {
+                return std::ranges::find(members, linked) != members.end();
+            };
+            if (std::ranges::count_if(linkedIds, isMember) > 1)
+                return switchId + " drives one block twice: " + group.Description();
+        }
         if (group.groundObjectIds.size() < 2 || !std::ranges::all_of(group.groundObjectIds, isThere))
             return "a group of ground misses one: " + group.Description();
     }

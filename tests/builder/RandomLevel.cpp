@@ -58,7 +58,7 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
         Add(_chance.Any(kinds));
     for (const auto& found : _definition.TileObjects(false))
         Link(*found.object->Clone());
-    EraseUnlinkedHolesOperation().Apply(_level);
+    EraseUnlinkedHolesOperation(LevelDefinition()).Apply(_level);
     for (const char* name : {"rabbit", "portal_ground"}) {
         if (!_definition.ObjectCountByName().Find(name))
             Add(name);

@@ -56,9 +56,9 @@ std::unique_ptr<BuilderOperation> RandomOperations::Any() {
     case 10:
         return MovementOperations::SetMovement(*object, AnyMovement());
     case 11:
-        return std::make_unique<SetLinkedObjectIdsOperation>(
-            *AnyOf(ObstacleType::Lever),
-            _chance.Happens(3) ? std::vector<std::string>() : std::vector{AnyObject()->id, AnyObject()->id});
+        return std::make_unique<SetLinkedObjectIdsOperation>(*AnyOf(ObstacleType::Lever),
+                                                             _chance.Happens(3) ? std::vector<std::string>()
+                                                                                : std::vector{AnyObject()->id});
     case 12:
         return std::make_unique<LinkHolesOperation>(AnyOf(ObstacleType::Hole)->id, AnyOf(ObstacleType::Hole)->id);
     case 13:
@@ -71,7 +71,7 @@ std::unique_ptr<BuilderOperation> RandomOperations::Any() {
     case 16:
         return MovingTiles();
     case 17:
-        return std::make_unique<EraseUnlinkedHolesOperation>();
+        return std::make_unique<EraseUnlinkedHolesOperation>(LevelDefinition());
     case 18:
         return ToggledLink(*object);
     default:

@@ -1,5 +1,6 @@
-// Levels that anybody could build, under keys as quick and as slow as fingers can be. Whatever happens, nothing of what
-// RoundFaults knows may, the player is never held for good, and the round plays again to the same end.
+// Levels that anybody could build, under keys as quick and as slow as fingers can be, a quarter of them in slow time.
+// Whatever happens, nothing of what RoundFaults knows may, the player comes to rest and is never held for good, and the
+// round plays again to the same end.
 //
 //     WARREN_RANDOM_ROUNDS=1001-20000 build/release/tests/builder_tests --gtest_filter='RandomRounds.*'
 //
@@ -23,6 +24,7 @@ namespace warren {
 namespace {
 
 constexpr int TicksOfRound = 500;
+constexpr int TicksWithoutKeys = 250;
 constexpr int Patience = 400;
 
 // Presses in bursts, with long rests between them. He seldom jumps into the water.
@@ -56,6 +58,15 @@ private:
     int _next;
 };
 
+bool IsSlow(int32_t seed) {
+    return seed % 4 == 0;
+}
+
+void SetSlowTime(LevelGame& game, bool isSlow) {
+    SlowTimeModule& slowTime = game.Manager().slowTimeModule;
+    isSlow ? slowTime.QueueBeginSlowTime() : slowTime.EndSlowTime();
+}
+
 struct RandomRounds : testing::Test {
     int32_t first = 1;
     int32_t last = 300;
@@ -73,8 +84,10 @@ struct RandomRounds : testing::Test {
     void Play(int32_t seed) {
         Player player(seed);
         RoundFaults faults(game);
-        while (!HasEnded() && game.Environment().gameplayTick < TicksOfRound && faults.First().empty()) {
-            player.BeforeTick(game);
+        while (!HasEnded() && game.Environment().gameplayTick < TicksOfRound + TicksWithoutKeys &&
+               faults.First().empty()) {
+            if (game.Environment().gameplayTick < TicksOfRound)
+                player.BeforeTick(game);
             game.Tick();
             faults.Look();
         }
@@ -98,10 +111,11 @@ struct RandomRounds : testing::Test {
     }
 
     // Also where no other level was played before.
-    void ExpectSameAgain(const std::shared_ptr<Level>& level) {
+    void ExpectSameAgain(const std::shared_ptr<Level>& level, bool isSlow) {
         const Replay replay = game.Manager().replayModule.FinishRecording();
         Scene elsewhere;
         LevelGame again(elsewhere);
+        SetSlowTime(again, isSlow);
         std::string fault;
         again.Manager().replayModule.checksStates = true;
         again.Manager().replayModule.onFail.AddForever([&fault](const std::string& message) { fault = message; });
@@ -119,10 +133,11 @@ TEST_F(RandomRounds, HoldNobodyAndPlayAgain) {
         SCOPED_TRACE("level " + std::to_string(seed));
         Console::Write(Console::Severity::Info, "level " + std::to_string(seed));
         const std::shared_ptr<Level> level = RandomLevel(*game.Environment().entityPool, seed).Make();
+        SetSlowTime(game, IsSlow(seed));
         ASSERT_FALSE(game.Load(level, {.randomSeed = seed}));
         Play(seed);
         ExpectThatPlayerIsFree();
-        ExpectSameAgain(level);
+        ExpectSameAgain(level, IsSlow(seed));
     }
 }
 

@@ -4,10 +4,15 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/CooldownComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -23,6 +28,48 @@ bool IsAtRest(const LevelEntity& entity) {
 bool ThrowEachOtherBack(const LevelEntity& a, const LevelEntity& b) {
     return !b.holeComponent && b.collisionComponent && a.collisionComponent->IsCompatibleForRecoil(b) &&
            b.collisionComponent->IsCompatibleForRecoil(a);
+}
+
+// What a way costs now, whatever the follower knows of it.
+class PresentPrices final : public IPathfinderDelegate {
+public:
+    explicit PresentPrices(FollowComponent& follower) : _follower(follower) {}
+
+    bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) override {
+        return _follower.CanWalkToCoordinate(pathfinder, coordinate);
+    }
+    int32_t CostForCoordinate(const Pathfinder&, Coordinate coordinate) override {
+        return _follower.CurrentCost(coordinate);
+    }
+
+private:
+    FollowComponent& _follower;
+};
+
+// The nearest one, if there is a choice.
+const LevelEntity* TargetOf(const FollowComponent& follower) {
+    const LevelEntity* nearest = nullptr;
+    for (const LevelEntity* other : follower.entity->environment->Movers()) {
+        if (other != follower.entity && follower.ShouldFollow(*other) &&
+            (!nearest || follower.entity->DistanceTo(*other) < follower.entity->DistanceTo(*nearest)))
+            nearest = other;
+    }
+    return nearest;
+}
+
+// One who stands beside it needn't walk.
+bool CouldWalkToTarget(FollowComponent& follower) {
+    const LevelEntity& entity = *follower.entity;
+    const LevelEntity* target = TargetOf(follower);
+    if (!target || !follower.ShouldUseAI() || entity.groundedComponent->isStuck ||
+        CooldownComponentExtensions::IsCoolingDown(&entity) || entity.attackComponent->isAttacking)
+        return false;
+    constexpr float TooExpensive = 50;
+    PresentPrices prices(follower);
+    std::vector<PathfinderNode> path;
+    Pathfinder(prices).FindPath(*NearestCoordinate(&entity), *NearestCoordinate(target), path);
+    return path.size() > 2 &&
+           std::ranges::none_of(path, [](const PathfinderNode& node) { return node.gCost > TooExpensive; });
 }
 
 } // namespace
@@ -45,6 +92,8 @@ RoundFaults::RoundFaults(LevelGame& game) : _game(game) {
 void RoundFaults::Look() {
     LookForSharedTiles();
     LookForPrisoners();
+    LookForTheThrown();
+    LookForSleepers();
 }
 
 void RoundFaults::Report(const std::string& fault) {
@@ -94,6 +143,48 @@ void RoundFaults::LookForPrisoners() {
             Report(entity->entityName + " " + entity->Id() + " stays in a hole");
     }
     _heldSince = std::move(held);
+}
+
+// Whoever takes a step of his own is free.
+void RoundFaults::LookForTheThrown() {
+    constexpr int TicksOfRest = 12;
+    constexpr int AFewSeconds = 200;
+    const int tick = _game.Environment().gameplayTick;
+    for (const LevelEntity* entity : _game.Environment().Movers()) {
+        const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(entity);
+        if (!step)
+            continue;
+        const auto thrown = _throws.find(entity->Id());
+        if (step->type != MoveOperation::Type::Recoil) {
+            if (thrown != _throws.end())
+                _throws.erase(thrown);
+        } else if (thrown == _throws.end() || tick - thrown->second.lastTick > TicksOfRest) {
+            _throws[entity->Id()] = {tick, tick};
+        } else {
+            thrown->second.lastTick = tick;
+            if (tick - thrown->second.firstTick == AFewSeconds)
+                Report(entity->entityName + " " + entity->Id() + " is thrown to and fro");
+        }
+    }
+}
+
+// Enemies who stand though nothing bars their way to whom they chase.
+void RoundFaults::LookForSleepers() {
+    constexpr int TicksBetweenLooks = 20;
+    constexpr int AMoment = 80;
+    const int tick = _game.Environment().gameplayTick;
+    if (tick % TicksBetweenLooks != 0 || !_game.Manager().IsRoundActive())
+        return;
+    std::map<std::string, int> sleeping;
+    for (LevelEntity* entity : _game.Environment().Movers()) {
+        if (!entity->followComponent || !IsAtRest(*entity) || !CouldWalkToTarget(*entity->followComponent))
+            continue;
+        const auto since = _sleepingSince.find(entity->Id());
+        sleeping[entity->Id()] = since == _sleepingSince.end() ? tick : since->second;
+        if (tick - sleeping[entity->Id()] == AMoment)
+            Report(entity->entityName + " " + entity->Id() + " doesn't see that his way is free");
+    }
+    _sleepingSince = std::move(sleeping);
 }
 
 } // namespace warren

@@ -24,16 +24,26 @@ public:
 private:
     using Pair = std::pair<std::string, std::string>;
 
+    // Of somebody who is thrown back again and again, and finds no rest between.
+    struct Throws {
+        int firstTick = 0;
+        int lastTick = 0;
+    };
+
     void Report(const std::string& fault);
     bool WasDead(const LevelEntity& entity) const;
     void LookForSharedTiles();
     void LookForPrisoners();
+    void LookForTheThrown();
+    void LookForSleepers();
 
     LevelGame& _game;
     std::string _fault;
     std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath; // by their life
     std::map<Pair, int> _sharedSince;
     std::map<std::string, int> _heldSince;
+    std::map<std::string, Throws> _throws;
+    std::map<std::string, int> _sleepingSince;
     Subscription _deaths;
     Subscription _steps;
 };

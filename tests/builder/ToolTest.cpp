@@ -196,6 +196,23 @@ TEST_F(ToolTest, OneHoleBringsTheOtherAndBothAreOneStep) {
     EXPECT_EQ(UndoAll(), 2);
 }
 
+// Whoever uses fingers places them one by one.
+TEST_F(ToolTest, AHoleThatWaitsForItsPartnerOutlastsOthers) {
+    isTouch = true;
+    for (const Coordinate cell : {Coordinate(1, 1), Coordinate(2, 1), Coordinate(4, 1)}) {
+        hand->TakeNew("hole");
+        Click(*hand, At(cell));
+    }
+    isTouch = false;
+    Drag(*hand, {{1, 1}, {20, 20}});
+    EXPECT_EQ(NamesAt({2, 1}), "ground") << "its partner";
+    EXPECT_EQ(NamesAt({4, 1}), "ground hole");
+    manager->Undo();
+    Click(*eraser, At({1, 1}));
+    EXPECT_EQ(NamesAt({2, 1}), "ground") << "its partner";
+    EXPECT_EQ(NamesAt({4, 1}), "ground hole");
+}
+
 TEST_F(ToolTest, AFingerMovesTheViewUnlessItHoldsSomething) {
     isTouch = true;
     EXPECT_FALSE(hand->WantsDrag(At({7, 7})));

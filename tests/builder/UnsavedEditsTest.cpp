@@ -93,6 +93,26 @@ TEST_F(UnsavedEditsTest, WaitUntilTheyAreOffered) {
     EXPECT_TRUE(Find());
 }
 
+// It isn't taken for an edit, nor does it come back once others have the level.
+TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
+    Start();
+    EXPECT_FALSE(Find());
+    Level& level = *context->level;
+    level.StoreLevelDefinition(Definition());
+    level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = {}};
+    context->isPublishingDue = true; // while it was asked whether others shall have it, the game ended
+    context->unsavedEdits.OnChange();
+    ASSERT_TRUE(IsKept());
+
+    Start();
+    EXPECT_FALSE(Find());
+    EXPECT_TRUE(context->IsWon() && context->isPublishingDue);
+    EXPECT_FALSE(context->HasChanges());
+    context->isPublishingDue = false;
+    context->OnSaved(Definition().GetHashCode());
+    EXPECT_FALSE(IsKept());
+}
+
 TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
     Start();
     const auto file = folder.Path() / "unsaved_levels" / "level";

@@ -38,6 +38,9 @@ TEST(String, LettersAndSpaces) {
     EXPECT_EQ(TrimEmojis("a🐇b"), "ab");
     EXPECT_TRUE(ContainsWhitespace("a\u00A0b"));
     EXPECT_EQ(Remove("a-b--c", "-"), "abc");
+    EXPECT_EQ(Trim("\u00A0 a b\u3000\n"), "a b");
+    EXPECT_EQ(Trim(" \t"), "");
+    EXPECT_EQ(HidePlayersFolders("in " + std::string(std::getenv("HOME")) + "/a"), "in ~/a");
 
     const std::pair<const char*, bool> mails[] = {
         {"a@b.c", true}, {"a@b.", false}, {"ab@c.de f", false}, {"abcdef", false}, {"a@bcde", false}};

@@ -3,15 +3,14 @@
 #include "InProject.h"
 
 #include "engine/DataFolder.h"
+#include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "engine/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
-#include <csignal>
 #include <cstdlib>
 #include <iterator>
-#include <sys/resource.h>
 
 namespace warren {
 namespace {
@@ -25,24 +24,6 @@ std::string ContentOf(const std::filesystem::path& file) {
 auto CountIn(const std::filesystem::path& folder) {
     return std::distance(std::filesystem::directory_iterator(folder), {});
 }
-
-// Files of this process can't grow beyond `bytes`: for the writer the same as a full disk.
-class FullDisk {
-public:
-    explicit FullDisk(rlim_t bytes) : _oldHandler(std::signal(SIGXFSZ, SIG_IGN)) {
-        ::getrlimit(RLIMIT_FSIZE, &_old);
-        const rlimit limit{bytes, _old.rlim_max};
-        ::setrlimit(RLIMIT_FSIZE, &limit);
-    }
-    ~FullDisk() {
-        ::setrlimit(RLIMIT_FSIZE, &_old);
-        std::signal(SIGXFSZ, _oldHandler);
-    }
-
-private:
-    void (*_oldHandler)(int);
-    rlimit _old;
-};
 
 TEST(Files, WritesWholeFilesIntoNewFolders) {
     const TemporaryFolder folder;

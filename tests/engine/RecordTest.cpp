@@ -62,7 +62,7 @@ template<> Record<Goat> Describe() {
         {"friends", &Goat::friends, Field::OmitEmpty},
         {"kid", &Goat::kid, Field::Updatable},
         {"places", &Goat::places},
-        {"notes", &Goat::notes},
+        {"notes", &Goat::notes, Field::UpTo(2)},
         {"age", &Goat::age, Field::ReadOnly},
         {"mask", &Goat::mask, Field::OmitEmpty},
         {"isAsleep", &Goat::isAsleep},
@@ -149,6 +149,24 @@ TEST(Record, TellsWhereAFaultIs) {
     };
     for (const auto& [json, error] : faults)
         EXPECT_EQ(FromJson<Goat>(json).Error(), error) << json.substr(0, 100);
+}
+
+// Whatever a record has: a new member is bounded without a thought.
+TEST(Record, TakesNoLongerTextFromAStrangerThanItDescribes) {
+    const std::string word(1025, 'x');
+    const std::pair<std::string, bool> texts[] = {
+        {R"({"id":")" + word.substr(1) + R"("})", true},
+        {R"({"id":")" + word + R"("})", false},
+        {R"({"friends":["a",")" + word + R"("]})", false},
+        {R"({"kid":{"id":")" + word + R"("}})", false},
+        {R"({"places":{")" + word + R"(":{"x":1}}})", false},
+        {R"({"notes":[")" + word + R"("]})", true},
+        {R"({"notes":{")" + word + R"(":")" + word + R"("}})", false},
+    };
+    for (const auto& [json, isTaken] : texts) {
+        EXPECT_TRUE(FromJson<Goat>(json)) << "our own";
+        EXPECT_EQ(bool(FromJson<Goat>(json, {.texts = TextLengths::AsDescribed})), isTaken) << json.substr(0, 20);
+    }
 }
 
 TEST(Record, TakesSettingsOverWhatItHolds) {

@@ -80,6 +80,37 @@ TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
     EXPECT_TRUE(std::ranges::none_of(decals.GroundDecals(), [](const Decal& decal) { return !decal.ground; }));
 }
 
+TEST_F(DecalTest, APuddleTravelsWithItsGroundAndGoesWithIt) {
+    decals.decalsPerGround = 0;
+    decals.maxOffGroundAnimatedDecals = 0;
+    Build({"Ri    "}, {{'i', "wall_ice"}},
+          [this](LevelDefinition&) { Object("ground[1, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
+    RunFrames(20);
+    const LevelEntity& ground = *Entity("ground[1, 0]");
+    Cues::Tell(Cue::Kind::Decal, *Entity("i"), "puddle");
+    game.Environment().RemoveEntity(*Entity("i"));
+    const auto wayFromGround = [&] {
+        DrawList list;
+        decals.Draw(list);
+        Vector2 sum;
+        for (const DrawVertex& vertex : list.Vertices())
+            sum = sum + vertex.position;
+        return sum * (1 / static_cast<float>(list.Vertices().size())) - levelView.FindView(ground)->Center();
+    };
+    RunFrames(10);
+    const Vector2 before = wayFromGround();
+    const float x = ground.WorldCenter().x;
+    RunFrames(30);
+    ASSERT_GT(ground.WorldCenter().x, x + 0.5f);
+    EXPECT_NEAR(wayFromGround().x, before.x, 0.05f);
+
+    game.Environment().RemoveEntity(*Entity("ground[1, 0]"));
+    RunFrames(1);
+    DrawList list;
+    decals.Draw(list);
+    EXPECT_TRUE(list.Vertices().empty());
+}
+
 TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
     decals.decalsPerGround = 1;
     decals.animatedDecalChance = -1;

@@ -4,6 +4,8 @@
 #include "presentation/PortalSpawnComponent.h"
 #include "simulation/entities/LevelEntity.h"
 
+#include <algorithm>
+
 namespace warren {
 namespace {
 
@@ -39,6 +41,24 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
         EXPECT_FALSE(OfRabbit<FigureComponent>().isHidden);
         EXPECT_FALSE(OfRabbit<PortalSpawnComponent>().IsPlaying());
     }
+}
+
+TEST_F(PortalSpawnTest, ThePortalTravelsWithItsGround) {
+    Build({"R     "}, {},
+          [this](LevelDefinition&) { Object("ground[0, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
+    const auto portalX = [this] {
+        DrawList list;
+        OfRabbit<PortalSpawnComponent>().Draw(list);
+        const auto byX = [](const DrawVertex& a, const DrawVertex& b) { return a.position.x < b.position.x; };
+        const auto [left, right] = std::ranges::minmax(list.Vertices(), byX);
+        return (left.position.x + right.position.x) / 2;
+    };
+    Play();
+    RunFrames(25);
+    const float before = portalX() - Entity("ground[0, 0]")->WorldCenter().x;
+    RunFrames(15);
+    ASSERT_GT(Entity("ground[0, 0]")->WorldCenter().x, 0.7f);
+    EXPECT_NEAR(portalX() - Entity("ground[0, 0]")->WorldCenter().x, before, 0.1f);
 }
 
 TEST_F(PortalSpawnTest, AMoveEndsTheShow) {

@@ -1,3 +1,4 @@
+#include "backend/OwnMachine.h"
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
@@ -9,6 +10,7 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 #include "server/Passwords.h"
@@ -62,7 +64,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
         << page.body;
     EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
-    const std::string here = "<b>./play --server http://" + server + "</b>";
+    const std::string here = "<b>./play --server http://" + OwnMachine::AddressForFriends(server) + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 
@@ -288,6 +290,19 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
     EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
 }
 
+// He has never been logged in, and the server may tidy up at any moment.
+TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
+    CreateAccountRequest request;
+    request.email = "bob@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Bob";
+    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { Housekeeping::Tidy(data); });
+    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
+    EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
+}
+
 // The administrator finds two letters, and can't tell which of the accounts is his.
 TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
     for (const bool opensHisOwn : {true, false}) {
@@ -325,7 +340,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     TryLimits limits;
     const IncomingRequest request;
     bool isIn = false;
-    std::unique_lock others(limits.strangersPasswords); // for whom he has to wait
+    std::optional others = limits.strangersPasswords.Take("another"); // for whom he has to wait
     std::thread thief([&] {
         const auto logIn = [&] {
             return Passwords::FindOwner({data, mailbox, limits, request, {}, {}}, "bob@example.org", "correct horse");
@@ -334,7 +349,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     });
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
-    others.unlock();
+    others.reset();
     thief.join();
     EXPECT_FALSE(isIn);
 }

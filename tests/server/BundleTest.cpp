@@ -141,7 +141,7 @@ TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
         OutgoingAnswer answer;
-        answer.file = digests;
+        answer.file = std::make_shared<const std::string>(digests);
         stored["Linux/md5.json"] = answer;
         HttpCache::Instance() = {}; // the manifest comes anew
         EXPECT_TRUE(Update());
@@ -174,6 +174,20 @@ TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
     EXPECT_TRUE(Await(loop, bundles->UpdateAll(true)));
     EXPECT_EQ(TextOf(*bundles, "rabbit_12.json"), "12");
     EXPECT_EQ(Asked(), Paths{"manifest.json"});
+}
+
+// However many fetch them, and however slowly they do.
+TEST_F(BundleTest, AllWhoFetchAFileShareIt) {
+    for (const char* file : {"Linux/seed.zip", "Linux/rabbit_sunny"}) {
+        IncomingRequest request;
+        request.verb = "GET";
+        request.path = std::string(BundleFolder::Path) + file;
+        Serve("rabbit_sunny", "1");
+        const auto first = folder.Answer(request).file;
+        EXPECT_EQ(folder.Answer(request).file, first) << file;
+        Serve("rabbit_sunny", "22");
+        EXPECT_NE(*folder.Answer(request).file, *first) << file;
+    }
 }
 
 TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {

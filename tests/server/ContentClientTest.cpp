@@ -132,7 +132,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     kingdom = Get(kingdoms.List()).at(0);
     EXPECT_EQ(kingdom.realms.size(), 4u);
     const auto isRefused = [this](const Realm& each) { return Await(realms.Unpublish(each)).failure.has_value(); };
-    EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 1) << "one has to be left";
+    EXPECT_EQ(std::ranges::count_if(kingdom.realms, isRefused), 2) << "one has to be left, and the community";
 }
 
 TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
@@ -169,6 +169,130 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     ASSERT_TRUE(again.success);
     EXPECT_EQ(ToJson(again.success->responseObject), ToJson(first.success->responseObject));
     EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr))));
+}
+
+// Two administrators have opened the same thing.
+TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
+    const auto expectBoth = [](const auto& opened, const auto& theirs, const auto& mine, const auto& save) {
+        using Content = std::decay_t<decltype(opened)>;
+        const ContentHashes known = {ContentHash(opened)};
+        EXPECT_FALSE(save(theirs, known)) << ToJson(opened);
+        const std::optional<RequestFailureInfo> refusal = save(mine, known);
+        ASSERT_TRUE(refusal) << ToJson(opened);
+        EXPECT_EQ(refusal->error->message, "Somebody else has changed this since you opened it.");
+        const auto stored = FromJson<Content>(refusal->info.Find("stored")->text);
+        ASSERT_TRUE(stored);
+        EXPECT_EQ(ContentHash(*stored), ContentHash(theirs));
+        EXPECT_FALSE(save(theirs, known)) << "the answer may have been lost";
+        EXPECT_FALSE(save(mine, {ContentHash(*stored)})) << "he knows, and means it";
+    };
+    const auto change = [](auto record, const auto& edit) {
+        edit(record);
+        return record;
+    };
+
+    const Reward reward = Get(rewards.Create());
+    const auto weighs = [&](int32_t weight) { return change(reward, [&](Reward& it) { it.dropWeight = weight; }); };
+    expectBoth(reward, weighs(3), weighs(4), [&](const Reward& changed, const ContentHashes& replaced) {
+        return Await(rewards.UpdateUpdatableProperties(changed, replaced)).failure;
+    });
+    expectBoth(weighs(4), weighs(5), weighs(6), [&](const Reward& changed, const ContentHashes& replaced) {
+        return Await(rewards.Publish(changed, replaced)).failure;
+    });
+
+    const BuilderGroup group = Get(builderGroups.List()).at(0);
+    const auto without = [&](size_t item) {
+        return change(group, [&](BuilderGroup& it) {
+            it.builderItems.erase(it.builderItems.begin() + static_cast<std::ptrdiff_t>(item));
+        });
+    };
+    expectBoth(group, without(0), without(1), [&](const BuilderGroup& changed, const ContentHashes& replaced) {
+        return Await(builderGroups.UpdateUpdatableProperties(changed, replaced)).failure;
+    });
+
+    const BuilderItem item = Get(builderItems.GetBuilderItems()).at(0);
+    const auto called = [&](const char* name) { return change(item, [&](BuilderItem& it) { it.displayName = name; }); };
+    expectBoth(item, called("A"), called("B"), [&](const BuilderItem& changed, const ContentHashes& replaced) {
+        return Await(builderItems.UpdateBuilderItem(changed, replaced)).failure;
+    });
+
+    const StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
+    const auto from = [&](const char* version) {
+        return change(catalog, [&](StoreCatalog& it) { it.minAppVersionByAppId["zb-race"] = version; });
+    };
+    expectBoth(catalog, from("2"), from("3"), [&](const StoreCatalog& changed, const ContentHashes& replaced) {
+        return Await(catalogs.UpdateStoreCatalog(changed, nullptr, {}, replaced)).failure;
+    });
+
+    // The rabbit may be changed, and its price not.
+    StoreProduct clover;
+    clover.id = "rabbit_clover";
+    const UpdateStoreProductRequest sold{Get(products.GetStoreProduct(clover, nullptr)),
+                                         Get(items.GetItem(clover.id, nullptr))};
+    const auto limitedTo = [&](int32_t supply) {
+        return change(sold, [&](UpdateStoreProductRequest& it) { it.item->initialSupply = supply; });
+    };
+    expectBoth(sold, limitedTo(8), limitedTo(9),
+               [&](const UpdateStoreProductRequest& changed, const ContentHashes& replaced) {
+                   return Await(products.UpdateStoreProduct(changed.storeProduct, changed.item, nullptr, {}, replaced))
+                       .failure;
+               });
+
+    Kingdom kingdom = Get(kingdoms.Get(KingdomId));
+    expectBoth(kingdom.name, std::string("A"), std::string("B"),
+               [&](const std::string& name, const ContentHashes& replaced) {
+                   kingdom.name = name;
+                   return Await(kingdoms.UpdateProperty(kingdom, "name", replaced)).failure;
+               });
+    Level level = Get(levels.GetLevel("forest_1", nullptr));
+    expectBoth(level.name, std::string("A"), std::string("B"),
+               [&](const std::string& name, const ContentHashes& replaced) {
+                   level.name = name;
+                   return Await(levels.UpdateLevelName(level, nullptr, {}, replaced)).failure;
+               });
+    const auto idsWithSwapped = [&](size_t a, size_t b) {
+        return change(kingdoms.ItemIds(kingdom), [&](std::vector<std::string>& ids) { std::swap(ids[a], ids[b]); });
+    };
+    expectBoth(kingdoms.ItemIds(kingdom), idsWithSwapped(0, 1), idsWithSwapped(1, 2),
+               [&](const std::vector<std::string>& ids, const ContentHashes& replaced) {
+                   std::ranges::sort(kingdom.realms, {},
+                                     [&](const Realm& realm) { return std::ranges::find(ids, realm.id); });
+                   return Await(kingdoms.UpdateItemsOrder(kingdom, replaced)).failure;
+               });
+}
+
+// A slip of an administrator doesn't keep everybody from playing.
+TEST_F(ContentClientTest, NobodyIsTrappedOrLost) {
+    const auto publishLobbyWith = [&](std::string_view thing, std::string_view instead) {
+        Realm realm = Get(realms.Get("forest"));
+        Level lobby = Get(levels.GetLevel(realm.level, nullptr));
+        const std::string before = lobby.jsonDefinition;
+        const std::string name = "\"name\":\"" + std::string(thing) + "\"";
+        lobby.jsonDefinition.replace(before.find(name), name.size(), "\"name\":\"" + std::string(instead) + "\"");
+        Get(levels.UpdateLevelContent(lobby, nullptr));
+        const auto refusal = Await(realms.Publish(realm)).failure;
+        lobby.jsonDefinition = before;
+        Get(levels.UpdateLevelContent(lobby, nullptr));
+        Get(realms.Publish(realm));
+        return refusal ? refusal->error->message : std::string();
+    };
+    EXPECT_EQ(publishLobbyWith("rabbit", "tree"),
+              "The lobby has no rabbit: players would arrive as nobody. Place one there.");
+    EXPECT_EQ(publishLobbyWith("tree", "portal_ground"),
+              "The lobby has the portal that ends a level: whoever stepped on it would be trapped. Take it out.");
+
+    Kingdom kingdom = Get(kingdoms.Get(KingdomId));
+    std::ranges::rotate(kingdom.realms, kingdom.realms.end() - 1);
+    ASSERT_EQ(kingdom.realms.front().id, CommunityRealmId);
+    Get(kingdoms.UpdateItemsOrder(kingdom));
+    EXPECT_EQ(Get(kingdoms.Get(KingdomId)).realms.back().id, CommunityRealmId) << "behind it no way leads on";
+    EXPECT_TRUE(Await(realms.Unpublish(kingdom.realms.front())).failure);
+    EXPECT_TRUE(Await(realms.Delete(CommunityRealmId)).failure);
+
+    const std::string level = Get(levelPacks.Get("snow_pack_1")).levels.at(0).id;
+    Get(levels.PlayKingdomLevel(level, nullptr));
+    Get(realms.Unpublish(Get(realms.Get("snow"))));
+    EXPECT_EQ(Await(levels.PlayKingdomLevel(level, nullptr)).failure->statusCode, 404);
 }
 
 TEST_F(ContentClientTest, PlayersLevelsFillAPack) {
@@ -351,6 +475,27 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     Get(products.DeleteStoreProduct(pepper, nullptr));
     EXPECT_FALSE(IsSold(pepper));
     EXPECT_EQ(Await(items.GetItem(pepper.id, nullptr)).failure->statusCode, 404);
+}
+
+TEST_F(ContentClientTest, WhatIsFreeIsFoundAndTakenOnce) {
+    const StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
+    StoreProduct pepper;
+    pepper.itemClass = ItemClass::Rabbit;
+    pepper.productId = "zb2.rabbit.pepper";
+    pepper = Get(catalogs.CreateStoreProduct(catalog, pepper, nullptr));
+    Get(catalogs.AddStoreProduct(catalog, pepper, nullptr));
+    EXPECT_TRUE(Get(catalogs.GetCatalog(catalog, nullptr)).HasUnpublished(pepper.id));
+    EXPECT_TRUE(Get(catalogs.PublishCatalog(catalog, nullptr)).unpublished.empty());
+    EXPECT_TRUE(IsSold(pepper)) << "whatever he means to pay with";
+    auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
+    Get(inventory.RedeemProduct({pepper.productId, {}}, nullptr));
+    EXPECT_TRUE(Await(inventory.RedeemProduct({pepper.productId, {}}, nullptr))
+                    .failure->Is(RequestError::Code::AlreadyPurchased));
+
+    Item item = Get(items.GetItem(pepper.id, nullptr));
+    EXPECT_TRUE(item.isAvailable);
+    item.rarity = Rarity::NFT;
+    EXPECT_FALSE(Get(items.UpdateItem(item, nullptr)).isAvailable) << "there is only one of it";
 }
 
 TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {

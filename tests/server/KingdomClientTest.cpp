@@ -156,6 +156,30 @@ TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {
     EXPECT_EQ(context.levelPackProgress, nullptr);
 }
 
+TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    const auto keep = [&](std::vector<std::string> changes) {
+        record.plays++;
+        changes.emplace_back("plays");
+        unsent.Keep(record.id, {.userId = User::Current().id,
+                                .levelId = "forest_1",
+                                .data = record,
+                                .changes = std::move(changes),
+                                .session = {}});
+    };
+    record.wonAt = "2026-01-01T00:00:00Z";
+    record.goldFoundMask = 5;
+    keep({"wonAt", "goldFoundMask"});
+    keep({});
+    ASSERT_FALSE(Await(unsent.Send(record.id)));
+    const UserLevelData known = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    EXPECT_FALSE(known.wonAt.empty());
+    EXPECT_EQ(known.goldFoundMask, 5);
+    EXPECT_EQ(known.plays, 2);
+}
+
 TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();

@@ -103,6 +103,17 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
     ASSERT_EQ(watched.size(), 1u);
     EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";
+    const auto allow = [&](const char* answer) {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("UPDATE users SET appData = json_set(appData, '$.spectateEnabled', json(?)) WHERE id = ?", answer,
+                     player);
+        });
+    };
+    allow("false");
+    EXPECT_TRUE(Get(sessions.GetSessions(level.id, nullptr)).sessions.empty())
+        << "unless he doesn't want to be watched";
+    allow("true");
 
     level.name = "Carrot cake";
     Get(levels.UpdateLevelName(level, nullptr));
@@ -146,6 +157,11 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_EQ(*page.goldFoundCountByLevelId.Find(news), 2);
     EXPECT_EQ(Get(levels.PlayCommunityLevel("hardest", nullptr)).level.id, older) << "he hasn't seen it yet";
     EXPECT_EQ(Get(levels.PlayCommunityLevel("puzzle", nullptr)).filterUsed, "recommended") << "there is none";
+
+    ServerContext::Instance() = authorsDevice;
+    Get(levels.DeleteLevel(news, nullptr));
+    ServerContext::Instance() = followersDevice;
+    EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
@@ -160,6 +176,44 @@ TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     RemoveShippedPlayers();
     Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
     EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
+}
+
+// There are fewer puzzles than levels.
+TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
+    raw.LogInAsGuest();
+    const auto next = [this] { return raw.Send("GET", "/levels/communityPlay?filter=puzzle").As<PlayLevelResponse>(); };
+    Database data(folder.Path() / "backend.sqlite");
+    int64_t count = 0;
+    data.Transaction([&] {
+        Rows rows = data.Select("SELECT count(*) FROM levels WHERE owner IS NOT NULL AND published IS NOT NULL");
+        count = rows.Next() ? rows.Integer(0) : 0;
+    });
+    ASSERT_GT(count, 5);
+    std::vector<std::string> met;
+    for (int64_t i = 0; i < count; ++i) {
+        const PlayLevelResponse play = next();
+        EXPECT_EQ(std::ranges::count(met, play.level.id), 0) << i;
+        met.push_back(play.level.id);
+        const char* end = i == 2 ? R"({"skippedAt":"now"})" : R"({"wonAt":"now"})";
+        raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, end);
+    }
+    for (const size_t expected : {2, 0, 2, 1})
+        EXPECT_EQ(next().level.id, met[expected]) << "first what was skipped, but never twice in a row";
+}
+
+TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
+    raw.LogInAsGuest();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', date(), '$.findsPaid', 59) "
+                 "WHERE deviceToken IS NOT NULL");
+    });
+    const auto play = raw.Send("GET", "/levels/communityPlay").As<PlayLevelResponse>();
+    raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
+    EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 10);
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', '2026-01-01')"); });
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
 }
 
 TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
@@ -287,7 +341,13 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
 TEST_F(LevelClientTest, HintsAreTestedOnce) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
-    const Level level = Publish();
+    Replay played;
+    played.RecordInput(Direction::East, 20, 0);
+    const UserLevelReplay shorter(played, EndResult::Win, 3);
+    played.RecordInput(Direction::East, 40, 0);
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    level.validation->replay = UserLevelReplay(played, EndResult::Win, 3);
+    level = Get(levels.PublishLevel(level, nullptr)).level;
     const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
     ASSERT_TRUE(hint.userLevelReplay);
     EXPECT_TRUE(Get(replays.GetUntestedHint("type=author", nullptr)).userLevelReplay);
@@ -296,12 +356,12 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     const ServerContext author = ServerContext::Instance();
     BecomeAnother();
     Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
-    UserLevelReplay win;
-    win.endResult = EndResult::Win;
-    Get(sessions.Create(UserLevelSession(level.definitionHash, {win}), User::Current().id, level.id, nullptr));
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&data] { data.Run("DELETE FROM userLevelSessions"); }); // as his later ones push it out
+    const UserLevelSession visit(level.definitionHash, {shorter});
+    Get(sessions.Create(visit, User::Current().id, level.id, nullptr));
     ServerContext::Instance() = author;
+    const auto won = Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay;
+    ASSERT_TRUE(won);
+    Get(replays.SubmitSuccess(*won, nullptr)); // so the level can be won
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     EXPECT_TRUE(Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr)).id.empty());
@@ -320,9 +380,10 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     const ServerContext author = ServerContext::Instance();
     BecomeAnother();
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    Get(server.AddComponent<RemoteInventoryManager>().UseHint(level.id, nullptr));
-    record.wonAt = "now"; // his game makes up for the hint that failed
+    record.wonAt = "now"; // says his game
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
+    const UserLevelSession visit(level.definitionHash, {*Finished(level).validation->replay});
+    Get(sessions.Create(visit, User::Current().id, level.id, nullptr));
     ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";

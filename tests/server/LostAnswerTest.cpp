@@ -194,6 +194,33 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     }
 }
 
+// He may have won or spent something until then, and the game shows what the answer says.
+TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
+    const std::string code = data.CreateGiftCode("hint_5");
+    lost = "/giftCodes";
+    losesAnswers = true;
+    EXPECT_TRUE(Await(gifts.Redeem(code, nullptr)).failure);
+    losesAnswers = false;
+    Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1234) WHERE email IS NOT NULL");
+    Get(gifts.Redeem(code, nullptr));
+    EXPECT_EQ(UserData::Current().inventory.gold, 1234);
+    EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
+}
+
+// He has read of a failure, so he may try another one before he leaves.
+TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
+    const std::string ada = User::Current().id;
+    lost = "/changePassword";
+    losesAnswers = true;
+    EXPECT_TRUE(Await(users->ChangePassword({"correct horse", "battery staple"}, nullptr)).failure);
+    losesAnswers = false;
+    EXPECT_TRUE(Await(users->ChangePassword({"correct horse", "another staple"}, nullptr)).failure);
+    for (int i = 0; i < 2; ++i) {
+        Restart();
+        EXPECT_EQ(User::Current().id, ada);
+    }
+}
+
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
     for (int i = 1; i <= 3; ++i) {
         EXPECT_TRUE(Buy("hint_1", 50)) << told;

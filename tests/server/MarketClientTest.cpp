@@ -222,8 +222,11 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
     EXPECT_EQ(proceeds.itemInfo->skinName, "clover");
     EXPECT_EQ(proceeds.claimableUses, 99) << "less a fee of 5.25, rounded up";
     EXPECT_EQ(rival.Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{proceeds.id})).status, 400);
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(Get(inventory.ClaimItem(proceeds.id, nullptr)).inventory->gold, 450 - 150 - 60 + 99);
+    for (const char* told : {"99", "already"}) { // where he claims it again, on another device say
+        const ClaimItemResponse claimed = Get(inventory.ClaimItem(proceeds.id, nullptr));
+        EXPECT_EQ(claimed.inventory->gold, 450 - 150 - 60 + 99);
+        EXPECT_NE(claimed.claimMessage.find(told), std::string::npos) << claimed.claimMessage;
+    }
     EXPECT_EQ(UserData::Current().inventory.gold, 339);
     EXPECT_TRUE(own.Send("GET", "/notifications/pageContent")
                     .As<GetNotificationsPageContentResponse>()

@@ -16,6 +16,7 @@
 
 #include <algorithm>
 #include <limits>
+#include <set>
 #include <span>
 
 namespace warren {
@@ -182,7 +183,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     // As the server's program does it beside the running one.
-    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
     EXPECT_THROW(Backend(In(folder).data).CreateGiftCode("no such product"), std::runtime_error);
@@ -198,6 +199,23 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
 
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("builderItem_bomb"), nullptr));
     EXPECT_EQ(ZBPUserAppData::Current().unlockedBuilderItemIds, std::vector<std::string>{"bomb"});
+    const std::string second = Backend(In(folder).data).CreateGiftCode("builderItem_bomb");
+    const auto refused = Await(giftCodes.Redeem(second, nullptr));
+    ASSERT_TRUE(refused.failure);
+    EXPECT_EQ(refused.failure->error->message, "You already have this.");
+    EXPECT_EQ(other.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{" " + second + "\n"})).status, 200)
+        << "a friend can have it";
+}
+
+TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceCanBeHadAgainOnceItsOwnerHasLeft) {
+    const auto redeem = [this](TestClient& player) {
+        const std::string code = Backend(In(folder).data).CreateGiftCode("rabbit_bolt");
+        return player.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
+    };
+    EXPECT_EQ(redeem(other), 200);
+    EXPECT_EQ(redeem(own), 400);
+    EXPECT_EQ(other.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);
+    EXPECT_EQ(redeem(own), 200);
 }
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
@@ -323,6 +341,31 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     ASSERT_EQ(next.size(), kept.size() + 3);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
     EXPECT_EQ(next.back().completedAmount, 0);
+}
+
+TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
+    const std::vector<UserQuest> first = Quests();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run(
+            "UPDATE userQuests SET isBegun = 1, json = json_set(json, '$.completedAmount', 1, '$.requiredAmount', 9) "
+            "WHERE id = ?",
+            first[1].id);
+    });
+    for (int day = 1; day <= 7; ++day) {
+        data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
+        const std::vector<UserQuest> quests = Quests();
+        ASSERT_EQ(quests.size(), 3u);
+        const auto kept = std::ranges::find(quests, first[1]);
+        ASSERT_EQ(kept != quests.end(), day < 7) << day;
+        EXPECT_TRUE(day == 7 || kept->completedAmount == 1);
+        EXPECT_EQ(std::ranges::find(quests, first[0]), quests.end()) << "he hasn't begun it";
+        std::set<std::string> types;
+        for (const UserQuest& quest : quests)
+            types.insert(quest.type);
+        EXPECT_EQ(types.size(), 3u);
+        EXPECT_EQ(Quests(), quests) << "the same all day";
+    }
 }
 
 TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {

@@ -2,19 +2,20 @@
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/ServerStatus.h"
 #include "client/TestClient.h"
 #include "engine/Files.h"
+#include "engine/FullDisk.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
 #include "server/Housekeeping.h"
 #include "server/Patience.h"
+#include "server/RawClient.h"
 #include "server/Salvage.h"
 #include "server/ServerProcess.h"
 
-#include <arpa/inet.h>
 #include <atomic>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 
@@ -28,36 +29,6 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
     settings.data.folder = folder.Path();
     return settings;
 }
-
-// A client that minds no rules.
-class RawClient {
-public:
-    explicit RawClient(int port) : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in address{};
-        address.sin_family = AF_INET;
-        address.sin_port = htons(static_cast<uint16_t>(port));
-        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        const timeval patience{5, 0};
-        ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
-    }
-    RawClient(const RawClient&) = delete;
-    ~RawClient() { ::close(_socket); }
-
-    void Send(const std::string& bytes) { ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
-
-    // Until the server hangs up.
-    std::string ReadAll() {
-        std::string all;
-        char part[4096];
-        for (ssize_t count; (count = ::recv(_socket, part, sizeof part, 0)) > 0;)
-            all.append(part, static_cast<size_t>(count));
-        return all;
-    }
-
-private:
-    int _socket;
-};
 
 } // namespace
 
@@ -241,6 +212,21 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         Housekeeping::Tidy(data);
         EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
     });
+}
+
+TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
+    const TemporaryFolder folder;
+    const LocalBackend backend(In(folder));
+    TestClient client(backend.Port());
+    client.LogInAsGuest();
+    const auto changeLanguage = [&client] { return client.Send("PUT", "/users", R"({"language": "de"})"); };
+    {
+        const FullDisk full(0);
+        const TestClient::Answer answer = changeLanguage();
+        EXPECT_EQ(answer.status, ServerStatus::FullDisk);
+        EXPECT_NE(answer.body.find("is full"), std::string::npos) << answer.body;
+    }
+    EXPECT_EQ(changeLanguage().status, 200);
 }
 
 TEST(RobustBackend, DamagedDataIsSetAside) {

@@ -108,7 +108,7 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).displayRole, DiscordRole::Verified);
     EXPECT_EQ(Get(search.GetSearchResults("ada", nullptr)).users.at(0).displayRole, DiscordRole::Pellmont)
         << "players know who looks after the game";
-    EXPECT_FALSE(Get(search.GetSearchResults("hazel", nullptr)).users.empty()) << "a builder of shipped levels";
+    EXPECT_FALSE(Get(search.GetSearchResults(" Hazel ", nullptr)).users.empty()) << "a builder of shipped levels";
     User::Current().usernameDisplay = "Жанна";
     Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));
     EXPECT_EQ(Get(search.GetSearchResults("жАнн", nullptr)).users.at(0).id, ada);

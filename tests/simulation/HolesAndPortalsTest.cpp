@@ -2,6 +2,8 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/collision/CollisionComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/CharacterComponent.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -43,6 +45,18 @@ TEST_F(HolesAndPortalsTest, WhoIsStoppedOnTheWayInLeavesTheHoleOpen) {
     EXPECT_FALSE(movements.IsHoleLocked(*Entity("h")));
 }
 
+TEST_F(HolesAndPortalsTest, WhatDiesInItsMouthLeavesTheHoleOpen) {
+    Build({"Rch  .", "   h.."}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    const MovementSystem& movements = *game.Environment().movementSystem;
+    while (!movements.IsHoleLocked(*Entity("h"))) {
+        game.Move(Direction::East);
+        Tick();
+    }
+    Entity("c")->destroyComponent->DestroyByEntity(*Entity("R"));
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(4, 0));
+}
+
 TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo) {
     Build({"Rh  .", "  h.."}, {{'h', "hole"}}, [](LevelDefinition& d) { LinkHoles(d); });
     std::vector<std::string> problems;
@@ -78,10 +92,26 @@ TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
 
 TEST_F(HolesAndPortalsTest, AnExitWaitsForItsGem) {
     Build({"gRE."}, {{'g', "gem_portal"}});
+    int refusals = 0;
+    const Subscription cues =
+        game.Environment().onCue.Add([&refusals](const Cue& cue) { refusals += cue.name == "portal_closed" ? 1 : 0; });
     Move("E");
     EXPECT_EQ(Result(), EndResult::None);
+    EXPECT_EQ(refusals, 1) << "he hears why nothing happens";
     Move("WWEE");
+    EXPECT_EQ(refusals, 1);
     Tick(2);
+    EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(HolesAndPortalsTest, AnExitTakesWhoStandsOnItWhenSomebodyElseOpensIt) {
+    Build({"RE..", "s.g."}, {{'s', "skeleton"}, {'g', "gem_portal"}},
+          [this](LevelDefinition&) { Object("s")->SetStartDirection(Direction::East); });
+    Entity("s")->characterComponent->canPickUpItems = true;
+    Move("E");
+    Tick(10);
+    EXPECT_EQ(Result(), EndResult::None);
+    Tick(200);
     EXPECT_EQ(Result(), EndResult::Win);
 }
 

@@ -79,6 +79,23 @@ TEST_F(MachinesTest, TwoRequestsOfOneTickCancel) {
     EXPECT_EQ(toggler, Entity("c"));
 }
 
+TEST_F(MachinesTest, APlateGoesOffWhenWhatPressesItIsBlownUpAndWhenItIsItself) {
+    for (const char* plate : {"plate_metal", "plate_wood"}) {
+        SCOPED_TRACE(plate);
+        Build({"Rcab", "s..."}, {{'c', "crate_wood"}, {'a', plate}, {'b', "bomb"}, {'s', "wall_shield"}},
+              [this](LevelDefinition& level) { Link(level, "a", {"s"}); }); // the plate is hit first
+        TickUntilSpawned();
+        const bool before = Toggle("s").isOn;
+        Move("E");
+        Tick(5);
+        ASSERT_NE(Toggle("s").isOn, before);
+        Entity("b")->destroyComponent->DestroyByEntity(*Entity("b"));
+        Tick(5);
+        ASSERT_FALSE(Entity("c"));
+        EXPECT_EQ(Toggle("s").isOn, before);
+    }
+}
+
 TEST_F(MachinesTest, EngineSwitchesAtItsInterval) {
     struct Case {
         int speed;

@@ -194,6 +194,15 @@ TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     Frame();
     EXPECT_EQ(told, "changed ");
     EXPECT_EQ(canvas->Selected(), &object);
+
+    // Whoever leaves the page before the key has chosen, too.
+    slider.onReleased.AddForever([&] { told += "released "; });
+    PressedDevices::Set(SDL_SCANCODE_RIGHT, true);
+    Wait(0.1f);
+    form->Owner().SetActive(false);
+    PressedDevices::Set(SDL_SCANCODE_RIGHT, false);
+    Frame();
+    EXPECT_EQ(told, "changed released ");
 }
 
 TEST_F(FormNavigationTest, AFieldKeepsTheKeysThatWriteUntilItIsLeftOrGone) {

@@ -348,7 +348,7 @@ TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     settings.http.port = backend->Port();
     ASSERT_NO_FATAL_FAILURE(Begin(backend->Url()));
     ASSERT_NO_FATAL_FAILURE(Build(false));
-    (void)app->Builder()->CreateLevel();
+    program->Close(); // needs nobody's answer
     ASSERT_TRUE(IsAsked());
     backend.reset();
     Reply(Answer::Save);

@@ -2,14 +2,20 @@
 
 #include "BuilderSceneFixture.h"
 
+#include "builder/operations/PlaceOperation.h"
 #include "core/DebugDevice.h"
+#include "level/LocalBuilderItemManager.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/entities/machines/ToggleComponent.h"
+#include "ui/Child.h"
+#include "ui/Picture.h"
 #include "workshop/editing/OptionPopup.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 #include "workshop/editing/TileObjectMenu.h"
+
+#include <set>
 
 namespace warren {
 namespace {
@@ -111,6 +117,28 @@ TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
 }
 
 // Those that lose theirs for it become a pair themselves.
+// Also of what is on no card, but comes of something that is.
+TEST_F(TileEditorTest, WhateverStandsInALevelHasAPicture) {
+    constexpr Coordinate Place = {3, 6};
+    const std::set<std::string> onlyInPlay = {"explosion", "fire", "ice", "poison", "paddle"};
+    OpenNewLevel();
+    const ChoiceBar& layers = *Child<Element>(Editor(), "layers").GetComponent<ChoiceBar>();
+    for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
+        const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
+        if (object->type == TileObjectType::OffGround || onlyInPlay.contains(name))
+            continue;
+        object->startCoordinate = Place;
+        Builder().Manager().Do(std::make_unique<PlaceOperation>(*object));
+        Editor().Edit(Place);
+        RunTicks(1);
+        const size_t count = Definition().TileAtCoordinate(Place)->objects.size();
+        for (size_t i = 0; i < count; ++i)
+            EXPECT_TRUE(Child<Picture>(layers.CardAt(static_cast<int>(i)), "picture").GetSprite()) << name;
+        Editor().EndEditing();
+        Builder().Manager().Undo();
+    }
+}
+
 TEST_F(TileEditorTest, HolesGetTheirPartnersByClicks) {
     constexpr int Hole = 3; // of the family of the ground
     OpenNewLevel();

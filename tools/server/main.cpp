@@ -1,5 +1,6 @@
 // The backend alone, for everybody in the house.
 
+#include "backend/OwnMachine.h"
 #include "core/CommandLine.h"
 #include "server/LocalBackend.h"
 
@@ -45,6 +46,15 @@ Arguments ReadArguments(CommandLine line) {
     return arguments;
 }
 
+// That one has nothing to do with where it listens, when that is everywhere.
+std::string AddressForFriends(const LocalBackend::Settings& settings, int port) {
+    const std::string behind = ":" + std::to_string(port);
+    if (!settings.data.names.empty())
+        return settings.data.names.front() + behind;
+    const bool isEverywhere = settings.http.host == "0.0.0.0";
+    return isEverywhere ? OwnMachine::AddressForFriends("localhost" + behind) : settings.http.host + behind;
+}
+
 int Serve(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
     if (!arguments.gift.empty()) {
@@ -65,7 +75,8 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     const LocalBackend backend(arguments.settings);
-    std::printf("Serving at port %d\n", backend.Port());
+    std::printf("Serving at port %d\nOthers join with ./play --server http://%s\n", backend.Port(),
+                AddressForFriends(arguments.settings, backend.Port()).c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&endings, &signal);

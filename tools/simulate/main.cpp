@@ -15,6 +15,7 @@
 #include "play/MoveList.h"
 #include "simulation/TickCosts.h"
 #include "simulation/TickLog.h"
+#include "simulation/entities/EntityPool.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 
 #include <chrono>
@@ -41,8 +42,8 @@ public:
         module.onComplete.AddForever([this] { _isReplayOver = true; });
         if (arguments.showsCosts)
             _game.Environment().tickCosts = &_costs;
-        if (arguments.logsEntities)
-            LogEntities();
+        _game.Environment().logAddAndRemove = arguments.logsEntities;
+        _game.Environment().entityPool->debugLog = arguments.logsEntities;
     }
 
     // Before the level is loaded.
@@ -94,17 +95,6 @@ public:
     const Replay& Recorded() { return _game.Manager().replayModule.FinishRecording(); }
 
 private:
-    void LogEntities() {
-        LevelEnvironment& environment = _game.Environment();
-        const auto log = [&environment](const LevelEntity& entity, const char* event) {
-            TickLogInfo(environment.gameplayTick, environment,
-                        entity.entityName + " " + entity.Description() + " " + event);
-        };
-        environment.onEntityAdded.AddForever([log](const LevelEntity& entity) { log(entity, "Added to level"); });
-        environment.onEntityRemoved.AddForever(
-            [log](const LevelEntity& entity) { log(entity, "Removing from level"); });
-    }
-
     // Whoever chases somebody, each time he has found another way, with what entering its cells costs him.
     void LogPaths() {
         for (const LevelEntity* entity : _game.Environment().Movers()) {

@@ -2,6 +2,7 @@
 
 #include "admin/managers/KingdomManagerContext.h"
 #include "admin/toolkit/AdminManagerScene.h"
+#include "app/lobbies/LobbyScene.h"
 #include "backend/records/User.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
@@ -23,8 +24,9 @@ void AdminWays::AddTo(App& app) {
     app.Transitioner().onSceneDidTransition.AddForever([&app](const std::string&, const std::string& to) {
         const bool isBuilt = app.Builder() && !app.Builder()->VisitedLevelId().empty();
         const bool isWatched = to == SceneName::Spectate && !AdminManagerScene::LastOpened().empty();
+        const bool isLobby = app.GetProgram().GetScene().Find<LobbyScene>() != nullptr;
         const auto* scene = app.GetProgram().GetScene().Find<PulloutMenuScene>();
-        if (scene && User::Current().isAdmin && (isBuilt || isWatched))
+        if (scene && User::Current().isAdmin && (isBuilt || isWatched || isLobby))
             scene->GetCanvas().Make<AdminWays>("admin_ways").Owner().SetSiblingIndex(1);
     });
 }

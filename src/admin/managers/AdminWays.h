@@ -19,8 +19,8 @@ struct AdminWaysActionSet {
     std::array<PlayerAction*, 5> All() { return {&managers, &holdForNext, &next, &holdForPrevious, &previous}; }
 };
 
-// What administrators find beside a level that they build, try or watch: the way to their screens, and on to the levels
-// beside it in its pack.
+// What administrators find in lobbies, and beside a level that they build, try or watch: the way to their screens, and
+// on to the levels beside it in its pack.
 class AdminWays final : public KeyListener<AdminWaysActionSet> {
 public:
     // For all scenes to come.

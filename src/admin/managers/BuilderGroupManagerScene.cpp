@@ -6,6 +6,7 @@
 #include "ui/ButtonExtensions.h"
 
 #include <algorithm>
+#include <array>
 #include <tuple>
 #include <utility>
 
@@ -19,6 +20,36 @@ AdminRow RowOf(const std::string& id, const std::shared_ptr<const KindPictures>&
     if (!item)
         return {.title = "[MISSING ITEM]"};
     return {.title = item->displayName, .detail = item->name, .picture = PictureOf(pictures, item->name)};
+}
+
+// Beside its name, by which the builder asks for it.
+std::string UseOf(const BuilderGroup& group) {
+    static constexpr std::array Uses = {std::pair{"main", "the toolbox"}, std::pair{"lobby", "only for lobbies"},
+                                        std::pair{"kingdom_level", "only for the kingdom's levels"},
+                                        std::pair{"containables", "what a crate can hold"}};
+    const auto use = std::ranges::find(Uses, group.name, &std::pair<const char*, const char*>::first);
+    const std::string count = std::to_string(group.builderItems.size()) + " items";
+    return use != Uses.end() ? std::string(use->second) + ", " + count : count + (group.isSpecial ? ", special" : "");
+}
+
+void AddOwnLines(Form& form, BuilderGroup& group) {
+    form.AddText("Name", group.name, Form::Needed);
+    form.AddToggle("Special", group.isSpecial);
+}
+
+// With its items, which otherwise are a list of their own.
+Form::Fill LinesOf(const BuilderGroup& group) {
+    return [shown = std::make_shared<BuilderGroup>(group)](Form& form) {
+        const auto say = [&form](std::string_view label, std::string value) {
+            form.AddChoice(label, {std::move(value)}, 0, {});
+        };
+        AddOwnLines(form, *shown);
+        say("Items", std::to_string(shown->builderItems.size()));
+        for (const std::string& id : shown->builderItems) {
+            if (const LocalBuilderItemManager::Item item = LocalBuilderItemManager::GetBuilderItemById(id))
+                say("With", item->displayName);
+        }
+    };
 }
 
 } // namespace
@@ -45,14 +76,11 @@ void BuilderGroupManagerScene::ShowGroups() {
                           [](const BuilderGroup& group) { return std::tuple(!group.isSpecial, group.name); });
         std::vector<AdminRow> rows;
         for (const BuilderGroup& group : groups)
-            rows.push_back(
-                {.title = group.name,
-                 .detail = std::to_string(group.builderItems.size()) + " items" + (group.isSpecial ? ", special" : ""),
-                 .open = [this, group] {
-                     _stored = group;
-                     _edited = std::make_shared<BuilderGroup>(group);
-                     Show([this, shared = _edited] { ShowItems(shared); });
-                 }});
+            rows.push_back({.title = group.name, .detail = UseOf(group), .open = [this, group] {
+                                _stored = group;
+                                _edited = std::make_shared<BuilderGroup>(group);
+                                Show([this, shared = _edited] { ShowItems(shared); });
+                            }});
         _edited = nullptr;
         SetList("Toolbox", std::move(rows));
         AddListAction("New", [this] {
@@ -78,7 +106,7 @@ bool BuilderGroupManagerScene::LosesChanges(Leaving what) const {
 }
 
 bool BuilderGroupManagerScene::SaveChanges() {
-    Save(_edited);
+    SaveGroup(_edited);
     return true;
 }
 
@@ -101,17 +129,16 @@ void BuilderGroupManagerScene::ShowItems(const Shared& group) {
     SetList(group->name, std::move(rows), "There is nothing in it yet. Add something above.");
     AddListAction("Add items...", [this, group] { Show([this, group] { ShowItemsToAdd(group); }); });
     if (ids != _stored.builderItems) // nothing else says so: on an upright screen the record is away
-        ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { Save(group); }));
+        ButtonExtensions::MakeGoldButton(AddListAction("Save", [this, group] { SaveGroup(group); }));
     SetGroupRecord(group);
 }
 
 void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
     SetPageRecord(group->name, [this, group](Form& form) {
-        form.AddText("Name", group->name, Form::Needed);
-        form.AddToggle("Special", group->isSpecial);
+        AddOwnLines(form, *group);
         form.AddNote("A special group says what can be placed somewhere. Any other is a family: its items take each "
                      "other's place.");
-        form.AddSubmit("Save", [this, group] { Save(group); });
+        form.AddSubmit("Save", [this, group] { SaveGroup(group); });
         form.AddButton("Delete", [this, group] {
             Ask("Delete " + group->name + "?", "Delete",
                 [this, group] { Request<bool>(Groups().Delete(group->id), [this](bool) { GoBack(); }); });
@@ -119,14 +146,15 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
     });
 }
 
-void BuilderGroupManagerScene::Save(const Shared& group) {
-    SaveOver<BuilderGroup>(_stored, Groups().Get(group->id), _stored.name, [this, group] {
-        Request<bool>(Groups().UpdateUpdatableProperties(*group), [this, group](bool) {
+void BuilderGroupManagerScene::SaveGroup(const Shared& group) {
+    Save<BuilderGroup, bool>(
+        {_stored.name, _stored, LinesOf},
+        [this, group](const ContentHashes& replaced) { return Groups().UpdateUpdatableProperties(*group, replaced); },
+        [this, group](bool) {
             _stored = *group;
             Toast::DisplaySuccessText("Builder group updated!");
             GoBack();
         });
-    });
 }
 
 void BuilderGroupManagerScene::ShowItemsToAdd(const Shared& group) {

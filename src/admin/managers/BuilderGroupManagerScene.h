@@ -25,7 +25,7 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     void ShowGroups();
     void ShowItems(const Shared& group);
     void SetGroupRecord(const Shared& group);
-    void Save(const Shared& group);
+    void SaveGroup(const Shared& group);
     void ShowItemsToAdd(const Shared& group);
 
     std::vector<BuilderItem> _items; // that there are: players may still have others

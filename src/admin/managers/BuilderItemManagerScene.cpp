@@ -103,6 +103,7 @@ void BuilderItemManagerScene::TryItems() {
 
 void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
+    _writtenName = item.name;
     EditRecord(item.id.empty() ? "New item" : item.displayName, [this, item, edited, pictures = _pictures](Form& form) {
         Fill(form, edited, pictures);
         AddActions(form, item, edited);
@@ -115,8 +116,10 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     picture.SetSprite(pictures->Find(item->name));
     if (item->id.empty())
         form.AddText("Entity", item->name, IsEntity)
-            .onValueChanged.AddForever(
-                [pictures, &picture](const std::string& name) { picture.SetSprite(pictures->Find(name)); });
+            .onValueChanged.AddForever([this, pictures, &picture](const std::string& name) {
+                _writtenName = name;
+                picture.SetSprite(pictures->Find(name));
+            });
     else
         form.AddNote("Entity: " + item->name); // levels know it by that
     form.AddText("Name", item->displayName, Form::Needed);
@@ -142,12 +145,18 @@ void BuilderItemManagerScene::DescribeEntity(const BuilderItem& item) {
     const auto entity = std::make_shared<EntityTemplateForm>(item);
     EditRecord("New template", [this, item, entity](Form& form) {
         entity->Fill(form);
-        form.AddSubmit("Write", [entity] {
-            const std::optional<std::string> path = entity->Write();
-            if (path)
-                Toast::DisplaySuccessText("Written: " + *path);
+        form.AddSubmit("Write", [this, entity] {
+            const auto write = [entity] {
+                const std::optional<std::string> path = entity->Write();
+                if (path)
+                    Toast::DisplaySuccessText("Written: " + *path);
+                else
+                    Toast::DisplayErrorText("This could not be written.");
+            };
+            if (entity->IsThere())
+                Ask("There is a template of " + entity->Name() + " already. Write over it?", "Write", write);
             else
-                Toast::DisplayErrorText("This could not be written.");
+                write();
         });
         form.AddButton("Back", [this, item] { EditItem(item); });
     });
@@ -165,17 +174,26 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
                 ShowAgain();
             });
         });
-        form.AddButton("New template", [this, item] { DescribeEntity(*item); });
+        form.AddButton("New template", [this, item] {
+            BuilderItem wanted = *item; // it has no name that the game doesn't know
+            wanted.name = _writtenName;
+            DescribeEntity(wanted);
+        });
         return;
     }
     form.AddSubmit("Save", [this, opened, item] {
-        SaveOver<BuilderItem>(opened, Tools().GetBuilderItem(opened), opened.displayName, [this, item] {
-            Request<bool>(Tools().UpdateBuilderItem(*item), [this, item](bool) {
+        const auto lines = [this](const BuilderItem& content) -> Form::Fill {
+            return
+                [this, shown = std::make_shared<BuilderItem>(content)](Form& other) { Fill(other, shown, _pictures); };
+        };
+        Save<BuilderItem, bool>(
+            {opened.displayName, opened, lines},
+            [this, item](const ContentHashes& replaced) { return Tools().UpdateBuilderItem(*item, replaced); },
+            [this, item](bool) {
                 Toast::DisplaySuccessText("BuilderItem saved!");
                 EditItem(*item);
                 ShowAgain();
             });
-        });
     });
     form.AddButton("Delete", [this, item] {
         Ask("Delete " + item->name + "?", "Delete", [this, item] {

@@ -6,6 +6,7 @@
 #include "workshop/builder/KindPictures.h"
 
 #include <memory>
+#include <string>
 #include <vector>
 
 namespace warren {
@@ -27,6 +28,7 @@ class BuilderItemManagerScene final : public AdminManagerScene {
 
     std::vector<BuilderItem> _items;
     std::shared_ptr<const KindPictures> _pictures;
+    std::string _writtenName; // of a new one, also while there is no such thing
 };
 
 } // namespace warren

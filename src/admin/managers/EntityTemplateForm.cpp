@@ -7,6 +7,7 @@
 #include "simulation/entities/EntityTemplates.h"
 
 #include <algorithm>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 namespace warren {
@@ -58,6 +59,11 @@ std::string EntityTemplateForm::Json() const {
             set("BurnableComponent", true, {{"effectDurationInTicks", BurnsForTicks}});
     }
     return Json{{_name, entity}}.dump(4);
+}
+
+bool EntityTemplateForm::IsThere() const {
+    const auto path = Files::Below(DataFolder::Path() / "entities", _name + ".json");
+    return std::ranges::find(_bases, _name) != _bases.end() || (path && std::filesystem::exists(*path));
 }
 
 std::optional<std::string> EntityTemplateForm::Write() const {

@@ -22,6 +22,9 @@ public:
 
     // As `content/entities` has it.
     std::string Json() const;
+    // Whether the game has a thing of that name, or there is a file of it.
+    bool IsThere() const;
+    const std::string& Name() const { return _name; }
     // The path of the file. None when the template makes no sense, or can't be written.
     std::optional<std::string> Write() const;
 

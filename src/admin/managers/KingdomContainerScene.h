@@ -11,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -23,8 +24,14 @@ class KingdomContainerScene : public AdminManagerScene {
 protected:
     // With everything in it. None until it has come.
     const std::optional<Kingdom>& TheKingdom() const { return _kingdom; }
+    // Null when it was deleted.
+    const Realm* FindRealm(std::string_view id) const;
+    const Realm* FindRealmOfPack(std::string_view packId) const;
+    const LevelPack* FindPack(std::string_view id) const;
+
     // As the backend has it now, on the same page.
     void Reload(const std::function<void()>& then = [] {});
+    void ShowWhatIsNew() override { Reload(); }
 
     // `open` leads to one of the items.
     template<class Container>
@@ -44,14 +51,14 @@ protected:
         SetPageRecord(container.name, [this, container, addLines](Form& form) {
             addLines(form);
             form.AddNote(WhatPlayersHave(container, _kingdom->players));
-            if (container.IsPublished() && !std::is_same_v<Container, Kingdom>)
-                form.AddButton("Withdraw", [this, container] {
-                    AskBeforeLeaving(Leaving::Record, [this, container] { Withdraw(container); });
-                });
             if constexpr (requires { container.level; }) {
                 AddWay(form, "Build lobby", &BuilderWays::BuildLevel, container.level);
                 AddWay(form, "Watch lobby", &BuilderWays::WatchLevel, container.level);
             }
+            if (container.IsPublished() && !std::is_same_v<Container, Kingdom> && !IsFixed(container))
+                form.AddButton("Withdraw", [this, container] {
+                    AskBeforeLeaving(Leaving::Record, [this, container] { Withdraw(container); });
+                });
         });
     }
 
@@ -71,22 +78,22 @@ protected:
         const size_t from = PlaceOfContainer(containers, item.id);
         if (from == containers.size())
             return;
-        const size_t count = containers[from].ContainedItems().size();
+        const auto count =
+            std::ranges::count_if(containers[from].ContainedItems(), [](const auto& other) { return !IsFixed(other); });
         const size_t place = PlaceOf(containers[from].ContainedItems(), item.id);
         const auto wish = std::make_shared<Wish<ItemIn<Container>>>(Wish<ItemIn<Container>>{item, place + 1});
         form.AddText("Name", wish->item.name, Form::Needed);
-        form.AddNumber("Place", wish->number, 1, static_cast<int64_t>(count));
+        if (!IsFixed(item))
+            form.AddNumber("Place", wish->number, 1, count);
         form.AddSubmit("Save", [this, container = containers[from], place, wish, openAgain] {
-            Request<Container>(ClientOf(container).Get(container.id),
-                               [this, container, place, wish, openAgain](const Container& stored) {
-                                   const auto save = [this, container, place, wish, openAgain] {
-                                       Save(container, place, *wish, openAgain);
-                                   };
-                                   if (HaveSameItems(stored, container))
-                                       save();
-                                   else
-                                       AskToReplace(container.name, save);
-                               });
+            const auto savePlace = [this, container, place, wish, openAgain] {
+                SavePlace(container, place, *wish, openAgain);
+            };
+            const std::string& before = container.ContainedItems()[place].name;
+            if (wish->item.name == before)
+                savePlace();
+            else
+                SaveName(wish->item, before, savePlace);
         });
         if (containers.size() > 1)
             form.AddButton("Move", [this, containers, from, item] {
@@ -95,11 +102,16 @@ protected:
             });
     }
 
-    template<class Container> Task<RequestResult<bool>> SendName(const Container& container) const {
-        return ClientOf(container).UpdateProperty(container, "name");
-    }
-    Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level) const {
-        return AppOf(*this).Client<ZBPRemoteLevelManager>().UpdateLevelName(level, nullptr);
+    // It was called `before` when he opened it.
+    template<class Named>
+    void SaveName(const Named& named, const std::string& before, const std::function<void()>& then) {
+        using Answer = std::conditional_t<std::is_same_v<Named, Level>, UpdateLevelResponse, bool>;
+        const auto lines = [](const std::string& name) -> Form::Fill {
+            return [shown = std::make_shared<std::string>(name)](Form& form) { form.AddText("Name", *shown); };
+        };
+        Save<std::string, Answer>(
+            {before, before, lines}, [this, named](const ContentHashes& replaced) { return SendName(named, replaced); },
+            [then](const Answer&) { then(); });
     }
 
     RemoteKingdomManager& ClientOf(const Kingdom&) const { return AppOf(*this).Client<RemoteKingdomManager>(); }
@@ -107,6 +119,18 @@ protected:
     RemoteLevelPackManager& ClientOf(const LevelPack&) const { return AppOf(*this).Client<RemoteLevelPackManager>(); }
 
 private:
+    template<class Container>
+    Task<RequestResult<bool>> SendName(const Container& container, const ContentHashes& replaced) const {
+        return ClientOf(container).UpdateProperty(container, "name", replaced);
+    }
+    Task<RequestResult<UpdateLevelResponse>> SendName(const Level& level, const ContentHashes& replaced) const {
+        return AppOf(*this).Client<ZBPRemoteLevelManager>().UpdateLevelName(level, nullptr, {}, replaced);
+    }
+
+    const Kingdom* FindShown(const Kingdom&) const { return &*_kingdom; }
+    const Realm* FindShown(const Realm& realm) const { return FindRealm(realm.id); }
+    const LevelPack* FindShown(const LevelPack& pack) const { return FindPack(pack.id); }
+
     // As it is being edited.
     template<class Item> struct Wish {
         Item item;
@@ -118,23 +142,22 @@ private:
                    const std::function<void(const ItemIn<Container>&)>& open) {
         const ItemIn<Container>& item = container->ContainedItems()[place];
         const std::string title = std::to_string(place + 1) + ". " + item.name;
-        return {.title = title,
-                .detail = StateOf(item, _kingdom->players),
-                .isPublished = item.IsPublished(),
-                .open = [open, item] { open(item); },
-                .moveTo = [this, container, place](size_t to) { Reorder(WithItemMoved(*container, place, to)); },
-                .remove =
-                    [this, container, item, title] {
-                        const std::string whoHasIt =
-                            IsAmong(_kingdom->players.played, item.id)
-                                ? " Players keep it until " + container->name + " is published again."
-                                : " Players don't have it.";
-                        Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete",
-                            [this, container, item] {
-                                Request<bool>(ClientOf(*container).DeleteItem(*container, item),
-                                              [this](bool) { Reload(); });
-                            });
-                    }};
+        AdminRow row{.title = title,
+                     .detail = StateOf(item, _kingdom->players),
+                     .isPublished = item.IsPublished(),
+                     .open = [open, item] { open(item); }};
+        if (IsFixed(item))
+            return row;
+        row.moveTo = [this, container, place](size_t to) { Reorder(*container, place, to, [this] { Reload(); }); };
+        row.remove = [this, container, item, title] {
+            const std::string whoHasIt = IsAmong(_kingdom->players.played, item.id)
+                                             ? " Players keep it until " + container->name + " is published again."
+                                             : " Players don't have it.";
+            Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete", [this, container, item] {
+                Request<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
+            });
+        };
+        return row;
     }
 
     template<class Container>
@@ -146,8 +169,21 @@ private:
         });
     }
 
-    template<class Container> void Reorder(const Container& changed) {
-        Request<bool>(ClientOf(changed).UpdateItemsOrder(changed), [this](bool) { Reload(); });
+    // Somebody else may have ordered them meanwhile, or made a new one: then he sees that first.
+    template<class Container>
+    void Reorder(const Container& shown, size_t from, size_t to, const std::function<void()>& then) {
+        auto& client = ClientOf(shown);
+        Request<bool>(
+            client.UpdateItemsOrder(WithItemMoved(shown, from, to), {ContentHash(client.ItemIds(shown))}),
+            [then](bool) { then(); },
+            [this](const RequestFailureInfo& failure) {
+                const bool isOutdated = failure.info.Find("stored") != nullptr;
+                if (isOutdated) {
+                    Toast::DisplayFailure(failure);
+                    Reload();
+                }
+                return isOutdated;
+            });
     }
 
     template<class Container> void Publish(const Container& container) {
@@ -158,28 +194,38 @@ private:
     }
 
     template<class Container> void Withdraw(const Container& container) {
-        Request<Container>(ClientOf(container).Unpublish(container), [this](const Container&) { Reload(); });
+        const std::string whoLosesIt =
+            IsAmong(_kingdom->players.played, container.id)
+                ? " Whoever plays there is led away, and nobody gets in until you publish it again."
+                : " Players don't have it.";
+        Ask("Withdraw \"" + container.name + "\"" + WithItsItems(container) + "?" + whoLosesIt, "Withdraw",
+            [this, container] {
+                Request<Container>(ClientOf(container).Unpublish(container), [this](const Container&) {
+                    Toast::DisplaySuccessText("Withdrawn");
+                    Reload();
+                });
+            });
     }
 
+    // Among the items as they are seen by now.
     template<class Container>
-    void Save(const Container& container, size_t place, const Wish<ItemIn<Container>>& wish,
-              const std::function<void()>& openAgain) {
+    void SavePlace(const Container& opened, size_t place, const Wish<ItemIn<Container>>& wish,
+                   const std::function<void()>& openAgain) {
         const size_t wantedPlace = wish.number - 1;
-        Steps steps;
-        if (wish.item.name != container.ContainedItems()[place].name)
-            steps.Add([this, item = wish.item] { return SendName(item); });
-        if (wantedPlace != place)
-            steps.Add([this, changed = WithItemMoved(container, place, wantedPlace)] {
-                return ClientOf(changed).UpdateItemsOrder(changed);
-            });
-        Request(std::move(steps), [this, place, wantedPlace, openAgain] {
+        const auto finish = [this, place, wantedPlace, openAgain] {
             Toast::DisplaySuccessText("Saved");
             if (!openAgain)
                 CloseRecord();
             if (wantedPlace != place)
                 ScrollTo(wantedPlace);
             Reload(openAgain ? openAgain : [] {});
-        });
+        };
+        const Container* shown = FindShown(opened);
+        const size_t from = shown ? PlaceOf(shown->ContainedItems(), wish.item.id) : 0;
+        if (wantedPlace != place && shown && from < shown->ContainedItems().size())
+            Reorder(*shown, from, wantedPlace, finish);
+        else
+            finish();
     }
 
     // It goes there as soon as that is said.

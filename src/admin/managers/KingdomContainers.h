@@ -35,16 +35,14 @@ inline std::vector<Level>& ItemsOf(LevelPack& pack) {
     return pack.levels;
 }
 
+// The realm of the community has its place behind all others, and players always need it.
+template<class Item> bool IsFixed(const Item& item) {
+    return item.id == CommunityRealmId;
+}
+
 template<class Container> Container WithItemMoved(Container container, size_t from, size_t to) {
     ListExtensions::MoveItem(ItemsOf(container), static_cast<int>(from), static_cast<int>(to));
     return container;
-}
-
-// By the same names, and in the same order.
-template<class Container> bool HaveSameItems(const Container& a, const Container& b) {
-    return std::ranges::equal(a.ContainedItems(), b.ContainedItems(), [](const auto& item, const auto& other) {
-        return item.id == other.id && item.name == other.name;
-    });
 }
 
 // The number of items when none of them has that id.

@@ -46,21 +46,6 @@ void KingdomManagerScene::OpenLevel(const std::string& packId, const std::string
         EditLevel(*pack, pack->levels[place]);
 }
 
-const Realm* KingdomManagerScene::FindRealm(std::string_view id) const {
-    const size_t place = PlaceOf(TheKingdom()->realms, id);
-    return place < TheKingdom()->realms.size() ? &TheKingdom()->realms[place] : nullptr;
-}
-
-const Realm* KingdomManagerScene::FindRealmOfPack(std::string_view packId) const {
-    const size_t place = PlaceOfContainer(TheKingdom()->realms, packId);
-    return place < TheKingdom()->realms.size() ? &TheKingdom()->realms[place] : nullptr;
-}
-
-const LevelPack* KingdomManagerScene::FindPack(std::string_view id) const {
-    const Realm* realm = FindRealmOfPack(id);
-    return realm ? &realm->levelPacks[PlaceOf(realm->levelPacks, id)] : nullptr;
-}
-
 // -- The pages
 
 void KingdomManagerScene::ShowRealms() {
@@ -108,9 +93,10 @@ void KingdomManagerScene::ShowLevels(const std::string& packId) {
 void KingdomManagerScene::AddKingdomName(Form& form) {
     const auto edited = std::make_shared<Kingdom>(*TheKingdom());
     form.AddText("Name", edited->name, Form::Needed);
-    form.AddSubmit("Save", [this, edited] {
-        Request<bool>(SendName(*edited), [this](bool) {
+    form.AddSubmit("Save", [this, edited, before = edited->name] {
+        SaveName(*edited, before, [this] {
             Toast::DisplaySuccessText("Saved");
+            CloseRecord();
             Reload();
         });
     });

@@ -7,7 +7,6 @@
 #include <functional>
 #include <optional>
 #include <string>
-#include <string_view>
 
 namespace warren {
 
@@ -30,11 +29,6 @@ class KingdomManagerScene final : public KingdomContainerScene {
 
     void AddKingdomName(Form& form);
     void ShowStatistics(const std::string& levelId, const Ref<Label>& note);
-
-    // Null when it was deleted.
-    const Realm* FindRealm(std::string_view id) const;
-    const Realm* FindRealmOfPack(std::string_view packId) const;
-    const LevelPack* FindPack(std::string_view id) const;
 
     std::optional<KingdomManagerContext> _before; // until he is there again
 };

@@ -2,6 +2,7 @@
 
 #include "admin/toolkit/ItemClassNames.h"
 #include "app/items/ItemExtensions.h"
+#include "app/items/ItemSkeletonGraphic.h"
 #include "backend/ContentManagers.h"
 #include "core/IntExtensions.h"
 #include "shell/Program.h"
@@ -38,12 +39,23 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
     std::vector<std::string> names;
     for (const char* itemClass : Given)
         names.push_back(NameOfItemClass(itemClass));
+    ItemSkeletonGraphic& figure = form.AddFigure();
+    const auto show = [this, &form, &reward, &figure] {
+        const AdminRow row = Describe(reward);
+        form.ShowTitle(row.title);
+        figure.Configure(*row.figure, "front");
+    };
+    show();
     const auto chosen = std::ranges::find(Given, reward.itemClass);
-    form.AddChoice("Gives", std::move(names), static_cast<int>(chosen - Given.begin()),
-                   [&reward](int index) { reward.itemClass = Given[static_cast<size_t>(index)]; });
-    form.AddNumber("How many", reward.uses, 1);
+    form.AddChoice("Gives", std::move(names), static_cast<int>(chosen - Given.begin()), [&reward, show](int index) {
+        reward.itemClass = Given[static_cast<size_t>(index)];
+        show();
+    });
+    form.AddNumber("How many", reward.uses, 1, Form::Most, show);
     form.AddNumber("Weight", reward.dropWeight);
-    form.AddNote("A reward of weight 20 is drawn twice as often as one of weight 10.");
+    form.AddNote(
+        "In each egg, and in each present that lies in a level, players find one of the published rewards. One "
+        "of weight 20 is drawn twice as often as one of weight 10.");
 }
 
 void RewardManagerScene::AddActions() {

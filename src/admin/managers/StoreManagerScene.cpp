@@ -3,12 +3,38 @@
 #include "admin/managers/StoreProductEditor.h"
 #include "admin/managers/StoreRows.h"
 #include "admin/toolkit/ItemClassNames.h"
+#include "ui/ButtonExtensions.h"
 
 #include <algorithm>
 #include <memory>
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+void AddVersions(Form& form, StoreCatalog& catalog) {
+    for (const StoreGame& game : StoreGames)
+        catalog.minAppVersionByAppId[game.id]; // before any of them is written into
+    form.AddNote("Players get the newest published catalogue that their game is new enough for. Empty is for all.");
+    for (const StoreGame& game : StoreGames)
+        form.AddText(std::string(game.name) + " from version", catalog.minAppVersionByAppId[game.id], Form::Version);
+}
+
+bool IsIn(const StoreCatalog& catalog, const StoreProduct& product) {
+    return std::ranges::find(catalog.storeProducts, product.id, &StoreProduct::id) != catalog.storeProducts.end();
+}
+
+Form::Fill LinesOfCatalog(const StoreCatalog& catalog) {
+    return [shown = std::make_shared<StoreCatalog>(catalog)](Form& form) { AddVersions(form, *shown); };
+}
+
+Form::Fill LinesOfProduct(const UpdateStoreProductRequest& sold) {
+    return
+        [shown = std::make_shared<StoreProductEditor>(sold.storeProduct, sold.item)](Form& form) { shown->Fill(form); };
+}
+
+} // namespace
 
 // -- Catalogues
 
@@ -59,18 +85,22 @@ AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
 void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
     SetPageRecord(TitleOf(catalog), [this, catalog](Form& form) {
         const auto edited = std::make_shared<StoreCatalog>(catalog);
-        for (const StoreGame& game : StoreGames)
-            edited->minAppVersionByAppId[game.id]; // before any of them is written into
-        form.AddNote("Players get the newest published catalogue that their game is new enough for.");
-        for (const StoreGame& game : StoreGames)
-            form.AddText(std::string(game.name) + " since", edited->minAppVersionByAppId[game.id], Form::Version);
+        form.AddNote(!catalog.IsPublished()        ? "Players don't have it yet."
+                     : catalog.unpublished.empty() ? "Players have it as it is here."
+                                                   : "Players have it as it was published last. What was changed since "
+                                                     "waits for you to publish it again.");
+        AddVersions(form, *edited);
         form.AddSubmit("Save", [this, catalog, edited] {
-            SaveOver<StoreCatalog>(catalog, Catalogs().GetCatalog(catalog, this), TitleOf(catalog), [this, edited] {
-                Request<bool>(Catalogs().UpdateStoreCatalog(*edited, this), [this](bool) {
+            Save<StoreCatalog, bool>(
+                {TitleOf(catalog), catalog, LinesOfCatalog},
+                [this, edited](const ContentHashes& replaced) {
+                    return Catalogs().UpdateStoreCatalog(*edited, this, {}, replaced);
+                },
+                [this](bool) {
                     Toast::DisplaySuccessText("Saved");
+                    CloseRecord();
                     ShowAgain();
                 });
-            });
         });
     });
 }
@@ -90,13 +120,10 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
         std::vector<AdminRow> rows;
         for (const StoreProduct& product : OfClass(catalog.storeProducts, _itemClass)) {
             AdminRow row = RowOf(product);
+            if (catalog.HasUnpublished(product.id))
+                row.detail += ", not published yet";
             row.open = [this, catalog, product] { OpenProduct(catalog, product); };
-            row.remove = [this, catalog, product] {
-                Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this](bool) {
-                    CloseRecord();
-                    ShowAgain();
-                });
-            };
+            row.remove = [this, catalog, product] { AskToTakeOut(catalog, product); };
             rows.push_back(std::move(row));
         }
         SetList(TitleOf(catalog), std::move(rows),
@@ -104,6 +131,19 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
         AddProductActions(catalog);
         SetCatalogRecord(catalog);
     });
+}
+
+void StoreManagerScene::AskToTakeOut(const StoreCatalog& catalog, const StoreProduct& product) {
+    const std::string whoMissesIt =
+        IsIn(_published, product) ? " Players can buy it until the catalogue is published again." : "";
+    Ask("Take " + TitleOf(product) + " out of " + TitleOf(catalog) + "?" + whoMissesIt, "Take it out",
+        [this, catalog, product] {
+            Request<bool>(Catalogs().RemoveStoreProduct(catalog, product, this), [this, product](bool) {
+                Toast::DisplaySuccessText(TitleOf(product) + " is out");
+                CloseRecord();
+                ShowAgain();
+            });
+        });
 }
 
 void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
@@ -118,7 +158,7 @@ void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
     });
     AddListAction("New", [this, catalog] { CreateProduct(catalog); });
     AddListAction("Add another...", [this, catalog] { Show([this, catalog] { ShowProductsToAdd(catalog); }); });
-    AddPublishAction("Publish", [this, catalog] {
+    Button& publish = AddPublishAction("Publish", [this, catalog] {
         const std::string missing = MissingIn(catalog, _published);
         if (missing.empty())
             Publish(catalog);
@@ -126,6 +166,8 @@ void StoreManagerScene::AddProductActions(const StoreCatalog& catalog) {
             Ask("Players could no longer buy " + missing + ". Publish it all the same?", "Publish",
                 [this, catalog] { Publish(catalog); });
     });
+    if (!catalog.unpublished.empty())
+        ButtonExtensions::MakeGoldButton(publish);
 }
 
 void StoreManagerScene::Publish(const StoreCatalog& catalog) {
@@ -155,9 +197,7 @@ void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
 }
 
 void StoreManagerScene::AskToDelete(const StoreProduct& product) {
-    const std::vector<StoreProduct>& sold = _published.storeProducts;
-    const bool isSold = std::ranges::find(sold, product.id, &StoreProduct::id) != sold.end();
-    const std::string whoMissesIt = isSold ? " Players could no longer buy it." : "";
+    const std::string whoMissesIt = IsIn(_published, product) ? " Players could no longer buy it." : "";
     Ask("Delete " + TitleOf(product) + " for good?" + whoMissesIt, "Delete", [this, product] {
         Request<bool>(Products().DeleteStoreProduct(product, this), [this](bool) { ShowAgain(); });
     });
@@ -195,52 +235,52 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product,
                                     const std::optional<Item>& item) {
     const auto editor = std::make_shared<StoreProductEditor>(product, item);
-    const bool isThere =
-        std::ranges::find(catalog.storeProducts, product.id, &StoreProduct::id) != catalog.storeProducts.end();
-    EditRecord(TitleOf(product), [this, catalog, editor, isThere, product, item](Form& form) {
-        editor->Fill(form);
-        form.AddSubmit(isThere ? "Save" : "Add", [this, catalog, editor, isThere, product, item] {
-            const std::function<void()> save = [this, catalog, editor, isThere] {
-                SaveProduct(catalog, editor, isThere ? " updated" : " added");
-            };
-            if (product.id.empty())
-                return save();
-            SaveOver<StoreProduct>(
-                product, Products().GetStoreProduct(product, this), TitleOf(product), [this, product, item, save] {
-                    if (item)
-                        SaveOver<Item>(*item, StoredItems().GetItem(product.id, this), TitleOf(product), save);
-                    else
-                        save();
-                });
-        });
+    EditRecord(TitleOf(product),
+               [this, catalog, editor, opened = UpdateStoreProductRequest{product, item}](Form& form) {
+                   editor->Fill(form);
+                   form.AddSubmit(IsIn(catalog, opened.storeProduct) ? "Save" : "Add",
+                                  [this, catalog, editor, opened] { SaveProduct(catalog, opened, editor); });
+               });
+}
+
+void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const UpdateStoreProductRequest& opened,
+                                    const std::shared_ptr<StoreProductEditor>& editor) {
+    const StoreProduct edited = editor->Product();
+    if (edited.id.empty())
+        return Request<StoreProduct>(
+            Catalogs().CreateStoreProduct(catalog, edited, this),
+            [this, catalog, editor](const StoreProduct& created) { SaveCreated(catalog, created, editor); });
+    Save<UpdateStoreProductRequest, StoreProduct>(
+        {TitleOf(opened.storeProduct), opened, LinesOfProduct},
+        [this, edited, sold = editor->SoldItem()](const ContentHashes& replaced) {
+            return Products().UpdateStoreProduct(edited, sold, this, {}, replaced);
+        },
+        [this, catalog](const StoreProduct& saved) { ShowSaved(catalog, saved); });
+}
+
+// The backend has made the rabbit or ring along with it.
+void StoreManagerScene::SaveCreated(const StoreCatalog& catalog, const StoreProduct& created,
+                                    const std::shared_ptr<StoreProductEditor>& editor) {
+    if (created.IsQuantifiable()) {
+        editor->TakeIds(created.id, {});
+        return SaveProduct(catalog, {created, {}}, editor);
+    }
+    Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, created, editor](const Item& item) {
+        editor->TakeIds(created.id, item.id);
+        SaveProduct(catalog, {created, item}, editor);
     });
 }
 
-void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor,
-                                    const std::string& done) {
-    const StoreProduct edited = editor->Product();
-    const std::optional<Item> sold = editor->SoldItem();
-    if (edited.id.empty())
-        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, edited, this),
-                                     [this, catalog, editor, done](const StoreProduct& created) {
-                                         if (created.IsQuantifiable()) {
-                                             editor->TakeIds(created.id, {});
-                                             return SaveProduct(catalog, editor, done);
-                                         }
-                                         Request<Item>(StoredItems().GetItem(created.id, this),
-                                                       [this, catalog, editor, done](const Item& item) {
-                                                           editor->TakeIds(item.storeProduct, item.id);
-                                                           SaveProduct(catalog, editor, done);
-                                                       });
-                                     });
+void StoreManagerScene::ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved) {
+    const bool isNew = !IsIn(catalog, saved);
     Steps steps;
-    steps.Add([this, edited, sold] { return Products().UpdateStoreProduct(edited, sold, this); });
-    if (std::ranges::find(catalog.storeProducts, edited.id, &StoreProduct::id) == catalog.storeProducts.end())
-        steps.Add([this, catalog, edited] { return Catalogs().AddStoreProduct(catalog, edited, this); });
-    if (sold) // the list shows what the backend makes of its season and its number
-        steps.Add([this, edited] { return StoredItems().GetItem(edited.id, this); });
-    Request(std::move(steps), [this, edited, done] {
-        Toast::DisplaySuccessText(TitleOf(edited) + done);
+    if (isNew)
+        steps.Add([this, catalog, saved] { return Catalogs().AddStoreProduct(catalog, saved, this); });
+    if (RemoteItemManager::GetCachedItem(
+            saved.id)) // the list shows what the backend makes of its season and its number
+        steps.Add([this, saved] { return StoredItems().GetItem(saved.id, this); });
+    Request(std::move(steps), [this, saved, isNew] {
+        Toast::DisplaySuccessText(TitleOf(saved) + (isNew ? " added" : " updated"));
         CloseRecord();
         ShowAgain();
     });

@@ -23,6 +23,7 @@ class StoreManagerScene final : public AdminManagerScene {
     void ListCatalogs(const std::vector<StoreCatalog>& all);
     AdminRow DescribeCatalog(const StoreCatalog& catalog);
     void ShowProducts(const std::string& catalogId);
+    void AskToTakeOut(const StoreCatalog& catalog, const StoreProduct& product);
     void AddProductActions(const StoreCatalog& catalog);
     void SetCatalogRecord(const StoreCatalog& catalog);
     void ShowProductsToAdd(const StoreCatalog& catalog);
@@ -31,8 +32,11 @@ class StoreManagerScene final : public AdminManagerScene {
     void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
-    void SaveProduct(const StoreCatalog& catalog, const std::shared_ptr<StoreProductEditor>& editor,
-                     const std::string& done);
+    void SaveProduct(const StoreCatalog& catalog, const UpdateStoreProductRequest& opened,
+                     const std::shared_ptr<StoreProductEditor>& editor);
+    void SaveCreated(const StoreCatalog& catalog, const StoreProduct& created,
+                     const std::shared_ptr<StoreProductEditor>& editor);
+    void ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
     RemoteStoreCatalogManager& Catalogs() const { return AppOf(*this).Client<RemoteStoreCatalogManager>(); }

@@ -67,7 +67,8 @@ std::vector<IconChoice> SkinsOf(const std::string& itemClass, const SpriteCache&
 } // namespace
 
 StoreProductEditor::StoreProductEditor(StoreProduct product, std::optional<Item> item)
-    : _product(std::move(product)), _item(std::move(item)), _price(_product.AskingPrice()) {
+    : _product(std::move(product)), _item(std::move(item)), _price(_product.AskingPrice()),
+      _hasFinalPrice(IsUnique() && !_price.IsFree()), _wasUnique(IsUnique()) {
     if (_item)
         _derivedName = ToDisplayName(_item->skinName);
     if (_product.IsQuantifiable() && !_product.quantity)
@@ -107,7 +108,7 @@ void StoreProductEditor::Fill(Form& form) {
         FillLook(form);
     else
         FillCount(form);
-    if (IsSold())
+    if (IsSold() && !_hasFinalPrice)
         form.AddPrice("Price", _price, ItemClass::ToCurrencyType(_product.itemClass));
     if (_item)
         FillItem(form);
@@ -121,7 +122,7 @@ void StoreProductEditor::FillLook(Form& form) {
     form.AddIconChoice("Choose a look...", skin, [&form, itemClass = _item->itemClass] {
         return SkinsOf(itemClass, AppOf(form).GetProgram().GetMedia().Sprites());
     });
-    TextField& name = form.AddText("Name", _product.displayName, Form::Needed);
+    TextField& name = AddName(form);
     TextField& id = form.AddText("Product id", _product.productId, Form::Needed);
     // What follows the last dot is the skin, whichever of the two is written.
     id.onValueChanged.AddForever([&skin](const std::string& text) {
@@ -132,26 +133,55 @@ void StoreProductEditor::FillLook(Form& form) {
         if (const std::string right = ToSkinName(text); right != text)
             return skin.SetText(right);
         id.SetText("zb2." + _product.itemClass + "." + text);
-        const bool isDerived = _product.displayName == _derivedName;
+        const bool isDerived = name.Text() == _derivedName || name.Text().empty();
         _derivedName = ToDisplayName(text);
-        if (isDerived || _product.displayName.empty())
+        if (isDerived)
             name.SetText(_derivedName);
     });
     skin.onEndEdit.AddForever([this, &figure](const std::string&) { figure.Configure(*_item, "side"); });
 }
 
+TextField& StoreProductEditor::AddName(Form& form) {
+    TextField& name = form.AddText("Name", _product.displayName, Form::Needed);
+    name.onValueChanged.AddForever([&form](const std::string& text) { form.ShowTitle(text); });
+    return name;
+}
+
 void StoreProductEditor::FillCount(Form& form) {
-    form.AddText("Name", _product.displayName, Form::Needed);
+    AddName(form);
     form.AddText("Product id", _product.productId, Form::Needed);
     form.AddNumber("How many", *_product.quantity, 1);
     form.AddToggle("Bought again", _product.isConsumable.value_or(false),
                    [this](bool isOn) { _product.isConsumable = isOn; });
 }
 
+void StoreProductEditor::MakeUnique() {
+    _item->initialSupply = 1;
+    _item->availability.reset();
+    _hasFinalPrice = !_price.IsFree();
+}
+
 void StoreProductEditor::FillItem(Form& form) {
+    if (IsUnique())
+        form.AddNote(_hasFinalPrice ? "There is only one of it, and that stays so. So does its price."
+                                    : "There is only one of it, and that stays so.");
+    else
+        FillKind(form);
+    if (_wasUnique)
+        return;
+    form.AddFlags("Where players find it", _item->pools, [&form, this, wasSold = IsSold()] {
+        if (IsSold() != wasSold)
+            form.Rebuild();
+    });
+}
+
+// How many there are, and when.
+void StoreProductEditor::FillKind(Form& form) {
     form.AddEnum("Rarity", _item->rarity, [this, &form] {
         if (_item->rarity == Rarity::Mythic || _item->rarity == Rarity::Perfect)
             _item->pools = {ItemPool::Merge}; // only players make them
+        if (IsUnique())
+            MakeUnique();
         form.Rebuild();
     });
     if (_item->itemClass == ItemClass::Rabbit) {
@@ -159,10 +189,6 @@ void StoreProductEditor::FillItem(Form& form) {
         form.AddNote("With 0 there is no end of them.");
     }
     form.AddSeason("Only in season", _item->availability);
-    form.AddFlags("Where players find it", _item->pools, [&form, this, wasSold = IsSold()] {
-        if (IsSold() != wasSold)
-            form.Rebuild();
-    });
 }
 
 } // namespace warren

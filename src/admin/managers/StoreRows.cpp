@@ -58,11 +58,13 @@ std::string TitleOf(const StoreProduct& product) {
 }
 
 std::string StateOf(const StoreCatalog& catalog) {
-    std::string state = catalog.IsPublished() ? "published" : "draft";
+    std::string state = !catalog.IsPublished()        ? "draft"
+                        : catalog.unpublished.empty() ? "published"
+                                                      : "published, changed since";
     for (const StoreGame& game : StoreGames) {
         const std::string* version = catalog.minAppVersionByAppId.Find(game.id);
         if (version && !version->empty())
-            state += std::string(", ") + game.name + " since " + *version;
+            state += std::string(", ") + game.name + " from " + *version;
     }
     return state;
 }

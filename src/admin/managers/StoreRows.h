@@ -16,7 +16,8 @@ struct StoreGame {
     const char* id;
     const char* name;
 };
-inline constexpr std::array StoreGames = {StoreGame{StoreCatalog::PuzzleAppId, "Puzzle"}, StoreGame{"zb-race", "Race"}};
+inline constexpr std::array StoreGames = {StoreGame{StoreCatalog::PuzzleAppId, "Warren"},
+                                          StoreGame{"zb-race", "The race"}};
 
 std::string TitleOf(const StoreCatalog& catalog);
 std::string TitleOf(const StoreProduct& product);

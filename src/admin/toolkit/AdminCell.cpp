@@ -131,10 +131,13 @@ void AdminCell::Configure(const std::vector<AdminRow>& rows, size_t place) {
         button.Owner().SetActive(isSeen);
         setAction(button, action);
     };
-    const auto moveTo = [&row](size_t to) { return [move = row.moveTo, to] { move(to); }; };
+    const auto showWayTo = [&](const char* name, size_t to) {
+        const bool isFree = row.moveTo && to < rows.size() && rows[to].moveTo; // some stay where they are
+        show(name, isFree, [move = row.moveTo, to] { move(to); });
+    };
     setAction(wholeRow, row.open);
-    show("up", row.moveTo && place > 0, moveTo(place - 1));
-    show("down", row.moveTo && place + 1 < rows.size(), moveTo(place + 1));
+    showWayTo("up", place - 1);
+    showWayTo("down", place + 1);
     show("remove", bool(row.remove), row.remove);
 }
 

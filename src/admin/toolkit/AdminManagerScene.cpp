@@ -166,8 +166,8 @@ Button& AdminManagerScene::AddListAction(std::string_view text, std::function<vo
         text, [this, onClick = std::move(onClick)] { AskBeforeLeaving(Leaving::Record, onClick); });
 }
 
-void AdminManagerScene::AddPublishAction(std::string_view text, std::function<void()> publish) {
-    _screen->ListActions().AddButton(text, [this, publish = std::move(publish)] {
+Button& AdminManagerScene::AddPublishAction(std::string_view text, std::function<void()> publish) {
+    return _screen->ListActions().AddButton(text, [this, publish = std::move(publish)] {
         if (!HasToSaveFirst())
             publish();
     });
@@ -219,15 +219,22 @@ bool AdminManagerScene::HasToSaveFirst() const {
 }
 
 // He stays where he is when he doesn't answer, and nothing is lost.
-void AdminManagerScene::AskToReplace(const std::string& name, std::function<void()> save) {
+void AdminManagerScene::AskToReplace(const std::string& name, const std::vector<std::string>& news,
+                                     std::function<void()> save) {
     _awaited.Break();
+    std::string lines;
+    for (const std::string& line : news)
+        lines += (lines.empty() ? "New there:\n" : "\n") + line;
     Ask("Somebody else has changed " + name + " since you opened it. Save yours in its place?", "Save mine",
-        std::move(save));
+        std::move(save), lines);
 }
 
-void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes) {
+void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes,
+                            std::string_view details) {
     Modal& modal = Modals().Create("AdminQuestionModal");
     modal.HeaderText().SetText(question);
+    modal.DescriptionText().SetText(details);
+    modal.DescriptionText().Owner().SetActive(!details.empty());
     Child<Label>(modal.ActionButton(), "text").SetText(answer);
     modal.onActionButtonPressed.AddForever([this, yes = std::move(yes)] { Modals().DismissModal(yes); });
     Modals().DisplayModal(modal);

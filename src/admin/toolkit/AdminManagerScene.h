@@ -4,7 +4,7 @@
 #include "admin/toolkit/AwaitedRequests.h"
 #include "admin/toolkit/PageTrail.h"
 #include "admin/toolkit/QuietGame.h"
-#include "backend/JsonMerge.h"
+#include "backend/ContentHash.h"
 #include "backend/RequestResult.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -59,7 +59,7 @@ protected:
     void SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty = NothingYet);
     Button& AddListAction(std::string_view text, std::function<void()> onClick);
     // Not while there are changes that aren't saved: they would stay behind.
-    void AddPublishAction(std::string_view text, std::function<void()> publish);
+    Button& AddPublishAction(std::string_view text, std::function<void()> publish);
     // Which part of it is seen.
     void AddListChoice(std::vector<std::string> names, int chosen, std::function<void(int)> onChange);
     // Once the list is there.
@@ -73,10 +73,14 @@ protected:
         _screen->SetPageRecord(std::move(title), std::move(fill));
     }
 
+    // Goes on in its own way after a failure that it knows; false for any other.
+    using Settle = std::function<bool(const RequestFailureInfo& failure)>;
+
     // Nothing else can be pressed until the answer is there. A failure is told, and changes nothing; an answer that
     // comes when the scene has gone is dropped.
-    template<class T> void Request(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
-        StartRoutine(Await(std::move(task), std::move(then)));
+    template<class T>
+    void Request(Task<RequestResult<T>> task, std::function<void(const T&)> then, Settle settle = {}) {
+        StartRoutine(Await(std::move(task), std::move(then), std::move(settle)));
     }
 
     // One after the other, until one fails; `then` runs when none does.
@@ -95,38 +99,54 @@ protected:
     };
     void Request(Steps steps, std::function<void()> then) { StartRoutine(Await(std::move(steps), std::move(then))); }
 
-    // Saves a record that was fetched as `opened`. Two may be at it: whoever comes later is asked before his work takes
-    // the place of the other's, as `now` brings it.
-    template<class T>
-    void SaveOver(const T& opened, Task<RequestResult<T>> now, const std::string& name, std::function<void()> save) {
-        Request<T>(std::move(now), [this, opened, name, save = std::move(save)](const T& stored) {
-            if (ToUpdateJson(stored) == ToUpdateJson(opened))
-                save();
-            else
-                AskToReplace(name, save);
-        });
+    // What is being changed, as it was fetched, and how a form shows it.
+    template<class T> struct Opened {
+        std::string name;
+        T content;
+        std::function<Form::Fill(const T& content)> lines;
+    };
+    // Saves what takes its place. Two may be at it: whoever comes later is shown what the other has changed, and asked.
+    template<class T, class Answer>
+    void Save(const Opened<T>& opened, const std::function<Task<RequestResult<Answer>>(const ContentHashes&)>& send,
+              const std::function<void(const Answer&)>& then) {
+        const auto settle = [this, opened, send, then](const RequestFailureInfo& failure) {
+            const JsonText* json = failure.info.Find("stored");
+            const Result<T> stored = json ? FromJson<T>(json->text) : Failure{};
+            if (stored) {
+                ShowWhatIsNew();
+                AskToReplace(opened.name, _screen->Compare(opened.lines(*stored), opened.lines(opened.content)),
+                             [this, opened, stored = *stored, send, then] {
+                                 Save<T, Answer>({opened.name, stored, opened.lines}, send, then);
+                             });
+            }
+            return bool(stored);
+        };
+        Request<Answer>(send({ContentHash(opened.content)}), then, settle);
     }
-
-    void AskToReplace(const std::string& name, std::function<void()> save);
+    // The page as it is stored by now; what is being written stays.
+    virtual void ShowWhatIsNew() { ShowAgain(); }
 
     // What was published holds for this game too.
     void TakeOverPublished(const std::function<void()>& then = [] {});
 
     // Before something goes that can't be brought back, or reaches everybody.
-    void Ask(std::string_view question, std::string_view answer, std::function<void()> yes);
+    void Ask(std::string_view question, std::string_view answer, std::function<void()> yes,
+             std::string_view details = {});
 
 private:
-    template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
+    template<class T> Routine Await(Task<RequestResult<T>> task, std::function<void(const T&)> then, Settle settle) {
         ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         _awaited.Begin();
         const auto result = co_await std::move(task);
         busy.End();
         if (result.success)
             then(result.success->responseObject);
-        else if (result.failure)
+        else if (result.failure && !(settle && settle(*result.failure)))
             HandleFailure(*result.failure);
         _awaited.End();
     }
+
+    void AskToReplace(const std::string& name, const std::vector<std::string>& news, std::function<void()> save);
 
     Routine Await(Steps steps, std::function<void()> then);
 

@@ -32,6 +32,9 @@ struct Manager {
     const char* name;
 };
 
+// Where a row is seen that the list is scrolled to.
+constexpr float BelowTop = 0.3f;
+
 constexpr std::array Managers = {Manager{"KingdomManagerScene", "Kingdom"}, Manager{"StoreManagerScene", "Store"},
                                  Manager{"RewardManagerScene", "Rewards"},
                                  Manager{"BuilderItemManagerScene", "Builder items"},
@@ -44,6 +47,7 @@ void AdminScreen::OnCreate() {
     _listActions = &Child<Element>(*this, "list_actions").Owner().AddComponent<Form>();
     _form = &Child<Element>(*this, "form").Owner().AddComponent<Form>();
     _form->buttons = &Child<Element>(*this, "record_actions").Owner();
+    _form->title = &Child<Label>(*this, "record_title");
     Child<Button>(*this, "back").onClick.AddForever([this] { onLeaveList.Raise(); });
     Child<Button>(*this, "close").onClick.AddForever([this] { onLeaveRecord.Raise(); });
     Child<Button>(*this, "about").onClick.AddForever([this] {
@@ -92,11 +96,21 @@ void AdminScreen::ShowList(std::string_view title, std::vector<AdminRow> rows, s
     const std::string chosen = ChosenAction();
     _listActions->Clear();
     _rows = std::move(rows);
+    for (size_t i = 0; i < _rows.size(); ++i) {
+        if (_rows[i].moveTo)
+            _rows[i].moveTo = [this, i, move = std::move(_rows[i].moveTo)](size_t place) {
+                _movedRow = {place, place < i ? "up" : "down"};
+                move(place);
+            };
+    }
     SayIfNothingIsThere(whenEmpty);
     _list->Show<AdminCell>("admin_row", _rows.size(),
                            [this](AdminCell& cell, int index) { cell.Configure(_rows, static_cast<size_t>(index)); });
-    BehaviourExtensions::OnUpdate(*this, [this, chosen] { KeepSelection(chosen); });
-    constexpr float BelowTop = 0.3f;
+    BehaviourExtensions::OnUpdate(*this, [this, chosen, moved = std::exchange(_movedRow, std::nullopt)] {
+        if (moved)
+            FollowRow(*moved);
+        KeepSelection(chosen);
+    });
     if (const auto row = std::exchange(_wantedRow, std::nullopt)) // once it has its place
         BehaviourExtensions::OnUpdate(
             *this, [this, index = std::min(*row, _rows.size())] { _list->JumpTo(static_cast<int>(index), BelowTop); });
@@ -115,6 +129,19 @@ std::string AdminScreen::ChosenAction() const {
             return Child<Label>(*action, "text").Shown();
     }
     return {};
+}
+
+// His next press moves it on, not the one that has come to its old place.
+void AdminScreen::FollowRow(const MovedRow& row) const {
+    if (!AppOf(*this).GetInterface().Keys().AreKeysInUse())
+        return;
+    _list->JumpTo(static_cast<int>(row.place), BelowTop);
+    for (CellView* cell : _list->VisibleCells()) {
+        if (cell->dataIndex != static_cast<int>(row.place))
+            continue;
+        SceneObject& same = Child<Button>(*cell, row.button).Owner(); // gone where there is no way on
+        LoggingSelector::Select(GetCanvas(), same.IsActive() ? &same : &cell->Owner(), "AdminScreen.FollowRow");
+    }
 }
 
 // What he pressed has gone with the page before, or was made anew.
@@ -144,17 +171,29 @@ void AdminScreen::CloseRecord() {
 
 void AdminScreen::SetPageRecord(std::string title, Form::Fill fill) {
     _pageRecord = {std::move(title), std::move(fill)};
-    if (!_isRowOpen)
+    if (!_isRowOpen && !_form->IsChanged()) // or what he is writing would be lost
         return ShowPageRecord();
     Arrange();
     if (!_form->IsChanged())
         _form->Rebuild(); // it may have another place among the others now
 }
 
+std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before) const {
+    SceneObject& unseen = Child<Element>(*this, "compared").Owner();
+    Form& form = unseen.GetComponent<Form>() ? *unseen.GetComponent<Form>() : unseen.AddComponent<Form>();
+    form.Show(std::move(before));
+    const std::vector<std::string> known = form.Lines();
+    form.Show(std::move(now));
+    std::vector<std::string> lines = form.Lines();
+    form.Show({});
+    std::erase_if(lines, [&known](const std::string& line) { return std::ranges::find(known, line) != known.end(); });
+    return lines;
+}
+
 void AdminScreen::ShowRecord(const Record* record) {
     Arrange();
     if (record)
-        Child<Label>(*this, "record_title").SetText(record->title);
+        _form->ShowTitle(record->title);
     Child<Scroll>(*this, "scroll").SetScrollPosition(0); // wherever the one before was left
     _form->Show(record ? record->fill : Form::Fill());
 }

@@ -43,6 +43,9 @@ public:
     void SetPageRecord(std::string title, Form::Fill fill);
     void RemovePageRecord() { _pageRecord.reset(); }
 
+    // The lines of the one record that the other doesn't have.
+    std::vector<std::string> Compare(Form::Fill now, Form::Fill before) const;
+
     void OnCreate() override;
 
 private:
@@ -51,11 +54,17 @@ private:
         Form::Fill fill;
     };
 
+    struct MovedRow {
+        size_t place;
+        const char* button; // by which it was moved
+    };
+
     Canvas& GetCanvas() const;
     void AddManagers();
     void SayIfNothingIsThere(std::string_view words) const;
     std::string ChosenAction() const; // of the list; empty when there is none
     void KeepSelection(const std::string& action) const;
+    void FollowRow(const MovedRow& row) const;
     void ShowRecord(const Record* record);
     void ShowPageRecord() { ShowRecord(_pageRecord ? &*_pageRecord : nullptr); }
     void Leave();
@@ -67,7 +76,8 @@ private:
     Form* _listActions = nullptr;
     Form* _form = nullptr;
     std::vector<AdminRow> _rows;
-    std::optional<size_t> _wantedRow; // that shall be seen
+    std::optional<size_t> _wantedRow;  // that shall be seen
+    std::optional<MovedRow> _movedRow; // until the list shows it at its new place
     std::optional<Record> _pageRecord;
     bool _isRowOpen = false;     // its record is seen instead of the page's
     bool _isListCovered = false; // by a record, where there is no room for both

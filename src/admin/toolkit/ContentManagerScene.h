@@ -66,23 +66,27 @@ private:
                 return;
             }
             Fill(form, *record);
-            form.AddSubmit("Save", [this, opened, record] {
-                Save(opened, record, [this, record] { ShowUpdated(*record, "Saved"); });
+            const auto lines = [this](const T& content) -> Form::Fill {
+                return [this, shown = std::make_shared<T>(content)](Form& other) { Fill(other, *shown); };
+            };
+            const Opened<T> before{Describe(opened).title, opened, lines};
+            form.AddSubmit("Save", [this, before, record] {
+                Save<T, bool>(
+                    before,
+                    [this, record](const ContentHashes& replaced) {
+                        return Contents().UpdateUpdatableProperties(*record, replaced);
+                    },
+                    [this, record](bool) { ShowUpdated(*record, "Saved"); });
             });
-            form.AddSubmit("Publish", [this, opened, record] { // what is published is what is stored
-                Save(opened, record, [this, record] {
-                    Request<T>(Contents().Publish(*record), [this](const T& now) { ShowUpdated(now, "Published"); });
-                });
+            form.AddSubmit("Publish", [this, before, record] { // which stores it first
+                Save<T, T>(
+                    before,
+                    [this, record](const ContentHashes& replaced) { return Contents().Publish(*record, replaced); },
+                    [this](const T& now) { ShowUpdated(now, "Published"); });
             });
             form.AddButton("Delete", [this, record] {
                 Ask("Delete " + Describe(*record).title + "?", "Delete", [this, record] { DeleteContent(record->id); });
             });
-        });
-    }
-
-    void Save(const T& opened, const std::shared_ptr<T>& record, const std::function<void()>& then) {
-        SaveOver<T>(opened, Contents().Get(opened.id), Describe(opened).title, [this, record, then] {
-            Request<bool>(Contents().UpdateUpdatableProperties(*record), [then](bool) { then(); });
         });
     }
 

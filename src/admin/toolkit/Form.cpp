@@ -58,6 +58,15 @@ const Month& MonthOf(const MonthDay& day) {
     return Months[static_cast<size_t>(std::clamp(day.month, 1, 12) - 1)];
 }
 
+std::string ValueOf(const SceneObject& control) {
+    if (const auto* field = control.GetComponent<TextField>())
+        return field->Text();
+    if (const auto* dropdown = control.GetComponent<Dropdown>())
+        return dropdown->Options().at(static_cast<size_t>(dropdown->Value()));
+    const auto* toggle = control.GetComponent<Toggle>();
+    return toggle && toggle->IsOn() ? "yes" : "no";
+}
+
 } // namespace
 
 // A field that is written in still tells its record.
@@ -76,6 +85,11 @@ void Form::Clear() {
     }
 }
 
+void Form::ShowTitle(std::string_view text) const {
+    if (title)
+        title->SetText(text);
+}
+
 void Form::Show(Fill fill) {
     Clear(); // before the record that its lines write into
     _fill = std::move(fill);
@@ -90,6 +104,16 @@ void Form::Rebuild() {
         Show(_fill);
         _isChanged = wasChanged;
     });
+}
+
+std::vector<std::string> Form::Lines() const {
+    std::vector<std::string> lines;
+    for (const Control* control : Owner().GetComponentsInChildren<Control>(true)) {
+        const auto& line = *control->Owner().Parent()->GetComponent<Element>();
+        if (TransformExtensions::FindRecursive(line.Owner(), "Text"))
+            lines.push_back(Child<Label>(line, "Text").Shown() + ": " + ValueOf(control->Owner()));
+    }
+    return lines;
 }
 
 SceneObject& Form::AddRow(std::string_view templateName, std::string_view label) {

@@ -47,6 +47,9 @@ public:
 
     // Where the buttons go; below the lines without it.
     SceneObject* buttons = nullptr;
+    // Names the record, if anything does.
+    Label* title = nullptr;
+    void ShowTitle(std::string_view text) const;
 
     using Fill = std::function<void(Form&)>;
 
@@ -56,6 +59,8 @@ public:
     void Rebuild();
     // Since it was shown.
     bool IsChanged() const { return _isChanged; }
+    // As they can be read: "Name: Clover".
+    std::vector<std::string> Lines() const;
 
     void AddHeader(std::string_view text);
     Label& AddNote(std::string_view text);
@@ -65,8 +70,13 @@ public:
 
     TextField& AddText(std::string_view label, std::string& value, const Judge& judge = Any);
     template<std::integral Number>
-    void AddNumber(std::string_view label, Number& value, int64_t least = 0, int64_t most = Most) {
-        AddNumberRow(label, value, {least, most}, [&value](int64_t number) { value = static_cast<Number>(number); });
+    void AddNumber(
+        std::string_view label, Number& value, int64_t least = 0, int64_t most = Most,
+        const std::function<void()>& onChange = [] {}) {
+        AddNumberRow(label, value, {least, most}, [&value, onChange](int64_t number) {
+            value = static_cast<Number>(number);
+            onChange();
+        });
     }
     void AddToggle(std::string_view label, bool value, std::function<void(bool)> onChange);
     void AddToggle(std::string_view label, bool& value) {

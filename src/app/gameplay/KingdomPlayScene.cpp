@@ -169,6 +169,10 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
+    if (!_next && (!next.empty() || !context.HasLevel(LevelId()))) { // withdrawn while he was in here
+        (void)app.Ways().PlayRealmLobby(LobbyRealmId());
+        co_return;
+    }
     if (!_next) {
         DisplayKingdomCompleteModal(hasWonKingdom);
         co_return;
@@ -278,7 +282,9 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
         AppOf(*this), [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
-    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+    constexpr int Gone = 404;
+    const bool isSettled = result.success || (result.failure && result.failure->statusCode == Gone);
+    co_return isSettled ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
 } // namespace warren

@@ -158,6 +158,8 @@ void LobbyScene::LinkPortals() {
             continue;
         if (LobbyPortal* portal = LobbyPortal::Make(*this, *entity))
             _portals.emplace_back(portal);
+        else if (entity->portalComponent->isEndGoal)
+            entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
 }
 

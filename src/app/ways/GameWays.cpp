@@ -86,13 +86,29 @@ GameWays::GameWays(App& app)
               _app.Transitioner().StartRoutine(ResumeAsLoggedIn());
       })) {}
 
+// Where he wants to go may have been withdrawn while he was there, or on his way.
+Task<RequestResult<PlayLevelResponse>> GameWays::OrKingdom(Task<RequestResult<PlayLevelResponse>> opening) {
+    constexpr int Gone = 404;
+    auto result = co_await std::move(opening);
+    if (!result.failure || result.failure->statusCode != Gone)
+        co_return result;
+    result.failure->error = RequestError{ServerContext::Instance().Localized("Errors/WITHDRAWN")};
+    if (_app.Transitioner().SceneName() == SceneName::KingdomLobby)
+        co_return result;
+    auto kingdom = co_await PlayKingdomLobby(false);
+    if (!kingdom.success)
+        co_return result;
+    Toast::DisplayFailure(*result.failure);
+    co_return kingdom;
+}
+
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLevel(std::string levelId) {
-    return Open(
+    return OrKingdom(Open(
         _app,
         [this, levelId = std::move(levelId)] {
             return _app.Client<ZBPRemoteLevelManager>().PlayKingdomLevel(levelId, nullptr);
         },
-        EnterKingdom);
+        EnterKingdom));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
@@ -100,12 +116,12 @@ Task<RequestResult<PlayLevelResponse>> GameWays::ResumeKingdomPlay() {
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::PlayRealmLobby(std::string realmId) {
-    return OrSayWhyNot(Open(
+    return OrSayWhyNot(OrKingdom(Open(
         _app,
         [this, realmId = std::move(realmId)] {
             return Readable(_app.Client<RemoteRealmManager>().PlayLobby(realmId, nullptr));
         },
-        EnterRealmLobby));
+        EnterRealmLobby)));
 }
 
 Task<RequestResult<PlayLevelResponse>> GameWays::ResumeRealmLobbyPlay() {

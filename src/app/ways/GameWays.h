@@ -27,6 +27,7 @@ public:
     Task<RequestResult<LevelSessionResponse>> Spectate() override;
 
 private:
+    Task<RequestResult<PlayLevelResponse>> OrKingdom(Task<RequestResult<PlayLevelResponse>> opening);
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();
     Routine ReturnOnline();

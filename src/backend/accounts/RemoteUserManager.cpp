@@ -93,9 +93,11 @@ void OnCommonLogout(const User& former) {
     RemoteUserManager::OnLogout().Raise(former);
 }
 
-// For a wrong password or an unconfirmed address.
+constexpr int WrongPassword = 400;
+constexpr int UnconfirmedAddress = 412;
+
 bool IsRefused(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.statusCode == 412;
+    return failure.statusCode == WrongPassword || failure.statusCode == UnconfirmedAddress;
 }
 
 } // namespace
@@ -138,19 +140,18 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
     const Ref<RemoteUserManager> self = this;
     const std::optional<Credential> stored = Credential::CachedCredential();
     if (stored && !stored->password.empty()) {
-        RequestResult<ZBPLoginResponse> result = co_await Login(stored->email, stored->password, this);
-        if (!stored->newEmail.empty()) {
-            if (result.success)
-                Credential::SaveNewEmail(stored->newEmail); // still unconfirmed
-            else if (self && result.failure && IsRefused(*result.failure))
-                result = co_await Login(stored->newEmail, stored->password, this);
+        RequestResult<ZBPLoginResponse> result = co_await LogInAsStored(*stored, stored->password);
+        for (const std::string& password : stored->newPasswords) {
+            if (!self || !result.failure || result.failure->statusCode != WrongPassword)
+                break;
+            result = co_await LogInAsStored(*stored, password);
         }
         if (!self || !result.failure || !IsRefused(*result.failure)) {
             Tell(completion, result);
             co_return result;
         }
         LogWarning(*this, "The stored login is not accepted");
-        const bool isUnconfirmed = result.failure->statusCode == 412;
+        const bool isUnconfirmed = result.failure->statusCode == UnconfirmedAddress;
         result = co_await LoginAsGuest(this);
         if (isUnconfirmed && result.success)
             Credential::SaveCredential(result.success->responseObject.user, stored->password);
@@ -158,6 +159,18 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
         co_return result;
     }
     co_return co_await LoginAsGuest(this, std::move(completion));
+}
+
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LogInAsStored(Credential stored, std::string password) {
+    const Ref<RemoteUserManager> self = this;
+    RequestResult<ZBPLoginResponse> result = co_await Login(stored.email, password, this);
+    if (stored.newEmail.empty())
+        co_return result;
+    if (result.success)
+        Credential::SaveNewEmail(stored.newEmail); // still unconfirmed
+    else if (self && result.failure && IsRefused(*result.failure))
+        result = co_await Login(stored.newEmail, password, this);
+    co_return result;
 }
 
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_view path, LoginRequest login,
@@ -265,20 +278,26 @@ Task<RequestResult<bool>> RemoteUserManager::ResetPassword(std::string email, Co
 
 Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(EmailPasswordRequest request, Component* requester,
                                                          GenericCompletion<bool> completion) {
+    const std::optional<Credential> earlier = Credential::CachedCredential();
+    Credential::SaveNewEmail(request.email); // the answer may get lost
     RequestResult<bool> result =
         co_await SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester);
-    if (result.success)
-        Credential::SaveNewEmail(request.email);
+    if (result.failure && IsRefused(*result.failure))
+        Credential::Restore(earlier);
     Tell(completion, result);
     co_return result;
 }
 
 Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordRequest request, Component* requester,
                                                             GenericCompletion<bool> completion) {
+    const std::optional<Credential> earlier = Credential::CachedCredential();
+    Credential::SaveNewPassword(request.newPassword); // until one of both is known to hold
     RequestResult<bool> result =
         co_await SendRequestAsync<bool>(PUTRequest("/users/changePassword"), ToJson(request), requester);
     if (result.success)
         Credential::SaveCredential(User::Current(), request.newPassword);
+    else if (result.failure && IsRefused(*result.failure))
+        Credential::Restore(earlier);
     Tell(completion, result);
     co_return result;
 }

@@ -12,6 +12,8 @@
 
 namespace warren {
 
+struct Credential;
+
 // The account of the player: who is logged in, and what belongs to an account. A login replaces the current records
 // (`User::Current` and its like), a logout empties them, both before anybody is told.
 class RemoteUserManager : public RemoteObjectManagerAsync {
@@ -67,6 +69,7 @@ public:
     Task<RequestResult<bool>> UnlinkEthAddress(GenericCompletion<bool> completion = {});
 
 private:
+    Task<RequestResult<ZBPLoginResponse>> LogInAsStored(Credential stored, std::string password);
     Task<RequestResult<ZBPLoginResponse>> SendLogin(std::string_view path, LoginRequest login, Component* requester,
                                                     GenericCompletion<ZBPLoginResponse> completion);
     Task<Failure> LogoutOnce();

@@ -9,15 +9,18 @@ template<> Record<BugReport::Attachment> Describe() {
     return {
         {"filename", &BugReport::Attachment::filename},
         {"mimeType", &BugReport::Attachment::mimeType},
-        {"base64Data", &BugReport::Attachment::base64Data},
+        {"base64Data", &BugReport::Attachment::base64Data, Field::UpTo(10 * 1024)},
     };
 }
 
 template<> Record<BugReport> Describe() {
     return {
-        {"logEntries", &BugReport::logEntries},   {"attachments", &BugReport::attachments},
-        {"description", &BugReport::description}, {"sceneName", &BugReport::sceneName},
-        {"levelId", &BugReport::levelId},         {"levelName", &BugReport::levelName},
+        {"logEntries", &BugReport::logEntries},
+        {"attachments", &BugReport::attachments},
+        {"description", &BugReport::description, Field::UpTo(10 * 1024)},
+        {"sceneName", &BugReport::sceneName},
+        {"levelId", &BugReport::levelId},
+        {"levelName", &BugReport::levelName},
     };
 }
 

@@ -5,7 +5,7 @@
 namespace warren {
 
 template<> Record<ModifyLevelRequest> Describe() {
-    return {{"level", &ModifyLevelRequest::level, Field::Required}};
+    return {{"level", &ModifyLevelRequest::level, Field::Required | Field::UpTo(4 * 1024)}};
 }
 
 template<> Record<UpdateLevelResponse> Describe() {

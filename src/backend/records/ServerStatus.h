@@ -10,6 +10,7 @@ namespace warren {
 struct ServerStatus {
     static constexpr int32_t Well = 200;
     static constexpr int32_t UnderMaintenance = 503;
+    static constexpr int32_t FullDisk = 507; // it has no room for what was sent
 
     int32_t status = Well;
     int32_t downtimeMinutes = 0; // still to come

@@ -1,8 +1,13 @@
 #include "backend/records/StoreCatalog.h"
 
+#include "backend/ContentHash.h"
 #include "engine/Record.h"
 
 namespace warren {
+
+int32_t ContentHash(const UpdateStoreProductRequest& sold) {
+    return StringHash(ToUpdateJson(sold.storeProduct) + (sold.item ? ToUpdateJson(*sold.item) : ""));
+}
 
 template<> Record<StoreCatalog> Describe() {
     return {
@@ -11,6 +16,7 @@ template<> Record<StoreCatalog> Describe() {
         {"publishedAt", &StoreCatalog::publishedAt},
         {"version", &StoreCatalog::version, Field::Updatable},
         {"minAppVersionByAppId", &StoreCatalog::minAppVersionByAppId, Field::Updatable},
+        {"unpublished", &StoreCatalog::unpublished, Field::OmitEmpty},
     };
 }
 

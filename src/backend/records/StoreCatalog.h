@@ -5,9 +5,11 @@
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -21,8 +23,12 @@ struct StoreCatalog {
     std::string publishedAt; // ISO 8601; empty until it is published
     int32_t version = 0;
     OrderedMap<std::string> minAppVersionByAppId; // older games don't get it
+    std::vector<std::string> unpublished;         // its own id and those of its products, as far as changes wait there
 
     bool IsPublished() const { return !publishedAt.empty(); }
+    bool HasUnpublished(std::string_view contentId) const {
+        return std::ranges::find(unpublished, contentId) != unpublished.end();
+    }
 };
 
 struct GetStoreResponse {
@@ -34,6 +40,9 @@ struct UpdateStoreProductRequest {
     StoreProduct storeProduct;
     std::optional<Item> item; // that the product sells
 };
+
+// Of both (see ContentHash.h): how many are left doesn't count.
+int32_t ContentHash(const UpdateStoreProductRequest& sold);
 
 template<> Record<StoreCatalog> Describe();
 template<> Record<GetStoreResponse> Describe();

@@ -42,7 +42,7 @@ void UserAppSession::AddEvent(Event::Type type, std::string_view label, EventDat
 template<> Record<LogEntry> Describe() {
     return {
         {"timestamp", &LogEntry::timestamp},
-        {"message", &LogEntry::message},
+        {"message", &LogEntry::message, Field::UpTo(2)},
     };
 }
 
@@ -52,7 +52,7 @@ template<> Record<UserAppSession::Event> Describe() {
         {"type", &Event::type},
         {"time", &Event::time},
         {"label", &Event::label},
-        {"data", &Event::data},
+        {"data", &Event::data, Field::UpTo(4)},
     };
 }
 

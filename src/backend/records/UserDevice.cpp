@@ -1,5 +1,6 @@
 #include "backend/records/UserDevice.h"
 
+#include "backend/Credential.h"
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
 #include "core/Device.h"
@@ -63,31 +64,37 @@ UserDevice& UserDevice::Current() {
 
 void UserDevice::LoadUserDevice(const Screen& screen) {
     Logger::Info(Tag, "Device file path: " + StringExtensions::ShortenPersistentDataPath(DeviceFilePath().string()));
+    std::error_code ignored;
+    const bool wasThere = std::filesystem::exists(DeviceFilePath(), ignored);
     std::optional<UserDevice> stored = FileManager::LoadObjectFromEncryptedFile<UserDevice>(DeviceFilePath());
     const bool isNew = !stored || stored->token.empty();
     Current() = isNew ? NewDevice() : std::move(*stored);
+    if (isNew && wasThere && !Credential::CachedCredential())
+        Credential::CachedCredential().emplace().isLost = true; // a guest is known only by his device
     DescribeSystem(Current(), screen);
     if (DeviceFilePath() != OwnDeviceFilePath()) {
         if (auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath()))
             Current().settings = std::move(own->settings);
     }
-    if (isNew) {
-        Logger::Info(Tag, "Creating new device file");
+    Logger::Info(Tag, isNew ? "Creating new device file" : "Loaded existing device file");
+    if (!FileManager::AreBothReadable(DeviceFilePath()))
         Save();
-    } else {
-        Logger::Info(Tag, "Loaded existing device file");
-    }
     ServerContext::Instance().deviceToken = Current().token;
 }
 
 void UserDevice::Save() {
-    if (FileManager::SaveObjectToEncryptedFile(Current(), DeviceFilePath()))
+    if (FileManager::SaveObjectToEncryptedFileTwice(Current(), DeviceFilePath()))
         Logger::Info(Tag, "User device saved");
     if (DeviceFilePath() == OwnDeviceFilePath())
         return;
-    UserDevice own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath()).value_or(NewDevice());
-    own.settings = Current().settings;
-    FileManager::SaveObjectToEncryptedFile(own, OwnDeviceFilePath());
+    std::error_code ignored;
+    auto own = FileManager::LoadObjectFromEncryptedFile<UserDevice>(OwnDeviceFilePath());
+    if (!own && std::filesystem::exists(OwnDeviceFilePath(), ignored))
+        return; // damaged: at home he hears of it
+    if (!own)
+        own = NewDevice();
+    own->settings = Current().settings;
+    FileManager::SaveObjectToEncryptedFileTwice(*own, OwnDeviceFilePath());
 }
 
 bool UserDevice::EnsureSaved() {
@@ -120,10 +127,14 @@ template<> Record<UserDeviceSettings> Describe() {
 
 template<> Record<UserDevice> Describe() {
     return {
-        {"token", &UserDevice::token},       {"model", &UserDevice::model},
-        {"format", &UserDevice::format},     {"os", &UserDevice::os},
-        {"platform", &UserDevice::platform}, {"settings", &UserDevice::settings},
-        {"fcmToken", &UserDevice::fcmToken}, {"idfa", &UserDevice::idfa},
+        {"token", &UserDevice::token},
+        {"model", &UserDevice::model},
+        {"format", &UserDevice::format},
+        {"os", &UserDevice::os},
+        {"platform", &UserDevice::platform},
+        {"settings", &UserDevice::settings},
+        {"fcmToken", &UserDevice::fcmToken, Field::UpTo(4)},
+        {"idfa", &UserDevice::idfa},
         {"adid", &UserDevice::adid},
     };
 }

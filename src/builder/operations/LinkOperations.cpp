@@ -58,21 +58,19 @@ LinkHelper::Links LinkHelper::AllLinks(const EditedLevel& level) {
 
 void LinkHelper::Restore(EditedLevel& level, const Links& links) {
     LevelDefinition& definition = level.definition;
-    const auto isGone = [&definition](const std::string& id) { return !definition.TileObjectWithId(id, false); };
 
     definition.RestoreLinkContext(links.context);
     definition.UpdateLinkedHoleIdPairs();
+    for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {
+        if (const TileObjectPtr linked = definition.TileObjectWithId(switchId, false))
+            definition.SetLinkedObjectIds(linked, formerIds);
+    }
     // Whoever was left alone for a moment had the way of the group to himself.
     for (const auto& [groupId, group] : links.context.linkedGroundGroupById)
         definition.UpdateLinkedGroundGroup(groupId, group.groundObjectIds, group.positionalMovement);
-
     for (const auto& [switchId, formerIds] : links.linkedObjectIdsBySwitchId) {
-        const TileObjectPtr linked = definition.TileObjectWithId(switchId, false);
-        if (!linked)
-            continue;
-        std::vector<std::string> ids = formerIds;
-        std::erase_if(ids, isGone);
-        definition.SetLinkedObjectIds(linked, std::move(ids));
+        if (const TileObjectPtr linked = definition.TileObjectWithId(switchId, false))
+            DropLooseLinks(level, linked);
     }
 }
 

@@ -40,11 +40,11 @@ void EraseOperation::Apply(EditedLevel& level) {
     ApplyAll(EntityPlacer::ClearingOperationsForErase(level, *erased, _replacement.get()), level);
 
     definition.Remove(*erased);
+    if (erased->IsGround())
+        definition.UnlinkGroundIds({&erased->id, 1}); // whose switch the others keep
     LinkHelper::Unlink(level, erased->id);
     if (erased->IsObstacleType(ObstacleType::Hole))
         definition.UpdateLinkedHoleIdPairs();
-    if (erased->IsGround())
-        definition.UnlinkGroundIds({&erased->id, 1});
 }
 
 void DropOperation::Apply(EditedLevel& level) {

@@ -24,9 +24,9 @@ void EraseTilesOperation::Apply(EditedLevel& level) {
             ids.push_back(object->id);
         level.definition.Remove(*tile);
     }
+    level.definition.UnlinkGroundIds(ids); // whose switches the others keep
     for (const std::string& id : ids)
         LinkHelper::Unlink(level, id);
-    level.definition.UnlinkGroundIds(ids);
     level.definition.UpdateLinkedHoleIdPairs();
 }
 
@@ -78,9 +78,18 @@ void ReplaceTilesOperation::Apply(EditedLevel& level) {
     }
 }
 
+EraseUnlinkedHolesOperation::EraseUnlinkedHolesOperation(const LevelDefinition& before) {
+    for (const TileObjectPtr& hole : before.GetUnlinkedHoleObjects())
+        _waitingIds.insert(hole->id);
+}
+
 void EraseUnlinkedHolesOperation::Apply(EditedLevel& level) {
-    for (const TileObjectPtr& hole : level.definition.GetUnlinkedHoleObjects())
+    for (const TileObjectPtr& hole : level.definition.GetUnlinkedHoleObjects()) {
+        if (_waitingIds.contains(hole->id))
+            continue;
         EraseOperation(*hole).Apply(level);
+        _hasErased = true;
+    }
 }
 
 void EraseMisplacedOperation::Apply(EditedLevel& level) {

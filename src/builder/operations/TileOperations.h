@@ -5,6 +5,7 @@
 #include "level/LevelContent.h"
 #include "level/Tile.h"
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -52,11 +53,19 @@ private:
     PlaceTilesOperation _placeNewTiles;
 };
 
-// After holes have been erased or moved: one without a partner leads nowhere.
+// Made before holes are erased or moved, and applied after it: one that has lost its partner leads nowhere. Those that
+// still waited for theirs go on waiting.
 class EraseUnlinkedHolesOperation final : public BuilderOperation {
 public:
+    explicit EraseUnlinkedHolesOperation(const LevelDefinition& before);
+
     std::string Description() const override { return "Erase unlinked holes"; }
     void Apply(EditedLevel& level) override;
+    bool HasErased() const { return _hasErased; }
+
+private:
+    std::set<std::string> _waitingIds;
+    bool _hasErased = false;
 };
 
 // What may not stand on the cells to which it was moved.

@@ -5,7 +5,6 @@
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MoveObjectOperation.h"
 #include "builder/operations/PlaceOperation.h"
-#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/LandBrush.h"
 #include "level/LocalBuilderItemManager.h"
@@ -162,9 +161,12 @@ void EntityMover::PlaceHole(bool bringsPartner) {
 // A hole takes its partner along.
 void EntityMover::ThrowAway() {
     if (_source) {
-        EraseUnlinkedHolesOperation erasing;
-        if (_source->IsObstacleType(ObstacleType::Hole))
+        const std::string partnerId = _source->linkedObjectIds.empty() ? "" : _source->linkedObjectIds.front();
+        const TileObjectPtr partner = _manager.Definition().TileObjectWithId(partnerId, false);
+        if (partner && _source->IsObstacleType(ObstacleType::Hole)) {
+            EraseOperation erasing(*partner);
             _gesture->Apply(erasing);
+        }
         _gesture->Commit("Erase: " + _source->ToString());
         onThrownAway.Raise();
     }

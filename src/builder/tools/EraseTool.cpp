@@ -1,6 +1,5 @@
 #include "builder/tools/EraseTool.h"
 
-#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/Stroke.h"
 
@@ -52,6 +51,7 @@ void EraseTool::Cancel() {
 
 void EraseTool::BeginStroke(Coordinate cell) {
     _stroke.emplace(_manager.Begin());
+    _erasingHoles.emplace(_manager.Definition());
     EraseTo(cell);
 }
 
@@ -64,8 +64,7 @@ void EraseTool::EraseTo(Coordinate cell) {
 void EraseTool::EndStroke() {
     if (!_stroke)
         return;
-    EraseUnlinkedHolesOperation erasing;
-    _stroke->Apply(erasing);
+    _stroke->Apply(*_erasingHoles);
     _stroke->Commit("Erase tiles");
     _stroke.reset();
 }

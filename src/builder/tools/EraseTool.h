@@ -1,6 +1,7 @@
 #pragma once
 
 #include "builder/BuilderManager.h"
+#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderTool.h"
 
 #include <optional>
@@ -30,6 +31,7 @@ private:
 
     BuilderManager& _manager;
     std::optional<BuilderManager::Gesture> _stroke;
+    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // at its end
     Coordinate _lastCell;
     std::optional<Coordinate> _hovered;
 };

@@ -4,6 +4,7 @@
 #include "builder/EntityPlacer.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 
 namespace warren {
@@ -37,10 +38,8 @@ public:
     // Whatever isn't among the originals is shared with them.
     void LinkCopies(const Tile& copy) const {
         for (const TileObjectPtr& object : copy.objects) {
-            for (std::string& id : object->linkedObjectIds) {
-                const auto linked = _ids.find(id);
-                id = linked == _ids.end() ? id : linked->second;
-            }
+            for (std::string& id : object->linkedObjectIds)
+                id = CopyOf(id);
         }
     }
 
@@ -59,6 +58,16 @@ public:
     }
 
 private:
+    // A part of a moving block is enough to stand for it.
+    std::string CopyOf(const std::string& id) const {
+        const LinkedGroundGroup* block = _manager.Definition().GetLinkedGroundGroup(id);
+        std::vector<std::string> candidates = {id};
+        if (block)
+            std::ranges::copy(block->groundObjectIds, std::back_inserter(candidates));
+        const auto copied = std::ranges::find_if(candidates, [this](const auto& each) { return _ids.contains(each); });
+        return copied == candidates.end() ? id : _ids.find(*copied)->second;
+    }
+
     bool MayRepeat(std::string_view name) {
         const std::vector<std::string>& unique = _manager.GetEditedLevel().requiredEntityNames;
         return std::ranges::find(unique, name) == unique.end() &&

@@ -1,6 +1,5 @@
 #include "builder/tools/TilesMover.h"
 
-#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderMarks.h"
 
 #include <algorithm>
@@ -79,6 +78,7 @@ void TilesMover::TakeTiles(bool isCopy) {
     }
     _tiles = isCopy ? TileCopies::Of(tiles, _manager) : TileCopies{std::move(tiles), {}};
     _gesture.emplace(_manager.Begin());
+    _erasingHoles.emplace(_manager.Definition());
     _gesture->isQuiet = true;
 }
 
@@ -111,14 +111,12 @@ std::unique_ptr<BuilderOperation> TilesMover::Moving() const {
 // A hole whose partner was covered goes, too.
 void TilesMover::Record() {
     const bool isMoved = _gesture && _way != Coordinate();
-    const bool isHoleLost = isMoved && !_manager.Definition().GetUnlinkedHoleObjects().empty();
     if (isMoved) {
-        EraseUnlinkedHolesOperation erasing;
-        _gesture->Apply(erasing);
+        _gesture->Apply(*_erasingHoles);
         _gesture->Commit("Move tiles");
     }
     _gesture.reset();
-    if (isHoleLost)
+    if (isMoved && _erasingHoles->HasErased())
         onHoleLost.Raise();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "builder/BuilderManager.h"
+#include "builder/operations/TileOperations.h"
 #include "builder/tools/BuilderTool.h"
 #include "builder/tools/TileCopies.h"
 #include "core/Coordinate.h"
@@ -69,8 +70,9 @@ private:
     Coordinate _wayBefore;                         // before this drag
     Coordinate _grabbedAt;                         // the pointer, less that way
 
-    std::optional<BuilderManager::Gesture> _gesture; // since the first drag
-    std::vector<Coordinate> _emptiedCells;           // none for a copy
+    std::optional<BuilderManager::Gesture> _gesture;          // since the first drag
+    std::optional<EraseUnlinkedHolesOperation> _erasingHoles; // at its end
+    std::vector<Coordinate> _emptiedCells;                    // none for a copy
     TileCopies _tiles;
     bool _isMoving = false;
 };

@@ -15,6 +15,7 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
@@ -73,7 +74,8 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
 // A cue comes in the midst of a tick; who else lies there is only looked up when that is over.
 void DecalApplicator::OnCue(const Cue& cue) {
     if (cue.kind == Cue::Kind::Decal)
-        _queuedDecals.push_back({std::string(cue.name), cue.position});
+        _queuedDecals.push_back({std::string(cue.name), cue.position,
+                                 GroundedComponentExtensions::GroundEntityToCenterTo(cue.entity, true)});
 }
 
 // What swims around the land doesn't care how often somebody tries.
@@ -109,10 +111,7 @@ void DecalApplicator::RemovePlacedDecals(std::string_view groundId) {
         return;
     _remover.RemoveDecalsOn(*ground);
     std::erase_if(_groundDecals, [ground](const Decal& decal) { return decal.ground.Get() == ground; });
-    for (const auto& animated : _animated) {
-        if (animated->ground.Get() == ground)
-            animated->ground = {};
-    }
+    std::erase_if(_animated, [ground](const auto& animated) { return animated->place.Ground() == ground; });
 }
 
 void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
@@ -158,38 +157,35 @@ void DecalApplicator::Scatter(const std::vector<LevelEntity*>& grounds, const De
 void DecalApplicator::PlayOnGround(std::string_view rig, LevelEntity& ground) {
     constexpr float FarthestAnimated = 0.3f;
     const Vector2 position = ground.WorldCenter() + RandomOffset(FarthestAnimated);
-    Animated* played = Play(rig, position, OrderOf(StaticSortingOrder::AnimatedDecal), SharedRandom::Between(0.5f, 1));
-    if (!played)
-        return;
-    played->isOnGround = true;
-    played->ground = &ground;
-    played->decal.idlesForever = true;
+    if (AnimatedDecal* played =
+            Play(rig, {position, &ground}, OrderOf(StaticSortingOrder::AnimatedDecal), SharedRandom::Between(0.5f, 1)))
+        played->idlesForever = true;
 }
 
 // Null when there is no such figure.
-DecalApplicator::Animated* DecalApplicator::Play(std::string_view rig, Vector2 position, DrawOrder order,
-                                                 float startProgress) {
+AnimatedDecal* DecalApplicator::Play(std::string_view rig, const PlaceOnGround& place, DrawOrder order,
+                                     float startProgress) {
     const RigData* data = _levelView->GetMedia().GetRig(rig);
     if (!data)
         return nullptr;
     Animated& played = *_animated.emplace_back(std::make_unique<Animated>());
-    played.decal.position = position;
+    played.place = place;
+    played.decal.position = played.place.Position(*_levelView);
     played.decal.order = order;
     played.decal.PlayAnimationSequence(*data, DecalPictures::LiquidSkin(_levelView->Environment().GetTheme()),
                                        startProgress);
-    return &played;
+    return &played.decal;
 }
 
 void DecalApplicator::AdvanceAnimatedDecals(float seconds) {
     for (const auto& animated : _animated) {
         animated->decal.Advance(seconds);
-        const LevelEntity* ground = animated->ground.Get();
-        if (const EntityView* view = ground ? _levelView->FindView(*ground) : nullptr)
+        animated->decal.position = animated->place.Position(*_levelView);
+        if (const EntityView* view = animated->place.GroundView(*_levelView))
             animated->decal.color = view->color;
     }
-    std::erase_if(_animated, [](const auto& animated) {
-        return animated->decal.HasEnded() || (animated->isOnGround && !animated->ground);
-    });
+    std::erase_if(_animated,
+                  [](const auto& animated) { return animated->decal.HasEnded() || animated->place.HasLostGround(); });
 }
 
 std::vector<LevelEntity*> DecalApplicator::GroundsBelow(const Sprite& picture, Vector2 position) const {
@@ -237,9 +233,11 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
 void DecalApplicator::LateUpdate() {
     constexpr float RippleBelowCenter = 0.1f;
     for (const QueuedDecal& queued : _queuedDecals) {
-        if (queued.name == RippleName)
-            Play(queued.name, queued.position - Vector2{0, RippleBelowCenter}, OrderIn(SortingLayer::WaterSurface, 0));
-        else if (!Play(queued.name, queued.position, OrderOf(StaticSortingOrder::AnimatedDecal)))
+        if (queued.name == RippleName) {
+            const Vector2 position = queued.position - Vector2{0, RippleBelowCenter};
+            Play(queued.name, {position, nullptr}, OrderIn(SortingLayer::WaterSurface, 0));
+        } else if (!Play(queued.name, {queued.position, queued.ground.Get()},
+                         OrderOf(StaticSortingOrder::AnimatedDecal)))
             AddDestroyDecal(queued.name, queued.position);
     }
     _queuedDecals.clear();

@@ -7,6 +7,7 @@
 #include "presentation/decals/DecalPictures.h"
 #include "presentation/decals/DecalRemover.h"
 #include "presentation/decals/LiquidLife.h"
+#include "presentation/decals/PlaceOnGround.h"
 
 #include <memory>
 #include <string>
@@ -53,12 +54,12 @@ public:
 private:
     struct Animated {
         AnimatedDecal decal;
-        bool isOnGround = false;
-        LivingEntity ground; // with which it goes
+        PlaceOnGround place;
     };
     struct QueuedDecal {
         std::string name;
         Vector2 position;
+        LivingEntity ground; // of the entity that left it
     };
 
     void OnCue(const Cue& cue);
@@ -67,7 +68,7 @@ private:
     void Scatter(const std::vector<LevelEntity*>& grounds, const DecalPictures::OfGround& pictures,
                  const std::vector<std::string>& animated);
     void PlayOnGround(std::string_view rig, LevelEntity& ground);
-    Animated* Play(std::string_view rig, Vector2 position, DrawOrder order, float startProgress = 0);
+    AnimatedDecal* Play(std::string_view rig, const PlaceOnGround& place, DrawOrder order, float startProgress = 0);
     std::vector<LevelEntity*> GroundsBelow(const Sprite& picture, Vector2 position) const;
     void AddDestroyDecal(std::string_view name, Vector2 position);
     void AdvanceAnimatedDecals(float seconds);

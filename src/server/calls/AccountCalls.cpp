@@ -5,9 +5,11 @@
 #include "engine/Utf16.h"
 #include "server/Changes.h"
 #include "server/Follows.h"
+#include "server/Items.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
+#include "server/Plays.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -26,11 +28,12 @@ constexpr size_t LongestName = 32;
 constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
-constexpr int64_t MostAppSessions = 20; // of a player
+constexpr int64_t MostAppSessions = 20;       // of a player
+constexpr int64_t MostAppSessionsInAll = 500; // their logs are long, and anybody can be many players
+constexpr size_t LongestEmail = 254;
 
 void CheckName(const std::string& name) {
-    const size_t length = ToUtf16(name).size();
-    if (length == 0 || length > LongestName)
+    if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > LongestName)
         throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
     // Names are shown as rich text.
     const bool isPlain = std::none_of(
@@ -63,7 +66,7 @@ void TakeEmail(const Call& call, const std::string& email, const std::string& us
 // In the form in which it is stored.
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
     const bool hasControls = std::ranges::any_of(email, [](unsigned char letter) { return letter < ' '; });
-    if (hasControls || !StringExtensions::IsValidEmail(email))
+    if (hasControls || email.size() > LongestEmail || !StringExtensions::IsValidEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     std::string lower = Players::StoredEmail(email);
     if (IsTaken(call, lower, guestId))
@@ -78,7 +81,9 @@ void CheckPatience(const Call& call) {
 }
 
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
+    constexpr int64_t MostDevices = 20; // of a player
     player.appData.sessionCount++;
+    Plays::PayGold(player, 0); // what waits since yesterday
     Players::Save(call, player);
 
     const std::string token = Secrets::Hash(device.token);
@@ -86,6 +91,9 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     call.data.Run("INSERT INTO devices (token, user, json) VALUES (?1, ?2, ?3) "
                   "ON CONFLICT DO UPDATE SET user = ?2, json = ?3",
                   token, player.user.id, ToJson(device));
+    call.data.Run("DELETE FROM devices WHERE token IN (SELECT token FROM devices WHERE user = ?1 AND token <> ?2 "
+                  "LIMIT -1 OFFSET ?3)",
+                  player.user.id, token, MostDevices - 1);
 
     UserAppSession session;
     session.id = Secrets::NewId();
@@ -95,6 +103,8 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     call.data.Run("DELETE FROM appSessions WHERE user = ?1 AND rowid <= "
                   "(SELECT rowid FROM appSessions WHERE user = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
                   session.user, MostAppSessions);
+    call.data.Run("DELETE FROM appSessions WHERE rowid <= (SELECT max(rowid) FROM appSessions) - ?",
+                  MostAppSessionsInAll);
 
     call.newCookie = Sessions::Begin(call.data, player.user.id);
     return {.user = player.user,
@@ -275,9 +285,10 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     Follows::EndAll(call.data, call.userId);
+    Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
     Letters::RemoveOld(call.data, call.mailbox);
-    call.data.RemoveCopy();
+    call.hasLeft = true;
     return true;
 }
 

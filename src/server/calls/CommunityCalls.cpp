@@ -33,32 +33,46 @@ bool CanBeSent(const Call& call, const std::string& levelId) {
     return rows.Next() && rows.Integer(0) <= MostBytes;
 }
 
-// Somebody else's level: first those that the player has never seen, last those that he has won or skipped. Empty when
-// there is none; whoever is done with the last one wants to go on, not to begin it again.
-std::string ChooseLevel(const Call& call, const Player& player, std::string_view filter, bool mayRepeat = false) {
+struct Choice {
+    std::string level; // empty when there is none
+    bool isOfKind = false;
+};
+
+// Somebody else's level. What he hasn't won or skipped yet comes first: if there is such a level of the kind, that, and
+// best one that he has never seen. Then comes what he has only skipped, then what he has been in longest ago. Whoever
+// is done with a level wants to go on, not to begin it again.
+Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
     Rows rows = call.data.Select(
-        R"(SELECT level.id FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
-           WHERE level.owner != ?1 AND level.published IS NOT NULL
-             AND (?2 NOT IN ('puzzle', 'action')
-                  OR EXISTS (SELECT 1 FROM json_each(level.published, '$.tags') WHERE lower(value) = ?2))
+        R"(SELECT level.id,
+             (?2 NOT IN ('puzzle', 'action')
+              OR EXISTS (SELECT 1 FROM json_each(level.published, '$.tags') WHERE lower(value) = ?2))
              AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
              AND (?2 != 'notifications' OR level.id IN
-                  (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3))
-             AND (?4 OR level.id IS NOT ?3 OR coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt') IS NULL)
-           ORDER BY coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt') IS NOT NULL, mine.id IS NOT NULL,
-             level.id IS ?3,
+                  (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3)) AS isOfKind,
+             iif(mine.json ->> 'wonAt' IS NOT NULL, 2, mine.json ->> 'skippedAt' IS NOT NULL) AS progress
+           FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
+           WHERE level.owner != ?1 AND level.published IS NOT NULL
+           ORDER BY progress > 0 AND level.id IS ?3, progress, progress = 0 AND NOT isOfKind, mine.id IS NOT NULL,
+             mine.visit, level.id IS ?3, coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt'),
              CASE ?2
                WHEN 'newest' THEN level.published ->> 'publishedAt'
                WHEN 'random' THEN random()
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
                ELSE (SELECT total(rating) FROM userLevelData WHERE level = level.id)
              END DESC)",
-        call.userId, filter, player.memory.lastCommunityLevel, mayRepeat ? 1 : 0);
+        call.userId, kind, player.memory.lastCommunityLevel);
     while (rows.Next()) {
         if (CanBeSent(call, rows.Text(0)))
-            return rows.Text(0);
+            return {rows.Text(0), rows.Integer(1) != 0};
     }
     return {};
+}
+
+// So that others come before it the next time.
+void NoteVisit(const Call& call, const std::string& levelId) {
+    call.data.Run("UPDATE userLevelData SET visit = 1 + (SELECT max(visit) FROM userLevelData WHERE user = ?1) "
+                  "WHERE user = ?1 AND level = ?2",
+                  call.userId, levelId);
 }
 
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
@@ -66,6 +80,7 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     response.encounter = std::move(encounter);
     Plays::Take(player, *response.userLevelData);
+    NoteVisit(call, levelId);
     player.memory.lastCommunityLevel = levelId;
     Players::RememberActivity(player, "communityPlay");
     Players::Save(call, player);
@@ -81,16 +96,10 @@ CommunityPlayLevelResponse PlayCommunityLevel(Call& call) {
     if (std::ranges::find(Filters, filter) == Filters.end())
         filter = Recommended;
     player.appData.lastCommunityPlayFilter = filter;
-    std::string levelId = ChooseLevel(call, player, filter);
-    for (const bool mayRepeat : {false, true}) {
-        if (!levelId.empty())
-            break;
-        filter = Recommended;
-        levelId = ChooseLevel(call, player, filter, mayRepeat);
-    }
-    if (levelId.empty())
+    const Choice choice = ChooseLevel(call, player, filter);
+    if (choice.level.empty())
         throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
-    return {Play(call, player, levelId), filter};
+    return {Play(call, player, choice.level), choice.isOfKind ? filter : std::string(Recommended)};
 }
 
 struct SharedLevel {

@@ -3,6 +3,7 @@
 #include "level/BuilderItem.h"
 #include "server/Changes.h"
 #include "server/Content.h"
+#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Winnings.h"
@@ -104,6 +105,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         const T before = Find(call);
         T record = before;
         ReadChanges(changes, record);
+        Replacing::Check(call, before, record);
         if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
         CheckNameIsFree(call, record);
@@ -153,6 +155,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     ReadChanges(sent, item);
     item.id = known.id;
     item.storeProduct = known.storeProduct;
+    Replacing::Check(call, known, item);
     BuilderItems::CheckNameIsFree(call, item);
     Complete(item);
     Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));

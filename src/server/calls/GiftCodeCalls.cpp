@@ -1,4 +1,5 @@
 #include "backend/records/GiftCode.h"
+#include "core/StringExtensions.h"
 #include "server/Players.h"
 #include "server/Products.h"
 #include "server/Router.h"
@@ -12,7 +13,7 @@ namespace warren {
 namespace {
 
 RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
-    const std::string code = Secrets::Hash(request.token);
+    const std::string code = Secrets::Hash(StringExtensions::Trim(request.token));
     Rows gift = call.data.Select("SELECT product, description, user FROM giftCodes WHERE code = ?", code);
     const bool isNew = gift.Next() && gift.Text(2).empty();
     if (!isNew)
@@ -22,6 +23,8 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 
     Player player = Players::Asking(call);
+    if (product->itemClass == ItemClass::BuilderItem) // a second one would give him nothing, and stays for a friend
+        Products::CheckNotOwned(call, player, *product);
     Products::Grant(call, player, *product);
     Players::Save(call, player);
     call.data.Run("UPDATE giftCodes SET user = ? WHERE code = ?", call.userId, code);

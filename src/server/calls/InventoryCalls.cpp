@@ -68,13 +68,15 @@ std::string NameOf(const Call& call, const SalesItem& item, std::string_view lan
     return std::to_string(item.initialUses) + " " + call.mailbox.Text("StoreProduct/" + noun, language);
 }
 
-// What lay in an egg is shown by itself.
+// Before it is done: another device may have been faster. What lay in an egg is shown by itself.
 std::string DescribeClaim(const Call& call, const std::string& id) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         return {};
     const auto item = FromStored<SalesItem>(row.Text(0));
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    if (!item.IsClaimable())
+        return call.mailbox.Text("Errors/ALREADY_PURCHASED", language);
     const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, language);
     if (name.empty())
         return {};
@@ -83,8 +85,9 @@ std::string DescribeClaim(const Call& call, const std::string& id) {
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
+    std::string message = DescribeClaim(call, request.inventoryItemId);
     ClaimItemResponse response = ClaimBatch(call, {{request.inventoryItemId}});
-    response.claimMessage = DescribeClaim(call, request.inventoryItemId);
+    response.claimMessage = std::move(message);
     return response;
 }
 

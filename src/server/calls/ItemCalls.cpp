@@ -5,6 +5,7 @@
 #include "server/Items.h"
 #include "server/Notifications.h"
 #include "server/Products.h"
+#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -45,6 +46,7 @@ Item UpdateItem(Call& call, const JsonText& changes) {
     item.availability.reset(); // the client leaves out what there isn't
     item.minAppVersion.clear();
     ReadChanges(changes, item);
+    Replacing::Check(call, known, item);
     Content::CheckAmount(item.initialSupply);
     item.id = id;
     item.storeProduct = known.storeProduct;
@@ -68,6 +70,8 @@ bool NotifyNewItems(Call& call) {
 GetStoreProductsResponse GetStoreProducts(Call& call) {
     const std::string currencies = "," + std::string(call.Query("currencyTypes")) + ",";
     const auto isFor = [&currencies](const StoreProduct& product) {
+        if (product.AskingPrice().IsFree()) // whatever he means to pay with
+            return true;
         const std::string currency = "," + std::to_string(static_cast<int32_t>(product.currencyType)) + ",";
         return currencies.find(currency) != std::string::npos;
     };

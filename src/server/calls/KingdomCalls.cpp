@@ -5,6 +5,7 @@
 #include "server/KingdomLevels.h"
 #include "server/LevelRecords.h"
 #include "server/LobbyGates.h"
+#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -127,6 +128,12 @@ void PublishItems(const Call& call, const Ids& levelIds) {
         KingdomLevels::Publish(call, levelId);
 }
 
+// The game itself leads to the realm of the community, and no other could take its place.
+void CheckUnneeded(const std::string& id) {
+    if (id == KingdomId || id == CommunityRealmId)
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
 // Whatever is published or withdrawn, there must be a level to begin with.
 void CheckPlayable(const Call& call) {
     if (Campaign(call.data).FirstLevel().empty())
@@ -158,15 +165,18 @@ template<class T> struct ContainerCalls {
     static bool Update(Call& call, const Members& sent) {
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         if (const std::string name = Text(sent, "name"); !name.empty()) {
+            Replacing::Check(call, index.name, name);
             index.name = name;
             if constexpr (requires { index.level; })
                 KingdomLevels::Rename(call, index.level, name);
         }
         const JsonText* order = sent.Find(C::ItemsName);
         if (const Result<Ids> ids = order ? FromJson<Ids>(order->text) : Failure{}) {
+            Replacing::Check(call, index.*C::ItemIds, *ids);
             if (!std::ranges::is_permutation(*ids, index.*C::ItemIds))
-                throw Refusal{400, "Errors/BAD_REQUEST"}; // somebody else has changed them meanwhile
+                throw Refusal{400, "Errors/CHANGED_MEANWHILE"};
             index.*C::ItemIds = *ids;
+            Campaign::PutCommunityLast(index.*C::ItemIds);
         }
         Save<T>(call, index);
         return true;
@@ -187,16 +197,14 @@ template<class T> struct ContainerCalls {
     }
 
     static T Unpublish(Call& call) {
-        if constexpr (std::is_same_v<T, Kingdom>)
-            throw Refusal{400, "Errors/NOT_ALLOWED"}; // nobody could play
+        CheckUnneeded(call.arguments[0]);
         Content::Unpublish(call.data, C::Kind, call.arguments[0]);
         CheckPlayable(call);
         return Find<T>(call, call.arguments[0]);
     }
 
     static bool Delete(Call& call) {
-        if constexpr (std::is_same_v<T, Kingdom>)
-            throw Refusal{400, "Errors/NOT_ALLOWED"};
+        CheckUnneeded(call.arguments[0]);
         Content::Remove(call.data, C::Kind, call.arguments[0]);
         CheckPlayable(call);
         return true;
@@ -211,11 +219,9 @@ template<class T> struct ContainerCalls {
         return item;
     }
 
-    // Out of this container. Players' records of it remain. The game itself leads to the realm of the community, and no
-    // other could take its place.
+    // Out of this container. Players' records of it remain.
     static bool DeleteItem(Call& call) {
-        if (call.arguments[1] == CommunityRealmId)
-            throw Refusal{400, "Errors/STILL_NEEDED"};
+        CheckUnneeded(call.arguments[1]);
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         std::erase(index.*C::ItemIds, call.arguments[1]);
         Save<T>(call, index);

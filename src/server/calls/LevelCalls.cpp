@@ -8,6 +8,7 @@
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Products.h"
+#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -85,17 +86,10 @@ void Rehash(const Call& call, const Level& level) {
                   level.id, before, now);
 }
 
-// Whoever names the contents that he knows of doesn't replace what was saved elsewhere meanwhile. He hears what that
-// is: from then on he can mean it.
 void CheckReplaced(const Call& call, const Level& stored, const Level& sent) {
-    const std::string hash = std::to_string(stored.definitionHash);
-    const std::string& known = call.request.replacedETags;
-    const bool losesNothing = sent.definitionHash == stored.definitionHash || stored.jsonDefinition.empty();
-    if (known.empty() || losesNothing || known.find('"' + hash + '"') != known.npos)
-        return;
-    OrderedMap<JsonText> info;
-    info["definitionHash"].text = hash;
-    throw Refusal{412, "Errors/SAVED_ELSEWHERE", Unknown, std::move(info)};
+    const int32_t hash = stored.definitionHash;
+    if (sent.definitionHash != hash && !stored.jsonDefinition.empty())
+        Replacing::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
 }
 
 struct Edited {
@@ -132,8 +126,10 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
         level = Edit(call, request.level).level;
         RememberBuilding(call, level.id); // he may have gone on after publishing it
     } else {
-        level = LevelRecords::Draft(call, call.arguments[0]);
+        const Level stored = LevelRecords::Draft(call, call.arguments[0]);
+        level = stored;
         LevelEdits::Apply(level, request.level);
+        Replacing::Check(call, stored.name, level.name);
     }
     LevelRecords::SaveDraft(call, level);
     if (!level.isKingdom) // those get their name with all else, once they are published

@@ -74,7 +74,7 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
             reward.itemInfo = known->GetItemInfo();
         return {player.data.inventory, {reward}};
     }
-    if (Plays::PayFinds(player, 1) == 0)
+    if (Plays::TakeFinds(player, 1) == 0)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const InventoryRewards::Reward reward = Winnings::Draw(call, player);
     Players::Save(call, player);

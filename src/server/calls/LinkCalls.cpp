@@ -1,4 +1,5 @@
 #include "backend/AppConfig.h"
+#include "backend/OwnMachine.h"
 #include "backend/WebRequest.h"
 #include "engine/Reproducible.h"
 #include "server/Mailbox.h"
@@ -41,9 +42,9 @@ WebPage ShowLogin(Call& call) {
     return IntoGame(call, "Links/LOGIN", {}, "");
 }
 
-// Who gets the invitation needs to know where the others play.
+// Who gets the invitation needs to know where the others play, whoever has opened it first.
 WebPage ShowInvitation(Call& call) {
-    const std::string start = "./play --server http://" + call.request.host;
+    const std::string start = "./play --server http://" + OwnMachine::AddressForFriends(call.request.host);
     return call.mailbox.MakePage(
         {.term = "Links/JOIN", .language = std::string_view(call.request.language).substr(0, 2), .below = start});
 }

@@ -1,5 +1,6 @@
 #include "backend/records/InventoryCalls.h"
 #include "backend/records/Market.h"
+#include "core/StringExtensions.h"
 #include "engine/RecordJson.h"
 #include "server/Content.h"
 #include "server/Items.h"
@@ -45,7 +46,7 @@ template<class T> std::string Wanted(const std::vector<T>& values) {
 
 void TakePage(const Call& call, Rows rows, int32_t page, GetInventoryItemsResponse& response) {
     while (rows.Next())
-        response.result.push_back(Items::Read(call, rows));
+        response.result.push_back(Items::Find(call, rows.Text(0)));
     if (response.result.size() > ItemsOnPage) {
         response.result.pop_back();
         response.nextPage = page + 1;
@@ -69,7 +70,7 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
     GetMergeableUserItemsResponse response;
     response.requiredItemCount = MergeSize;
     TakePage(call,
-             call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM "
+             call.data.Select("SELECT id FROM "
                               "(SELECT *, count(*) OVER (PARTITION BY rarity) AS alike FROM ownedItems "
                               "WHERE user = ? AND itemClass = ? AND price IS NULL AND NOT isEquipped "
                               "AND rarity IN (SELECT value FROM json_each(?))) "
@@ -96,7 +97,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     const bool isForEther = std::ranges::count(filter.currency, CurrencyType::Ether) > 0;
     GetMergeableUserItemsResponse response;
     TakePage(call,
-             call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+             call.data.Select("SELECT id FROM ownedItems "
                               "WHERE (?1 IS NULL OR user = ?1) "
                               "AND (?2 IS NULL OR user IN (SELECT id FROM users WHERE "
                               "lower(user ->> 'usernameDisplay') = lower(?2))) "
@@ -104,7 +105,7 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
                               "AND (?4 IS NULL OR currency IN (SELECT value FROM json_each(?4)) OR rarity = ?10) "
                               "AND iif(price IS NULL, ?5, ?6) "
                               "ORDER BY iif(?7, price, -rarity), number LIMIT ?8 OFFSET ?9",
-                              filter.userId, filter.usernameOrAddress, Wanted(filter.itemClass),
+                              filter.userId, StringExtensions::Trim(filter.usernameOrAddress), Wanted(filter.itemClass),
                               Wanted(filter.currency), isWanted(ItemFilterStatus::Unlisted) ? 1 : 0,
                               isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, ItemsOnPage + 1,
                               page * ItemsOnPage, isForEther ? static_cast<int64_t>(Rarity::NFT) : -1),

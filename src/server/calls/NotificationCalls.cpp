@@ -89,11 +89,11 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
 // What he has put up for sale last, until somebody buys it: it leads to the others.
 void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
-    Rows rows = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+    Rows rows = call.data.Select("SELECT id FROM ownedItems "
                                  "WHERE user = ? AND price IS NOT NULL ORDER BY listedAt DESC LIMIT 1",
                                  call.userId);
     if (rows.Next()) {
-        const InventoryItem item = Items::Read(call, rows);
+        const InventoryItem item = Items::Find(call, rows.Text(0));
         response.miscellaneousItems.push_back({.itemInfo = item.GetItemInfo(),
                                                .icon = {},
                                                .price = item.AskingPrice(),

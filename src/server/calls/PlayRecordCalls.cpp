@@ -23,8 +23,8 @@ namespace warren {
 
 namespace {
 
-constexpr int32_t GoldForPiece = 10;
-constexpr int64_t MostSessions = 50;           // of a player
+constexpr int64_t MostSessions = 50; // of a player
+constexpr int64_t MostSessionsInAll = 10'000;
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
@@ -119,7 +119,10 @@ void PayForFinds(const Call& call, Player& player, UserLevelData& record, const 
     constexpr int32_t MostGems = 32;
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
-    Players::Give(player, ItemClass::Gold, (level.isKingdom ? gold : Plays::PayFinds(player, gold)) * GoldForPiece);
+    if (level.isKingdom)
+        Players::Give(player, ItemClass::Gold, gold * Plays::GoldForPiece);
+    else
+        Plays::PayGold(player, gold);
     Players::Give(player, ItemClass::Gem, gems);
     Quests::Advance(call, UserQuest::PickUpGems, gems);
 }
@@ -162,16 +165,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {
-        if (record.hintUsedAt.empty()) // to whom a hint has failed, his game gives the win
-            LevelRecords::NoteWin(call, level);
         LevelUps::CountWin(call);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
-}
-
-bool HasWin(const UserLevelSession& session) {
-    return std::ranges::find(session.replays, EndResult::Win, &UserLevelReplay::endResult) != session.replays.end();
 }
 
 // Also what was found before: who plays a level again shall see his quest move on.
@@ -244,8 +241,8 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
-        if (sent.levelDefinitionHash == level.definitionHash && HasWin(sent))
-            LevelRecords::NoteWin(call, level);
+        call.data.Run("DELETE FROM userLevelSessions WHERE number <= (SELECT max(number) FROM userLevelSessions) - ?",
+                      MostSessionsInAll);
         Hints::Consider(call, level, session);
         Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(sent));
         Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
@@ -258,7 +255,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
 }
 
 // For the level's author and administrators, who watch them in the level as it is now: rounds of another content would
-// fail there. Newest first.
+// fail there. Nobody is among them who doesn't want to be watched. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr int64_t Most = 50;
     if (!Players::IsAdmin(call) &&
@@ -267,10 +264,12 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
     SessionsResponse response;
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
-        "WHERE level = ? AND session.json ->> 'levelDefinitionHash' = level.json ->> 'definitionHash' "
+        "JOIN users player ON player.id = session.user "
+        "WHERE level = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?3) AND session.json ->> "
+        "'levelDefinitionHash' = level.json ->> 'definitionHash' "
         "AND json_array_length(session.json, '$.replays') > 0 "
-        "ORDER BY number DESC LIMIT ?",
-        call.arguments[0], Most);
+        "ORDER BY number DESC LIMIT ?2",
+        call.arguments[0], Most, call.userId);
     while (rows.Next()) {
         auto& session = response.sessions.emplace_back(FromStored<UserLevelSession>(rows.Text(0)));
         session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));

@@ -69,11 +69,11 @@ void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResp
 void PayAgain(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
     if (quest.reward.itemClass == ItemClass::Encounter)
         response.encounter = Encounters::Last(call, player);
-    Rows item = call.data.Select("SELECT id, user, isEquipped, price, currency, listedAt, json FROM ownedItems "
+    Rows item = call.data.Select("SELECT id FROM ownedItems "
                                  "WHERE id = ?",
                                  quest.id);
     if (item.Next()) {
-        const InventoryItem copy = Items::Read(call, item);
+        const InventoryItem copy = Items::Find(call, item.Text(0));
         response.eggRewards = {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
     }
 }

@@ -1,4 +1,5 @@
 #include "backend/records/Social.h"
+#include "core/StringExtensions.h"
 #include "server/Content.h"
 #include "server/Follows.h"
 #include "server/Notifications.h"
@@ -68,7 +69,7 @@ FollowResponse Unfollow(Call& call) {
 // Players whose name holds the text; those that begin with it first.
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
-    const std::string text(call.Query("q"));
+    const std::string text = StringExtensions::Trim(call.Query("q"));
     if (text.empty())
         return response;
     Rows rows = call.data.Select("SELECT id, instr(lower(user ->> 'usernameDisplay'), lower(?)) AS place FROM users "

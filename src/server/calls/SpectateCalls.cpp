@@ -101,8 +101,9 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, id).value_or(UserLevelReplay());
 }
 
-// Once not even its author's round wins it, and nobody else has won it as it is, a level is taken for one that nobody
-// can win. Its author hears of it, and has to win it again before others meet it.
+// Once not even its author's round wins it, and the tester has seen nobody else win it as it is, a level is taken for
+// one that nobody can win: a game may say that it has won, whatever happened. Its author hears of it, and has to win it
+// again before others meet it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
                                  "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "

@@ -2,6 +2,7 @@
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/Products.h"
+#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoreCatalogIndex.h"
@@ -26,6 +27,19 @@ void Save(const Call& call, const StoreCatalogIndex& catalog) {
     Content::Save(call.data, ContentKind::StoreCatalog, catalog.id, ToJson(catalog));
 }
 
+// A product changes with the rabbit or ring that it sells.
+std::vector<std::string> Unpublished(const Call& call, const StoreCatalogIndex& catalog) {
+    std::vector<std::string> ids;
+    Rows rows = call.data.Select("SELECT iif(kind = 'item', json ->> 'storeProduct', id) FROM content WHERE kind IN "
+                                 "('storeCatalog', 'storeProduct', 'item') AND json IS NOT published");
+    while (rows.Next()) {
+        const std::string id = rows.Text(0);
+        if (id == catalog.id || std::ranges::find(catalog.storeProducts, id) != catalog.storeProducts.end())
+            ids.push_back(id);
+    }
+    return ids;
+}
+
 StoreCatalog Find(const Call& call, std::string_view id) {
     const StoreCatalogIndex index = FindIndex(call, id);
     StoreCatalog catalog;
@@ -35,6 +49,7 @@ StoreCatalog Find(const Call& call, std::string_view id) {
     catalog.publishedAt = Content::FindDraft(call.data, ContentKind::StoreCatalog, id).publishedAt;
     for (const std::string& productId : index.storeProducts)
         catalog.storeProducts.push_back(FindProduct(call, productId));
+    catalog.unpublished = Unpublished(call, index);
     return catalog;
 }
 
@@ -79,10 +94,10 @@ StoreCatalog CreateCatalog(Call& call) {
 
 bool UpdateCatalog(Call& call, const JsonText& changes) {
     StoreCatalogIndex catalog = FindIndex(call, call.arguments[0]);
-    StoreCatalog sent;
-    sent.version = catalog.version;
-    sent.minAppVersionByAppId = catalog.minAppVersionByAppId;
+    const StoreCatalog stored = Find(call, catalog.id);
+    StoreCatalog sent = stored;
     ReadChanges(changes, sent);
+    Replacing::Check(call, stored, sent);
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
     Save(call, catalog);
@@ -173,10 +188,13 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     const std::string& id = sent.storeProduct.id;
     CheckPrice(sent.storeProduct);
     auto product = FromStored<Products::Product>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
+    UpdateStoreProductRequest stored{product, {}};
+    if (sent.item)
+        stored.item = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, sent.item->id).json);
+    Replacing::Check(call, stored, sent);
     static_cast<StoreProduct&>(product) = sent.storeProduct; // what stands for its class stays
     Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
-        Content::FindDraft(call.data, ContentKind::Item, sent.item->id);
         Content::CheckAmount(sent.item->initialSupply);
         Content::Save(call.data, ContentKind::Item, sent.item->id, ToJson(*sent.item));
     }

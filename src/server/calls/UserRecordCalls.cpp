@@ -19,7 +19,7 @@ constexpr size_t MostTypes = 100;
 constexpr size_t LongestTime = 40;
 constexpr size_t MostEvents = 1000;
 constexpr size_t MostScenes = 200;
-constexpr size_t MostSessionBytes = 1 << 20; // a full log has a quarter of it
+constexpr size_t MostSessionBytes = 512 << 10; // a full log has half of it
 
 void CheckSwitches(const OrderedMap<bool>& enabledByType) {
     if (enabledByType.Size() > MostTypes)
@@ -35,7 +35,7 @@ GetProfileResponse GetProfile(Call& call) {
     response.userData.followingCount = player.data.followingCount;
     response.userData.followersCount = player.data.followersCount;
     response.userData.equippedRabbit = player.data.equippedRabbit;
-    response.userAppData.text = ToJson(player.appData, {"publishedLevelsCount"});
+    response.userAppData.text = OnlyNamed({ToJson(player.appData)}, {"publishedLevelsCount"});
     return response;
 }
 

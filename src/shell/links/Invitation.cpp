@@ -1,6 +1,7 @@
 #include "shell/links/Invitation.h"
 
 #include "backend/AppConfig.h"
+#include "backend/OwnMachine.h"
 #include "backend/ServerContext.h"
 #include "shell/Toast.h"
 #include "ui/panels/UIMessage.h"
@@ -25,10 +26,16 @@ void Copy(const std::string& address, const Component& button) {
         UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
+// Whoever serves for the others plays at an address that is his alone.
+std::string ServerForFriends() {
+    const std::string& url = ServerContext::Instance().url;
+    return IsAlone() ? url : OwnMachine::AddressForFriends(url);
+}
+
 // The game's own page, or else where this player plays with others.
 std::string PlaceToMeet() {
     const std::string& website = AppConfig::Instance().url.website;
-    return website.empty() && !IsAlone() ? ServerContext::Instance().url + "/join" : website;
+    return website.empty() && !IsAlone() ? ServerForFriends() + "/join" : website;
 }
 
 } // namespace
@@ -42,7 +49,7 @@ void CopyLink(const Component& button) {
 }
 
 void CopyLevelLink(const std::string& sharingToken, const Component& button) {
-    Copy(ServerContext::Instance().url + "/l/" + sharingToken, button);
+    Copy(ServerForFriends() + "/l/" + sharingToken, button);
 }
 
 } // namespace warren::Invitation

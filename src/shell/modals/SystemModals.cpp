@@ -3,6 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
+#include "backend/records/ServerStatus.h"
 #include "engine/Scene.h"
 #include "shell/modals/MaintenanceCheck.h"
 #include "shell/modals/ModalEvents.h"
@@ -35,7 +36,8 @@ Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     if (failure->statusCode >= ServerErrors) {
         // The player's own backend keeps its data on the same disk.
         const std::optional<Trouble> disk = ServerContext::Instance().folder.empty() ? OfDisk() : std::nullopt;
-        return disk.value_or(Trouble{"NoInternetModal"});
+        if (disk || failure->statusCode != ServerStatus::FullDisk)
+            return disk.value_or(Trouble{"NoInternetModal"});
     }
     const std::string message = failure->error ? failure->error->message : std::string();
     return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", message};

@@ -41,9 +41,10 @@ void TellApart(const std::string& joined) {
         std::filesystem::copy(DataFolder::Path() / name, there.FileOf(name), std::filesystem::copy_options::recursive,
                               none);
     const std::filesystem::path login = DataFolder::Path() / "user";
-    if (const auto credential = FileManager::LoadObjectFromEncryptedFile<Credential>(login, Credential::PassPhrase()))
-        FileManager::SaveObjectToEncryptedFile(*credential, there.FileOf("user"), Credential::PassPhrase());
-    FileManager::DeleteFile(login);
+    if (const auto credential = FileManager::LoadObjectFromEncryptedFile<Credential>(login, Credential::PassPhrase())) {
+        if (FileManager::SaveObjectToEncryptedFile(*credential, there.FileOf("user"), Credential::PassPhrase()))
+            FileManager::DeleteFile(login);
+    }
     FileManager::DeleteFile(DataFolder::Path() / "cache");
 }
 

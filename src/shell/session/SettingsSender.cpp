@@ -1,16 +1,39 @@
 #include "shell/session/SettingsSender.h"
 
+#include "backend/FileManager.h"
 #include "backend/JsonMerge.h"
+#include "backend/ServerContext.h"
+#include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "engine/Files.h"
 #include "engine/RecordJson.h"
+#include "engine/Scene.h"
 #include "shell/App.h"
+
+#include <utility>
 
 namespace warren {
 
 namespace {
+
+constexpr float SecondsBetweenAttempts = 10;
+
+// What the backend doesn't know yet.
+struct UnsentSettings {
+    std::string userId;
+    OrderedMap<JsonText> userData;
+    OrderedMap<JsonText> userAppData;
+    std::string language; // empty when it knows it
+
+    bool IsEmpty() const { return userData.Size() == 0 && userAppData.Size() == 0 && language.empty(); }
+};
+
+std::filesystem::path FileOfUnsent() {
+    return ServerContext::Instance().FileOf("unsent_settings");
+}
 
 // By name; of switches only those that were turned, so that another device may have turned others.
 template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
@@ -18,25 +41,78 @@ template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) 
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
 }
 
+template<class T> void LayOver(T& settings, const OrderedMap<JsonText>& changes) {
+    if (Result<T> merged = MergeWithJson(settings, ToJson(changes)))
+        settings = std::move(*merged);
+}
+
 } // namespace
+
+template<> Record<UnsentSettings> Describe() {
+    return {
+        {"userId", &UnsentSettings::userId},
+        {"userData", &UnsentSettings::userData},
+        {"userAppData", &UnsentSettings::userAppData},
+        {"language", &UnsentSettings::language},
+    };
+}
 
 SettingsSender::Settings SettingsSender::Current() {
     return {UserData::Current(), ZBPUserAppData::Current(), User::Current().language};
 }
 
 void SettingsSender::OnCreate() {
-    _login = RemoteUserManager::OnLogin().Add([this](const User&) { _known = Current(); });
+    _login = RemoteUserManager::OnLogin().Add([this](const User&) {
+        _known = Current();
+        TakeUpKept();
+    });
+}
+
+void SettingsSender::Update() {
+    _secondsToNextAttempt -= GetScene().clock.unscaledDelta;
+    if (_isDue && _secondsToNextAttempt <= 0)
+        Send();
 }
 
 void SettingsSender::Send() {
+    Keep();
     if (!_sending.IsRunning())
         _sending = StartRoutine(SendChanges());
+}
+
+void SettingsSender::Keep() const {
+    if (!User::IsLoggedIn())
+        return;
+    const Settings now = Current();
+    const UnsentSettings unsent{User::Current().id, ChangesOf(now.userData, _known.userData),
+                                ChangesOf(now.userAppData, _known.userAppData),
+                                now.language == _known.language ? std::string() : now.language};
+    (void)Worker::Instance().Run<std::error_code>([file = FileOfUnsent(), unsent]() -> std::error_code {
+        if (!unsent.IsEmpty())
+            return Files::Write(file, ToJson(unsent));
+        std::error_code error;
+        std::filesystem::remove(file, error);
+        return error;
+    });
+}
+
+// The game ended before he could be heard.
+void SettingsSender::TakeUpKept() {
+    const auto unsent = FileManager::LoadObjectFromFile<UnsentSettings>(FileOfUnsent());
+    if (!unsent || unsent->userId != User::Current().id)
+        return;
+    LayOver(UserData::Current(), unsent->userData);
+    LayOver(ZBPUserAppData::Current(), unsent->userAppData);
+    if (!unsent->language.empty())
+        User::Current().language = unsent->language;
+    Send();
 }
 
 // Another player may have logged in when an answer comes.
 Routine SettingsSender::SendChanges() {
     App& app = AppOf(*this);
-    for (bool hasArrived = true; hasArrived && User::IsLoggedIn();) {
+    bool hasArrived = true;
+    while (hasArrived && User::IsLoggedIn()) {
         const std::string userId = User::Current().id;
         const Settings now = Current();
         Settings known = _known;
@@ -59,6 +135,9 @@ Routine SettingsSender::SendChanges() {
         if (hasArrived && User::Current().id == userId)
             _known = known;
     }
+    Keep();
+    _isDue = !hasArrived;
+    _secondsToNextAttempt = SecondsBetweenAttempts;
 }
 
 } // namespace warren

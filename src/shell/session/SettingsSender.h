@@ -10,13 +10,14 @@
 namespace warren {
 
 // Tells the backend what the player has changed in the settings: only that, and one thing after the other, so that the
-// last word counts.
+// last word counts. What can't be sent is tried again and again, also after a new start: others go by what the backend
+// knows, say whether they may watch.
 class SettingsSender final : public Component {
 public:
-    // What can't be sent now goes with the next change.
     void Send();
 
     void OnCreate() override;
+    void Update() override;
 
 private:
     Routine SendChanges();
@@ -28,10 +29,14 @@ private:
     };
 
     static Settings Current();
+    void Keep() const;
+    void TakeUpKept();
 
     Settings _known; // to the backend
     RoutineHandle _sending;
     Subscription _login;
+    bool _isDue = false;
+    float _secondsToNextAttempt = 0;
 };
 
 } // namespace warren

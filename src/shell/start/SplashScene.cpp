@@ -19,6 +19,8 @@
 #include "shell/art/BundledArt.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "shell/start/CommunityInvitation.h"
@@ -32,9 +34,20 @@ namespace {
 
 constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
 constexpr float SecondsToShareOfStart = 32;
+constexpr RealSeconds TimeToRead = 8;
 
 Trouble NoFolder() {
     return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
+}
+
+// In the first scene that he sees.
+Routine AskToLogIn(SceneTransitioner& transitioner) {
+    const auto findMenu = [&transitioner] {
+        return transitioner.IsTransitionScreenLoaded() ? nullptr : transitioner.GetScene().Find<PulloutMenuScene>();
+    };
+    while (!findMenu())
+        co_await NextFrame();
+    findMenu()->DisplayPulloutMenu(ZBPageData::LoginPageData());
 }
 
 void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
@@ -127,7 +140,9 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
 Task<SplashScene::Outcome> SplashScene::Login() {
     const Ref<SplashScene> self = this;
     RemoteUserManager& users = AppOf(*this).Client<RemoteUserManager>();
-    const bool hasAccount = Credential::CachedCredential() && !Credential::CachedCredential()->password.empty();
+    const std::optional<Credential> stored = Credential::CachedCredential();
+    const bool hasAccount = stored && !stored->password.empty();
+    const bool isLost = stored && stored->isLost;
     const Benchmark benchmark;
     auto result = co_await users.AutoLogin();
     benchmark.Stop(result.success ? "Login succeeded" : "Login failed", 0);
@@ -140,6 +155,11 @@ Task<SplashScene::Outcome> SplashScene::Login() {
     // The backend still has the account of whoever only hasn't confirmed his address.
     if (hasAccount && result.success && User::Current().email.empty())
         Toast::DisplayError("Account/CHANGED_ELSEWHERE");
+    if (isLost && result.success) {
+        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, TimeToRead);
+        if (!stored->email.empty())
+            AppOf(*this).Transitioner().StartRoutine(AskToLogIn(AppOf(*this).Transitioner()));
+    }
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 

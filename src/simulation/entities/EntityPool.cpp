@@ -1,5 +1,6 @@
 #include "simulation/entities/EntityPool.h"
 
+#include "core/Benchmark.h"
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
@@ -73,15 +74,21 @@ void EntityPool::PoolEntity(LevelEntity& entity) {
 }
 
 void EntityPool::PrePool(const LevelDefinition& definition) {
-    for (const auto& [name, count] : CountNeededEntities(definition, *this))
-        EnsureIdleCount(name, count);
+    Benchmark::Time("Pooled entities", [&] {
+        for (const auto& [name, count] : CountNeededEntities(definition, *this))
+            EnsureIdleCount(name, count);
+    });
 }
 
 void EntityPool::EnsureIdleCount(std::string_view entityName, int count) {
     const std::string name(entityName);
     auto& idle = _idle[name];
+    const int missing = count - static_cast<int>(idle.size());
+    const Benchmark benchmark;
     while (static_cast<int>(idle.size()) < count && Grow(name, idle)) {
     }
+    if (debugLog && missing > 0)
+        benchmark.Stop("Pooled " + std::to_string(missing) + " " + name + " components", 1);
 }
 
 LevelEntity* EntityPool::PopIdleEntity(std::string_view entityName) {

@@ -24,6 +24,9 @@ public:
 
     Theme theme = Theme::Forest;
 
+    // Tells the log how long it took to make more of a kind.
+    bool debugLog = false;
+
     EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
     // An active entity for the object, which gets an id when it has none. It has no place in the level's registry yet.

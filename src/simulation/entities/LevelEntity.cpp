@@ -92,15 +92,12 @@ bool LevelEntity::IsSeated() const {
     return !ground || VectorExtensions::EqualsWithTolerance(WorldCenter(), ground->WorldCenter(), 2);
 }
 
-bool LevelEntity::IsIdle() const {
-    return movementComponent && IsSeated();
-}
-
+// A river carries what floats.
 bool LevelEntity::ShouldStopUpdates() {
     if (!groundedComponent)
         return true;
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(this, false);
-    return !movementComponent && ground && !HasPositionalMovement(ground);
+    return !movementComponent && ground && !ground->floatableComponent && !HasPositionalMovement(ground);
 }
 
 Direction LevelEntity::MovingDirection() const {
@@ -160,6 +157,14 @@ void LevelEntity::SetVulnerable(bool isVulnerable) {
         if (part)
             part->skipUpdates = !isVulnerable;
     }
+}
+
+void LevelEntity::Reposition(Coordinate coordinate) {
+    LevelEntity* ground = environment->GroundEntityAtStartCoordinate(coordinate);
+    if (movementComponent)
+        movementComponent->SetCurrentLanding({ground->WorldCenter(), ground});
+    else if (groundedComponent)
+        groundedComponent->GroundTo(ground);
 }
 
 void LevelEntity::ToggleScriptedMovement() {

@@ -101,6 +101,8 @@ public:
     bool ShouldResetOnEnvironmentReset() const;
 
     void SetVulnerable(bool isVulnerable);
+    // Onto the ground that begins there, which must exist.
+    void Reposition(Coordinate coordinate);
     // Starts what moves to and fro or turns, or stops it.
     void ToggleScriptedMovement();
     // Starts it, unless it begins off.
@@ -109,7 +111,7 @@ public:
     // Keeps the entity seated on moving ground.
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override;
-    bool IsIdle() const override;
+    bool IsIdle() const override { return IsSeated(); }
 
     int32_t StateHash() const;
     std::string StateDescription() const;

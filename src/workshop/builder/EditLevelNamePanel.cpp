@@ -61,7 +61,7 @@ void EditLevelNamePanel::SaveNameInFile() const {
     if (kept && LevelFileManager::Save(*kept, file))
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     else
-        Toast::DisplayError("Errors/UNKNOWN");
+        Toast::DisplayError(kept ? "Errors/NOT_KEPT" : "Errors/UNKNOWN");
 }
 
 Routine EditLevelNamePanel::Rename(std::string levelName) {

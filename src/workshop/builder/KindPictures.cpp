@@ -95,7 +95,10 @@ KindPictures::KindPictures(Renderer& renderer, Media& media, Theme theme, std::s
         if (names[i] == "river")
             DrawLiquid(own, place, theme);
         shown.Draw(own);
-        _pictures[names[i]] = CutOut(sheet, BoundsOf(own), place);
+        const Rect seen = BoundsOf(own);
+        if (seen.width <= 0)
+            continue; // like water, which is seen as the level's background
+        _pictures[names[i]] = CutOut(sheet, seen, place);
         pictures.Add(own, {});
     }
     renderer.SetTarget(&sheet);

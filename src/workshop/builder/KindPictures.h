@@ -18,7 +18,7 @@ class KindPictures {
 public:
     KindPictures(Renderer& renderer, Media& media, Theme theme, std::span<const std::string> names);
 
-    // Null for a kind that isn't there.
+    // Null for a kind that isn't there, or has nothing to show.
     const Sprite* Find(std::string_view name) const;
 
 private:

@@ -21,7 +21,7 @@ namespace {
 bool SaveInFile(const BuilderContext& visit) {
     const bool isSaved = LevelFileManager::Save(*visit.level, visit.file);
     if (!isSaved)
-        Toast::DisplayError("Errors/UNKNOWN");
+        Toast::DisplayError("Errors/NOT_KEPT");
     return isSaved;
 }
 
@@ -34,6 +34,7 @@ Task<bool> MakeAnew(App& app, std::shared_ptr<BuilderContext> visit) {
         visit->unsavedEdits.Forget(); // they are kept by the level's id
         visit->level->id = made.success->responseObject.id;
         visit->SetStoredHashes({made.success->responseObject.definitionHash});
+        visit->unsavedEdits.OnChange();
     }
     co_return made.success.has_value();
 }
@@ -99,25 +100,37 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
-    Ask(leave);
-    return true;
-}
-
-void LevelSaving::Ask(const std::function<void()>& leave) {
+    _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
     if (auto* play = GetScene().Find<GameplayScene>())
         play->Play().SetPaused(true);
-    _visit->unsavedEdits.isGivenUp = false;
-    const bool canBeSaved = GetScene().Find<IBuilderVisitScene>()->CanBeSaved();
-    Modal& modal = scene.Modals().Create(canBeSaved ? "LeaveBuilderModal" : "LeaveUnfinishedModal");
+    if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
+        Ask("LeaveBuilderModal", leave, [this, leave] { Save(leave); });
+    else
+        StartRoutine(AskOnceKept(leave));
+    return true;
+}
+
+// What waits for him on this device is promised once it does.
+Routine LevelSaving::AskOnceKept(std::function<void()> leave) {
+    _visit->unsavedEdits.Keep();
+    while (_visit->unsavedEdits.IsWriting())
+        co_await NextFrame();
+    if (_visit->unsavedEdits.AreKept())
+        Ask("LeaveUnfinishedModal", leave, leave);
+    else
+        Ask("LeaveUnkeptModal", leave, [this, leave] { StartRoutine(AskOnceKept(leave)); });
+}
+
+void LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,
+                      const std::function<void()>& onAction) {
+    PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
+    Modal& modal = scene.Modals().Create(question);
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
-    modal.onActionButtonPressed.AddForever([this, &scene, canBeSaved, leave] {
+    modal.onActionButtonPressed.AddForever([&scene, onAction] {
         scene.Modals().DismissModal();
-        if (canBeSaved)
-            return Save(leave);
-        _visit->unsavedEdits.Keep();
-        leave();
+        onAction();
     });
     Child<Button>(modal, "discard").onClick.AddForever([this, &scene, leave] {
         scene.Modals().DismissModal();
@@ -146,6 +159,8 @@ void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function
             manager.TakeOver(**definition);
         else
             Toast::DisplayError("Errors/DAMAGED_LEVEL");
+        if (level.hasWin)
+            _visit->TakeBackWin(level);
         if (manager.Definition().theme != theme)
             onThemeChanged();
         scene.Modals().DismissModal(onAnswered);

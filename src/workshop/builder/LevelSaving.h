@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -34,7 +35,8 @@ public:
 
 private:
     bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
-    void Ask(const std::function<void()>& leave);
+    Routine AskOnceKept(std::function<void()> leave);
+    void Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
     Routine Send(std::function<void()> onSaved);
 
     std::shared_ptr<BuilderContext> _visit;

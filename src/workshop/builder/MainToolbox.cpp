@@ -26,17 +26,6 @@ std::vector<std::string> NamesOfGroup(std::string_view name) {
 
 } // namespace
 
-std::vector<std::string> MainToolbox::NamesOfAllCards() {
-    std::vector<std::string> names;
-    for (const auto& group : LocalBuilderItemManager::BuilderGroups()) {
-        for (std::string& name : group->GetBuilderItemNames()) {
-            if (std::ranges::find(names, name) == names.end())
-                names.push_back(std::move(name));
-        }
-    }
-    return names;
-}
-
 void MainToolbox::OnCreate() {
     _toolbox = &Owner().AddComponent<EntityToolbox>();
     _itemsToggle = &Child<Toggle>(*this, "items");

@@ -17,9 +17,6 @@ struct BuilderContext;
 // The toolbox at the lower edge. Above a card opens the family of its object. Made from the template "builder_toolbox".
 class MainToolbox final : public Component {
 public:
-    // Also of those that only open with a family.
-    static std::vector<std::string> NamesOfAllCards();
-
     EntityToolbox& Toolbox() const { return *_toolbox; }
 
     // What may stand in such a level.

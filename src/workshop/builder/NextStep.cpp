@@ -26,7 +26,9 @@ void ShowNextStep(NotificationPanel& panel, const BuilderContext& visit, int gol
         return panel.Dismiss(); // nobody else will play it
     if (goldCount == GoldOfLevel) {
         // Whoever has won and not published is only asked again after another win.
-        const std::string_view next = visit.IsWon() ? "Builder/WIN_AGAIN" : "Builder/BEAT_TO_PUBLISH";
+        const std::string_view next = !visit.IsWon()          ? "Builder/BEAT_TO_PUBLISH"
+                                      : visit.isPublishingDue ? "Builder/PLAY_TO_PUBLISH"
+                                                              : "Builder/WIN_AGAIN";
         const auto& play = MediaOf(panel).playImpact;
         if (play && panel.Text().Source() != next)
             play(Impact::Tick);

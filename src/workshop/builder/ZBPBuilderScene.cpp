@@ -5,6 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "level/LocalBuilderItemManager.h"
 #include "presentation/LevelView.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
@@ -75,7 +76,11 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _saving = &Owner().AddComponent<LevelSaving>();
     _saving->Watch(_visit);
     _saving->OfferUnsavedEdits(
-        *_manager, [this] { ShowTheme(); }, [this] { DisplayEditPublishedLevelModalIfNeeded(); });
+        *_manager, [this] { ShowTheme(); },
+        [this] {
+            OnVisitUpdated();
+            DisplayEditPublishedLevelModalIfNeeded();
+        });
 }
 
 // The tiles that he moved last stay where he saw them; the buttons that would be told of it are gone.
@@ -178,7 +183,7 @@ void ZBPBuilderScene::LateUpdate() {
     _hud->toolbox->ShowHand(Hand().NameInHand());
     _guide.Update(seconds);
     if (!_manager->IsHandFull())
-        _visit->unsavedEdits.Update();
+        _visit->unsavedEdits.Update(seconds);
 }
 
 // Which the menu may have changed.
@@ -203,7 +208,7 @@ void ZBPBuilderScene::ShowTheme() {
     Program& program = AppOf(*this).GetProgram();
     const Theme theme = _visit->definition->theme;
     auto pictures = std::make_unique<KindPictures>(program.GetRenderer(), program.GetMedia(), theme,
-                                                   MainToolbox::NamesOfAllCards());
+                                                   LocalBuilderItemManager::EntityNames());
     _hud->toolbox->Use(*_manager, *pictures, *_tools);
     _hud->tileEditor->Use({_manager.get(), _stage.get(), _hud, &Hand(), pictures.get()}, *_hud->pointingEditor);
     // That which the button leads to.
@@ -219,6 +224,8 @@ void ZBPBuilderScene::ChangeTheme() {
     _tools->EndEditing();
     _visit->definition->theme = ThemeExtensions::NextTheme(_visit->definition->theme);
     ShowTheme();
+    if (const auto sunk = _manager->FindSunkObject())
+        ShowError(*sunk);
 }
 
 void ZBPBuilderScene::UpdateButtons() {
@@ -273,6 +280,8 @@ void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
+    if (_visit->level->isKingdom)
+        modal.DescriptionText().SetTerm("Modal/EDIT_KINGDOM_LEVEL_DESC");
     Child<GraphicButton>(modal, "IgnoreButton").onClick.AddForever([this] {
         ZBPUserAppData::Current().ignoreEditPublishedLevelWarning = true;
         (void)AppOf(*this).Client<RemoteUserAppDataManager>().UpdateUserAppData({"ignoreEditPublishedLevelWarning"},

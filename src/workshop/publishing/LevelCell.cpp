@@ -46,7 +46,7 @@ void LevelCell::ListenTo(std::string_view button, void (ILevelCellDelegate::*pre
     });
 }
 
-void LevelCell::Configure(const Level& level, Display display) {
+void LevelCell::Configure(const Level& level, Display display, bool isLost) {
     _level = level;
     ShowName(false);
     Child<Element>(*this, "draft").Owner().SetActive(!level.IsPublished());
@@ -54,6 +54,7 @@ void LevelCell::Configure(const Level& level, Display display) {
         return;
     for (const char* button : {"LinkButton", "StatsButton", "ReplaysButton"})
         Child<Button>(*this, button).Owner().SetActive(level.IsPublished());
+    Child<Button>(*this, "RenameButton").Owner().SetActive(!isLost);
 }
 
 void LevelCell::ShowName(bool isEditing) {

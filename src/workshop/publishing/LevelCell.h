@@ -33,7 +33,8 @@ public:
     // The template for each: the heights differ.
     static std::string_view TemplateFor(Display display);
 
-    void Configure(const Level& level, Display display);
+    // A name is changed where the level is, so not of one that the backend has lost.
+    void Configure(const Level& level, Display display, bool isLost = false);
     const Level& GetLevel() const { return _level; }
 
     void BeginNameEdit();

@@ -85,12 +85,31 @@ Routine MyLevelsPageContent::FetchData() {
         const GetWorkshopPageContentResponse& content = result.success->responseObject;
         _levels = content.draftLevels;
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
+        AddLost();
         CountPublished();
         Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+// What he has built on this device waits for him here, though he has deleted the level on another one.
+void MyLevelsPageContent::AddLost() {
+    _lostIds.clear();
+    for (const std::string& id : UnsavedEdits::LevelIds()) {
+        const bool isThere = std::ranges::find(_levels, id, &Level::id) != _levels.end();
+        auto kept = isThere ? std::nullopt : UnsavedEdits::OfLevel(id);
+        if (!kept || kept->isKingdom || id.starts_with("local."))
+            continue;
+        kept->publishedAt.clear();
+        _levels.insert(_levels.begin(), std::move(*kept));
+        _lostIds.push_back(id);
+    }
+}
+
+bool MyLevelsPageContent::IsLost(const std::string& levelId) const {
+    return std::ranges::find(_lostIds, levelId) != _lostIds.end();
 }
 
 void MyLevelsPageContent::CountPublished() const {
@@ -116,7 +135,7 @@ CellView& MyLevelsPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const LevelCell::Display display = DisplayOf(_levels[index]);
     auto& cell = list.TakeCell<LevelCell>(LevelCell::TemplateFor(display));
     cell.delegate = this;
-    cell.Configure(_levels[index], display);
+    cell.Configure(_levels[index], display, IsLost(_levels[index].id));
     if (display == LevelCell::Display::Stats)
         cell.ShowStats(_stats ? &*_stats : nullptr);
     return cell;
@@ -271,14 +290,15 @@ void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
 
 // One that is open in the builder goes with its scene.
 Routine MyLevelsPageContent::Delete(std::string levelId) {
-    ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto result = co_await Levels().DeleteLevel(levelId, this);
-    busy.End();
-    if (!result.success) {
+    if (!IsLost(levelId)) {
+        const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+        const auto result = co_await Levels().DeleteLevel(levelId, this);
         if (result.failure)
             Toast::DisplayFailure(*result.failure);
-        co_return;
+        if (!result.success)
+            co_return;
     }
+    UnsavedEdits::Forget(levelId);
     std::erase_if(_levels, [&levelId](const Level& level) { return level.id == levelId; });
     _list->ReloadData();
     CountPublished();

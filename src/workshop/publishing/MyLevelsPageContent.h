@@ -46,6 +46,8 @@ public:
 private:
     ZBPRemoteLevelManager& Levels() const;
     Routine FetchData();
+    void AddLost();
+    bool IsLost(const std::string& levelId) const;
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
     void Open();
@@ -65,7 +67,8 @@ private:
     PageLoader* _loader = nullptr;
     Shop* _shop = nullptr;
     std::vector<Level> _levels;
-    std::string _selectedId; // of the one that is open
+    std::vector<std::string> _lostIds; // of those that only this device has
+    std::string _selectedId;           // of the one that is open
     LevelCell::Display _selectedDisplay = LevelCell::Display::Closed;
     std::optional<LevelStats> _stats; // of that one
     Subscription _purchased;

@@ -59,10 +59,26 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _saving->Watch(_visit);
     _namePanel->SetLevel(_visit->level);
     _namePanel->file = _visit->file;
+    if (!_visit->unsavedEdits.Find())
+        Toast::DisplayError("Errors/DAMAGED_EDITS");
     PlayLevelResponse response;
     response.level = *_visit->level;
     if (!ZBPGameplayScene::LoadLevel(response))
         return ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit);
+}
+
+// The game may have ended before he could publish it.
+void ValidationScene::OnVisible() {
+    Play().Reveal();
+    if (!_visit->isPublishingDue || !_visit->IsWon())
+        return;
+    Play().SetPaused(true);
+    OfferToPublish();
+}
+
+void ValidationScene::LateUpdate() {
+    if (_visit)
+        _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
 // On a wide screen there is room between the coins and the buttons, where it covers nothing of the level.
@@ -112,11 +128,17 @@ void ValidationScene::OnRoundWon() {
         _saving->Save();
         return DelayedReset(RestartDelay);
     }
-    if (!level.isKingdom) {
-        if (!_visit->HasChanges())
-            (void)SaveWin(AppOf(*this), _visit);
+    _visit->isPublishingDue = true;
+    _visit->unsavedEdits.OnChange();
+    if (!level.isKingdom && !_visit->HasChanges())
+        (void)SaveWin(AppOf(*this), _visit);
+    OfferToPublish();
+}
+
+// The game's own levels need no tag.
+void ValidationScene::OfferToPublish() {
+    if (!_visit->level->isKingdom)
         return DisplayTagLevelModal();
-    }
     StartRoutine(PublishLevel());
     DelayedReset(RestartDelay);
 }
@@ -134,7 +156,11 @@ LevelValidation ValidationScene::Validation() const {
 void ValidationScene::DisplayTagLevelModal() {
     _messagePanel->Dismiss();
     auto& modal = Modals().Create<TagLevelModal>("TagLevelModal");
-    modal.onCloseButtonPressed.AddForever([this] { Stay(); });
+    modal.onCloseButtonPressed.AddForever([this] {
+        _visit->isPublishingDue = false;
+        _visit->unsavedEdits.OnChange();
+        Stay();
+    });
     modal.onPublishPressed.AddForever([this](const Tag& tag) {
         _visit->level->tags = {tag.keyword};
         StartRoutine(PublishLevel());
@@ -160,6 +186,7 @@ Routine ValidationScene::PublishLevel() {
     }
     *_visit->level = result.success->responseObject.level;
     _visit->SetStoredHashes({_visit->level->definitionHash});
+    _visit->isPublishingDue = false;
     _visit->OnSaved(_visit->definition->GetHashCode());
     UpdateMessagePanel();
     if (!_visit->level->isKingdom)

@@ -19,11 +19,12 @@ class ValidationScene final : public ZBPGameplayScene, public IBuilderVisitScene
 public:
     using ZBPGameplayScene::LoadLevel;
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
-    void OnVisible() override { Play().Reveal(); }
+    void OnVisible() override;
     BuilderContext* Visit() const override { return _visit.get(); }
     void OnVisitUpdated() override;
 
     void OnCreate() override;
+    void LateUpdate() override;
 
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
@@ -36,6 +37,7 @@ private:
 
     LevelValidation Validation() const;
     void UpdateMessagePanel();
+    void OfferToPublish();
     void DisplayTagLevelModal();
     Routine PublishLevel();
     void DisplayLevelPublishedModal();

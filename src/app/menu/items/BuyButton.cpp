@@ -43,12 +43,14 @@ std::string BuyButton::PriceText(const IStoreProduct& product) {
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
+    const bool isFree = product.AskingPrice().IsFree();
     if (isPurchased)
         ShowPrice(button, "", "ui/icons/check");
     else
         ShowPrice(button, PriceText(product), CurrencySprite(product));
-    if (product.AskingPrice().IsFree())
+    if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
+    Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
     ButtonExtensions::MakeButton(button, IsWithinReach(product) ? ButtonColor::Gold : ButtonColor::Butter);
     button.SetInteractable(!isPurchased);
 }

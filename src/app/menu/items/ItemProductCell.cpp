@@ -57,8 +57,9 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
     // What stands for a whole class is what is paid for; this product is chosen with it.
     const bool isPart = product.itemClassProduct != nullptr;
     const StoreProduct& sold = isPart ? *product.itemClassProduct : static_cast<const StoreProduct&>(product);
-    BuyButton::Configure(*_buy, sold);
-    _buy->SetInteractable(product.remainingSupply.value_or(1) > 0 && !sold.productId.empty());
+    const bool isTaken = isOwned && sold.AskingPrice().IsFree(); // which one gets only once
+    BuyButton::Configure(*_buy, sold, isTaken);
+    _buy->SetInteractable(!isTaken && product.remainingSupply.value_or(1) > 0 && !sold.productId.empty());
     _buy->onClick.Clear();
     _buy->onClick.AddForever(
         [this, &shop, sold, part = isPart ? product.id : std::string()] { shop.OnBuyPressed(sold, _buy, part); });

@@ -40,6 +40,7 @@ void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStore
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
     OnSuccess();
     Toast::DisplaySuccess("Store/ITEM_REDEEMED_FORMAT", {"0", InPlayersLanguage(product.displayName)});
+    onProductRefreshRequired.Raise(); // he can't have it again
 }
 
 void PurchaseCoordinatorDelegate::OnSuccess() const {

@@ -2,6 +2,7 @@
 
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemoteGiftCodeManager.h"
+#include "core/StringExtensions.h"
 #include "engine/Utf16.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
@@ -22,7 +23,7 @@ void RedeemGiftCell::OnCreate() {
 void RedeemGiftCell::Configure(const SettingsCellData&) {}
 
 void RedeemGiftCell::OnActionButtonPressed() {
-    const std::string token = _entry->Text();
+    const std::string token = StringExtensions::Trim(_entry->Text());
     if (token.empty())
         return;
     if (ToUtf16(token).size() == CodeLength)

@@ -59,7 +59,6 @@ LevelEntity* RotatingSawComponent::CreateSawEntity(LevelEnvironment& environment
     saw->rotationalMovementComponent = entity->rotationalMovementComponent;
     saw->sawComponent->rotatingSaw = this;
     saw->groundedDelegateComponent->groundedDelegate = entity;
-    saw->positionTracker->alwaysUpdate = true;
     saw->positionTracker->UpdatePosition(DesiredSawPosition(entity->tileObject->StartRotation()));
     return saw;
 }

@@ -45,6 +45,12 @@ LevelEntity* GroundComponent::GroundedObstacleOfType(ObstacleType type) const {
         [type](const LevelEntity& grounded) { return grounded.GetObstacleType() == type; });
 }
 
+bool GroundComponent::HasStaticGroundedEntity() const {
+    return GetGroundedEntityPassingTest([](const LevelEntity& grounded) {
+               return !MovementComponentExtensions::IsMovementComponentEnabled(&grounded);
+           }) != nullptr;
+}
+
 LevelEntity* GroundComponent::EntityInLayer(TileLayer layer) const {
     return GetGroundedEntityPassingTest(
         [layer](const LevelEntity& grounded) { return grounded.tileObject->layer == layer; });

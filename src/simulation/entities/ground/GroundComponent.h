@@ -36,6 +36,8 @@ public:
     }
     LevelEntity* GroundedObstacleOfType(ObstacleType type) const;
     bool IsGroundForObstacle(ObstacleType type) const { return GroundedObstacleOfType(type) != nullptr; }
+    // Whether somebody stands here who can't take a step.
+    bool HasStaticGroundedEntity() const;
     LevelEntity* EntityInLayer(TileLayer layer) const;
     LevelEntity* BottomLayerEntity() const { return EntityInLayer(TileLayer::Bottom); }
 

@@ -23,6 +23,7 @@ const Record<PortalComponent>& PortalComponent::Settings() {
         {"openSound", &PortalComponent::openSound},
         {"idleSound", &PortalComponent::idleSound},
         {"onEnterSound", &PortalComponent::onEnterSound},
+        {"closedSound", &PortalComponent::closedSound},
     };
     return Fields;
 }
@@ -43,6 +44,7 @@ void PortalComponent::OnUnpooled() {
         movementSystem.onMoveOperationWillComplete.Add([this](LevelEntity& mover, MoveOperation& operation) {
             if (IsEnteringPortal(operation))
                 OnEntered(mover);
+            RefuseIfClosed(mover, operation);
         });
     Cues::Tell(Cue::Kind::LoopingSound, *entity, idleSound);
 }
@@ -100,6 +102,17 @@ void PortalComponent::OnEntered(LevelEntity& other) {
         entity->environment->RemoveEntityAfterTick(other);
     }
     onEntityEntered.Raise(other);
+}
+
+// Only who has come here; not who was thrown back onto the threshold.
+void PortalComponent::RefuseIfClosed(const LevelEntity& other, const MoveOperation& operation) const {
+    const LevelEntity* ground = entity->groundedComponent->groundEntityToCenterTo;
+    if (IsOpen() || &other != entity->environment->localPlayer || !ground ||
+        operation.ProjectedLandingEntity() != ground || operation.FromLandingEntity() == ground)
+        return;
+    Cues::PlaySound(*entity, closedSound);
+    Cues::Tell(Cue::Kind::Shake, *entity, "closed");
+    SetSkeletonAnimation(*entity, AnimationTrack::Blink, "closed");
 }
 
 void PortalComponent::EndRound(LevelEntity& player) {

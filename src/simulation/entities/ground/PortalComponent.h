@@ -17,6 +17,7 @@ public:
     std::string openSound;
     std::string idleSound;
     std::string onEnterSound;
+    std::string closedSound;
 
     LevelEntityEvent onEntityEntered;
 
@@ -41,6 +42,7 @@ public:
 private:
     void TakeWaitingPlayer();
     void OnEntered(LevelEntity& other);
+    void RefuseIfClosed(const LevelEntity& other, const MoveOperation& operation) const;
     void EndRound(LevelEntity& player);
 
     bool _isClosed = false;

@@ -4,10 +4,13 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/StateHash.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/EasingComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
 
 namespace warren {
+
+using PositionalMovementComponentExtensions::HasPositionalMovement;
 
 void PositionalMovementComponent::OnPool() {
     _isPaused = true;
@@ -86,6 +89,7 @@ void PositionalMovementComponent::StartMovementTowardsNextWaypoint() {
     if (!_isPaused || !_canMove)
         return;
     SetPaused(false);
+    LeaveGround();
     PositionalMovementComponentDidBeginMoving();
 }
 
@@ -99,8 +103,28 @@ void PositionalMovementComponent::Pause(Coordinate endCoordinate) {
         return;
     SetPaused(true);
     if (!EasingComponentExtensions::IsEasingIntoPosition(entity))
-        EasingComponentExtensions::QueueEaseIntoCoordinate(*entity, endCoordinate);
+        EaseInto(endCoordinate);
     PositionalMovementComponentDidPause();
+}
+
+void PositionalMovementComponent::EaseInto(Coordinate coordinate) {
+    if (!EasingComponentExtensions::QueueEaseIntoCoordinate(*entity, coordinate, {}, [this] { StandOnGround(); }))
+        StandOnGround();
+}
+
+// What slides over other tiles has nothing to do any more with who stands on its first one.
+void PositionalMovementComponent::LeaveGround() const {
+    LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
+    if (ground && !HasPositionalMovement(ground))
+        entity->groundedComponent->UngroundFrom(ground);
+}
+
+void PositionalMovementComponent::StandOnGround() const {
+    if (!_isPaused || !entity->groundedComponent)
+        return;
+    LevelEntity* ground = entity->environment->GroundEntityAtPosition(entity->WorldCenter());
+    if (ground && !ground->floatableComponent && !HasPositionalMovement(ground))
+        entity->groundedComponent->GroundTo(ground);
 }
 
 void PositionalMovementComponent::SetPaused(bool isPaused) {
@@ -120,7 +144,7 @@ void PositionalMovementComponent::Reverse(Direction reversalDirection) {
         const EasingComponent& easing = *entity->easingComponent;
         const Direction back = DirectionExtensions::Opposite(easing.EaseDirection());
         const Coordinate end = LevelEnvironment::CoordinateAt(easing.EaseEndPosition());
-        EasingComponentExtensions::QueueEaseIntoCoordinate(*entity, end.CoordinateInDirection(back));
+        EaseInto(end.CoordinateInDirection(back));
     } else if (!_isPaused) {
         UpdateEntityPosition(entity->environment->SyncedDeltaTicks());
     }

@@ -66,6 +66,9 @@ private:
     int NextWaypointIndex() const { return 1 - _currentWaypointIndex; }
     int WaypointIndexAt(Vector2 position) const;
     void SetPaused(bool isPaused);
+    void EaseInto(Coordinate coordinate);
+    void LeaveGround() const;
+    void StandOnGround() const;
     void UpdateEntityPosition(int timeScaledTicks);
 
     bool _isPaused = true;

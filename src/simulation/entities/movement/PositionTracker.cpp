@@ -1,35 +1,18 @@
 #include "simulation/entities/movement/PositionTracker.h"
 
 #include "core/VectorExtensions.h"
-#include "engine/Record.h"
 #include "simulation/FollowSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
-#include "simulation/entities/machines/PositionalMovementComponent.h"
-#include "simulation/entities/movement/EasingComponent.h"
 
 namespace warren {
-
-const Record<PositionTracker>& PositionTracker::Settings() {
-    static const Record<PositionTracker> Fields = {
-        Component::Settings(),
-        {"alwaysUpdate", &PositionTracker::alwaysUpdate},
-    };
-    return Fields;
-}
-
-void PositionTracker::OnCreate() {
-    _originalAlwaysUpdate = alwaysUpdate;
-}
 
 void PositionTracker::OnPool() {
     _lastFramePosition.reset();
     _lastNearestCoordinate.reset();
-    alwaysUpdate = _originalAlwaysUpdate;
 }
 
 void PositionTracker::OnUnpooled() {
@@ -62,18 +45,9 @@ bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
     return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
 }
 
-bool PositionTracker::ShouldStopUpdates() {
-    if (alwaysUpdate || entity->movementComponent)
-        return false;
-    if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false))
-        return !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
-    return !EasingComponentExtensions::IsEasingIntoPosition(entity) && !entity->rotationalMovementComponent &&
-           !PositionalMovementComponentExtensions::HasPositionalMovement(entity);
-}
-
 // Where nothing moves it, and followers know where it is.
 bool PositionTracker::IsIdle() const {
-    return (alwaysUpdate || entity->movementComponent) && _lastFramePosition == entity->WorldCenter() &&
+    return _lastFramePosition == entity->WorldCenter() &&
            (!entity->collisionComponent ||
             _lastNearestCoordinate == LevelEnvironment::CoordinateAt(entity->WorldCenter()));
 }
@@ -111,6 +85,18 @@ bool PositionTracker::HasTranslation() const {
 
 Direction PositionTracker::TranslationDirection() const {
     return HasTranslation() ? DirectionExtensions::ToDirection(LastFrameTranslation()) : Direction::None;
+}
+
+Direction8 PositionTracker::TranslationDirection8() const {
+    return HasTranslation() ? DirectionExtensions::ToDirection8(LastFrameTranslation()) : Direction8::None;
+}
+
+bool PositionTracker::IsTranslatingTowards(Vector2 position) const {
+    return HasTranslation() && TranslationDirection() == entity->DirectionTowards(position);
+}
+
+bool PositionTracker::IsTranslatingTowards(const LevelEntity& other) const {
+    return IsTranslatingTowards(other.WorldCenter());
 }
 
 } // namespace warren

@@ -12,18 +12,11 @@ namespace warren {
 // when the entity has come to another cell.
 class PositionTracker final : public EntityComponent, public ISyncedUpdatable {
 public:
-    // Goes on with its updates on an entity that seems to stand still.
-    bool alwaysUpdate = false;
-
-    static const Record<PositionTracker>& Settings();
-
     void TakeSlots(ComponentSlots& slots) override { Take(slots.positionTracker, this); }
     int PoolPriority() const override { return PoolPriority::PositionTracker; }
-    void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-    bool ShouldStopUpdates() override;
     bool IsIdle() const override;
 
     // Rounded to 4 decimals.
@@ -35,6 +28,9 @@ public:
     void ClearTranslation();
     bool HasTranslation() const; // one too small to see doesn't count
     Direction TranslationDirection() const;
+    Direction8 TranslationDirection8() const;
+    bool IsTranslatingTowards(Vector2 position) const;
+    bool IsTranslatingTowards(const LevelEntity& other) const;
 
 private:
     void WakeSeated() const;
@@ -42,7 +38,6 @@ private:
 
     std::optional<Vector2> _lastFramePosition;
     std::optional<Coordinate> _lastNearestCoordinate;
-    bool _originalAlwaysUpdate = false;
 };
 
 } // namespace warren

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <condition_variable>
+#include <functional>
+#include <mutex>
+#include <thread>
+
+namespace warren {
+
+// Looks after the data while others use it: it tidies it and copies it when the first request comes and then once a
+// day, copies it again once somebody has left for good, and for a last time at the end.
+class Caretaker {
+public:
+    Caretaker(std::function<void()> tidy, std::function<void()> copy)
+        : _tidy(std::move(tidy)), _copy(std::move(copy)) {}
+    ~Caretaker();
+
+    void Begin();
+    void CopyAgain();
+
+private:
+    void Work();
+
+    const std::function<void()> _tidy;
+    const std::function<void()> _copy;
+    std::once_flag _begun;
+    std::thread _thread;
+    std::mutex _mutex;
+    std::condition_variable _isNeeded;
+    bool _isCopyOld = false;
+    bool _isEnding = false;
+};
+
+} // namespace warren

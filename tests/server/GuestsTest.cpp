@@ -1,0 +1,179 @@
+#include "ClientFixture.h"
+
+#include "backend/records/BugReport.h"
+#include "backend/records/LevelEditing.h"
+#include "backend/records/PlayLevel.h"
+#include "engine/Files.h"
+#include "engine/Reproducible.h"
+#include "server/Places.h"
+#include "server/RawClient.h"
+#include "server/Refusal.h"
+
+#include <algorithm>
+#include <thread>
+
+// One bad guest doesn't spoil the house.
+namespace warren {
+namespace {
+
+struct GuestsTest : ClientTest {
+    std::string id = raw.LogInAsGuest().user.id;
+};
+
+// Whatever field it stands in, and also when it is a key.
+TEST_F(GuestsTest, NobodyLeavesALongTextBehind) {
+    const std::string word(50'000, 'z');
+    const std::string session = raw.LogInAsGuest().userAppSession;
+    const auto play = raw.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+    const std::string token = R"({"device":{"token":"0123456789abcdef0123456789abcdef",)";
+    struct Case {
+        const char* verb;
+        std::string path;
+        std::string json; // with * for the word
+    };
+    const Case cases[] = {
+        {"PUT", "/userData", R"({"notificationsEnabledByType":{"*":true}})"},
+        {"PUT", "/userAppData", R"({"createAccountModalDisplayedAt":"*"})"},
+        {"PUT", "/userDevices", R"({"idfa":"*"})"},
+        {"PUT", "/users", R"({"language":"*"})"},
+        {"POST", "/users/login/v2/guest", token + R"("model":"*"}})"},
+        {"POST", "/users/login/v2/guest", token + R"("settings":{"keys":{"*":1}}}})"},
+        {"POST", "/users/signup", R"({"usernameDisplay":"Ada","password":"correct horse","email":"*@example.org"})"},
+        {"POST", "/bugReports/levelCrash", R"({"levelId":"*"})"},
+        {"POST", "/bugReports/v3", R"({"bugReport":{"sceneName":"*"}})"},
+        {"POST", "/bugReports/v3", R"({"bugReport":{"logEntries":[{"message":"*"}]}})"},
+        {"PUT", "/userAppSessions/" + session, R"({"timeBySceneName":{"*":1}})"},
+        {"PUT", "/userAppSessions/" + session, R"({"events":[{"label":"*"}]})"},
+        {"PUT", "/userAppSessions/" + session, R"({"events":[{"data":{"name":"*"}}]})"},
+        {"POST", "/userLevelSessions/level/forest_1", R"({"questAmountById":{"*":1}})"},
+        {"PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"*"})"},
+        {"POST", "/levels/v2", R"({"level":{"name":"*"}})"},
+        {"POST", "/levels/v2", R"({"level":{"validation":{"groundIds":["*"]}}})"},
+    };
+    for (auto [verb, path, json] : cases) {
+        json.replace(json.find('*'), 1, word);
+        EXPECT_EQ(raw.Send(verb, path, json).status, 400) << path << " " << json.substr(0, 50);
+    }
+    for (const char* ending : {"", "-wal"}) {
+        std::string bytes;
+        ASSERT_FALSE(Files::Read(folder.Path() / ("backend.sqlite" + std::string(ending)), bytes));
+        EXPECT_EQ(bytes.find(word.substr(0, 3000)), bytes.npos);
+    }
+}
+
+std::string Noise(size_t size) {
+    Random random(1);
+    std::string noise(size, ' ');
+    std::ranges::generate(noise, [&random] { return static_cast<char>('A' + random.Next(26)); });
+    return noise;
+}
+
+std::string LargeReport() {
+    BugReportRequest request;
+    request.bugReport.attachments = {{"picture.png", "image/png", Noise(9'900'000)}};
+    return ToJson(request);
+}
+
+TEST_F(GuestsTest, TheLargestHonestThingsPass) {
+    EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    Level level;
+    level.name = "Large";
+    level.gridSize = {15, 15};
+    level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + Noise(250'000) + "\"}";
+    level.validation.emplace().replay.emplace().jsonReplay = R"({"randomSeed":1,"rest":")" + Noise(500'000) + "\"}";
+    EXPECT_EQ(raw.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 200);
+}
+
+// Who announces much and sends nothing takes no room from others, and soon has none himself.
+TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
+    RawClient silent(backend->Port());
+    silent.Send("POST /bugReports/v3 HTTP/1.1\r\nHost: localhost\r\nDevice-Token: " + raw.deviceToken +
+                "\r\nContent-Length: 9000000\r\n\r\n");
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    TestClient honest(backend->Port(), "the device of somebody with a real report");
+    honest.LogInAsGuest();
+    EXPECT_EQ(honest.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    EXPECT_NE(silent.ReadAll().find(" 400 "), std::string::npos);
+}
+
+TEST_F(GuestsTest, NobodyFillsALineAlone) {
+    Places places(1, 10, 2);
+    std::optional busy = places.Take("he");
+    std::string order;
+    std::vector<std::thread> waiting;
+    const auto wait = [&](const std::string& who) {
+        waiting.emplace_back([&, who] {
+            const Places::Place place = places.Take(who);
+            order += who;
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    };
+    wait("he");
+    EXPECT_THROW(places.Take("he"), Refusal);
+    wait("Ada");
+    wait("Bob");
+    busy.reset();
+    for (std::thread& each : waiting)
+        each.join();
+    EXPECT_EQ(order, "heAdaBob");
+    EXPECT_TRUE(places.Take("he")) << "he may come again";
+}
+
+// The connection may break, and the game asks again. Hundreds who do so at once would take all places.
+TEST_F(GuestsTest, FewWaitForTheSameAnswer) {
+    constexpr const char* Account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";
+    std::atomic<int> answered = 0;
+    std::atomic<int> refused = 0;
+    std::vector<std::thread> tries;
+    for (int i = 0; i < 30; ++i) {
+        tries.emplace_back([&] {
+            TestClient again(backend->Port(), raw.deviceToken);
+            const int status = again.Send("POST", "/users/signup", Account, {{"Request-Id", "one"}}).status;
+            ++(status == 200 ? answered : refused);
+            EXPECT_TRUE(status == 200 || status == 429) << status;
+        });
+    }
+    for (std::thread& each : tries)
+        each.join();
+    EXPECT_GE(answered, 4);
+    EXPECT_GT(refused, 0);
+}
+
+TEST_F(GuestsTest, WhoeverLeavesIsSoonInNoCopyAndThereIsAlwaysOne) {
+    const std::filesystem::path copy = folder.Path() / "backend.sqlite.copy";
+    const auto isInCopy = [&] {
+        const std::filesystem::path looked = folder.Path() / "looked at";
+        std::filesystem::copy_file(copy, looked, std::filesystem::copy_options::overwrite_existing);
+        Database data(looked);
+        bool isThere = false;
+        data.Transaction([&] { isThere = data.Select("SELECT 1 FROM users WHERE id = ?", id).Next(); });
+        return isThere;
+    };
+    backend.reset();
+    ASSERT_TRUE(isInCopy());
+    backend = std::make_unique<LocalBackend>(In(folder));
+    TestClient client(backend->Port());
+    EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    while (isInCopy() && std::chrono::steady_clock::now() < end)
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    EXPECT_FALSE(isInCopy());
+}
+
+TEST_F(GuestsTest, AProfileTellsNothingPrivate) {
+    TestClient other(backend->Port(), "the device of somebody who is curious");
+    other.LogInAsGuest();
+    const auto profile = other.Send("GET", "/userData/v2/profile/" + id).As<GetProfileResponse>();
+    EXPECT_EQ(profile.user.id, id);
+    EXPECT_EQ(profile.userAppData.text, R"({"publishedLevelsCount":0})");
+}
+
+TEST_F(GuestsTest, ANameCanBeSeen) {
+    for (const char* name : {"", " ", "\u200d", "\u200b\u2060\u3000", "\u3164", "\u2800"})
+        EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 400) << name;
+    for (const char* name : {"Ada", "もちうさ", "❤️", "👩‍🚀"})
+        EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 200) << name;
+}
+
+} // namespace
+} // namespace warren

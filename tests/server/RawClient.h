@@ -1,0 +1,41 @@
+#pragma once
+
+#include <arpa/inet.h>
+#include <gtest/gtest.h>
+#include <string>
+#include <sys/socket.h>
+#include <unistd.h>
+
+namespace warren {
+
+// A client that minds no rules.
+class RawClient {
+public:
+    explicit RawClient(int port) : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        const timeval patience{5, 0};
+        ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
+    }
+    RawClient(const RawClient&) = delete;
+    ~RawClient() { ::close(_socket); }
+
+    void Send(const std::string& bytes) { ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+
+    // Until the server hangs up.
+    std::string ReadAll() {
+        std::string all;
+        char part[4096];
+        for (ssize_t count; (count = ::recv(_socket, part, sizeof part, 0)) > 0;)
+            all.append(part, static_cast<size_t>(count));
+        return all;
+    }
+
+private:
+    int _socket;
+};
+
+} // namespace warren
