@@ -142,6 +142,22 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+TEST_F(KingdomPlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
+    width = 90;
+    height = 200;
+    OpenFirstLevel();
+    GoTo("forest_2");
+    const LevelPlay& play = PlayScene()->Play();
+    const Coordinate wayOut = Manager().Environment().Definition().EndCoordinate();
+    const auto isSeen = [&] {
+        return std::abs(play.OnScreen(LevelEnvironment::CenterForCoordinate(wayOut)).x) < 0.45f;
+    };
+    EXPECT_TRUE(isSeen());
+    RunTicks(100);
+    EXPECT_FALSE(isSeen());
+    EXPECT_FALSE(play.Stage().Camera().IsZooming());
+}
+
 TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
     const auto isAt = [this](std::string_view level) { return CanPlay() && PlayScene()->LevelId() == level; };
     OpenFirstLevel();
