@@ -44,10 +44,10 @@ public:
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height);
 
     // From edge to edge.
+    View WholeLevel(float aspect) const;
     void DrawWholeLevel(Renderer& renderer, const RenderTexture& target);
 
 private:
-    View WholeLevel(float aspect) const;
     void DrawLevel(Renderer& renderer, const View& view);
 
     LevelGame& _game;

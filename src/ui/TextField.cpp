@@ -73,6 +73,12 @@ void TextField::Focus() {
     });
 }
 
+void TextField::GoOn() {
+    _isUntouched = false;
+    _edited.MoveTo(Text().size());
+    Show();
+}
+
 // Keys that write mean nothing else meanwhile.
 void TextField::KeepKeys(bool keeps) const {
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))

@@ -30,6 +30,9 @@ public:
     // From the next frame on.
     void Focus();
 
+    // Whoever was interrupted writes on behind what stands there.
+    void GoOn();
+
     // What the window tells while the field is selected: true for what belongs to the text.
     bool HandleText(const SDL_Event& event);
 

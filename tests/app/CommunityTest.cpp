@@ -129,6 +129,13 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     Click(Child<Toggle>(modal, "medium"));
     EXPECT_EQ(modal.CurrentRating(), 1);
     ASSERT_TRUE(modal.CurrentBuilderTip());
+    const auto isAtFollow = [this] {
+        const SceneObject* selected = Community()->GetCanvas().Selected();
+        return selected && selected->name == "follow";
+    };
+    for (int presses = 0; presses < 5 && !isAtFollow(); ++presses)
+        Press(SDL_SCANCODE_LEFT);
+    EXPECT_TRUE(isAtFollow()) << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();

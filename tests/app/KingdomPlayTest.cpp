@@ -142,6 +142,22 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+TEST_F(KingdomPlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
+    width = 90;
+    height = 200;
+    OpenFirstLevel();
+    GoTo("forest_2");
+    const LevelPlay& play = PlayScene()->Play();
+    const Coordinate wayOut = Manager().Environment().Definition().EndCoordinate();
+    const auto isSeen = [&] {
+        return std::abs(play.OnScreen(LevelEnvironment::CenterForCoordinate(wayOut)).x) < 0.45f;
+    };
+    EXPECT_TRUE(isSeen());
+    RunTicks(100);
+    EXPECT_FALSE(isSeen());
+    EXPECT_FALSE(play.Stage().Camera().IsZooming());
+}
+
 TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
     const auto isAt = [this](std::string_view level) { return CanPlay() && PlayScene()->LevelId() == level; };
     OpenFirstLevel();
@@ -198,6 +214,23 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     RunTicks(10);
     Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
+}
+
+TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
+    OpenFirstLevel();
+    const std::string first = PlayScene()->LevelId();
+    const auto winWithdrawn = [this](const std::string& realm, const std::string& level, const std::string& round) {
+        ASSERT_NO_FATAL_FAILURE(GoTo(level));
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = ?", realm);
+        Win(round);
+        EXPECT_TRUE(WaitUntil([this] {
+            const SceneTransitioner& scenes = app->Transitioner();
+            return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+        })) << realm;
+    };
+    winWithdrawn("snow", "snow_5", "15_the_long_way_home"); // behind which there is nothing
+    winWithdrawn("forest", first, "01_hop_to_it");
 }
 
 TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {

@@ -64,6 +64,18 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
     EXPECT_EQ(manager->EntityCount("rabbit"), 1);
 }
 
+TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {
+    Open();
+    Place("crate_wood", {2, 3}, "crate");
+    EXPECT_FALSE(manager->FindSunkObject());
+    Definition().theme = Theme::Hell;
+    const auto sunk = manager->FindSunkObject();
+    ASSERT_TRUE(sunk);
+    EXPECT_EQ(sunk->objectId, "crate");
+    (void)manager->FinalizeLevelDefinition();
+    EXPECT_EQ(NamesAt({2, 3}), "") << "as was said";
+}
+
 TEST_F(Placing, TakesAwayWithTheGroundWhatStandsOnIt) {
     Open();
     Place("crate_stone", {2, 3});

@@ -254,6 +254,16 @@ TEST_F(CollisionTest, APlateIsOnWhileSomethingHasLandedOnIt) {
     EXPECT_FALSE(plate.isOn);
 }
 
+TEST_F(CollisionTest, TwoWhoCameTheSameWayPart) {
+    BuildAndSpawn({"#Rs."}, {{'s', "skeleton"}});
+    for (const char* id : {"R", "s"}) {
+        Entity(id)->movementComponent->direction = Direction::East;
+        Entity(id)->Reposition({1, 0});
+    }
+    Tick(60);
+    EXPECT_NE(CellOf("s"), CellOf("R"));
+}
+
 TEST_F(CollisionTest, ItemsArePickedUpAndGone) {
     BuildAndSpawn({"Rg."}, {{'g', "gem"}});
     Move("E");

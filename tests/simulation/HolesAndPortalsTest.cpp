@@ -71,6 +71,14 @@ TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
+TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
+    Build({"Rhih."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    Entity("R")->Reposition({2, 0});
+    Move("E");
+    EXPECT_TRUE(game.IsPlayerAtRest());
+    EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
+}
+
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
     std::vector<std::string> shown;

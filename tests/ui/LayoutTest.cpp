@@ -76,6 +76,39 @@ TEST_F(LayoutTest, TextDecidesHowHighAColumnIs) {
     EXPECT_FLOAT_EQ(PlaceOf(screen, "below").YMax(), text.y - 10);
 }
 
+TEST_F(LayoutTest, ACardTooHighForTheScreenFolds) {
+    Read(R"({"screen": {
+        "Element": {"x": "Center", "y": "Center"},
+        "FoldingColumn": {"gap": 10, "above": "title", "beside": "figure", "width": 300, "foldedWidth": 520},
+        "children": {"title": {"Element": {"height": 30}}, "figure": {"Element": {"height": 300}},
+                     "text": {"Element": {"height": 80}}, "button": {"Element": {"height": 40}}}}})");
+    Open({.width = 390, .height = 844});
+    SceneObject& screen = canvas->Make("screen");
+    const Rect upright = PlaceOf(screen, "figure");
+    EXPECT_EQ(upright.width, 300);
+    EXPECT_EQ(PlaceOf(screen, "text").YMax(), upright.y - 10);
+
+    canvas->SetScreen({.width = 844, .height = 390});
+    const Rect figure = PlaceOf(screen, "figure");
+    EXPECT_EQ(PlaceOf(screen, "title").width, 520);
+    EXPECT_EQ(figure.YMax(), PlaceOf(screen, "title").y - 10);
+    EXPECT_EQ(PlaceOf(screen, "text").x, figure.XMax() + 20);
+    EXPECT_EQ(PlaceOf(screen, "button").x, figure.XMax() + 20);
+}
+
+// What scrolls gives way, so that the button below it stays on the screen.
+TEST_F(LayoutTest, AListInACardTooHighForTheScreenGivesWay) {
+    Read(R"({"screen": {
+        "Element": {"x": "Center", "y": "Center", "padding": {"y": 20}},
+        "FoldingColumn": {"gap": 10, "width": 300},
+        "children": {"list": {"is": "scroll", "children": {"rows": {"Element": {"height": 2000}}}},
+                     "button": {"Element": {"height": 40}}}}})");
+    Open({.width = 844, .height = 390});
+    SceneObject& screen = canvas->Make("screen");
+    EXPECT_NEAR(PlaceOf(screen, "button").y, 16 + 20, 0.1f);
+    EXPECT_NEAR(PlaceOf(screen, "list").YMax(), canvas->Root().Size().y - 16 - 20, 0.1f);
+}
+
 TEST_F(LayoutTest, GridsFillRowsFromTheTop) {
     Read(R"({"screen": {
         "Element": {"width": 100, "height": 100, "x": "Left", "y": "Bottom"},

@@ -1,4 +1,5 @@
 #include "GraphicsDriver.h"
+#include "core/Ancestors.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/GraphicExtensions.h"
@@ -294,6 +295,8 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     toast.DisplayErrorText("<b>no</b> such level", 3);
     EXPECT_EQ(canvas->Owner().Children().back().get(), &toast.Owner()) << "over what was made later";
     Wait(2);
+    for (const SceneObject* hit : canvas->HitsAt(toast.GetComponent<Element>()->MiddleOnCanvas()))
+        EXPECT_FALSE(Ancestors::Contain(hit, toast.Owner())) << "a touch is meant for what lies below";
     toast.DisplayErrorText("again", 3);
     Wait(2.5f);
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying());

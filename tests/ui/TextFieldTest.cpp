@@ -4,6 +4,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/TextField.h"
+#include "ui/panels/ModalDisplayer.h"
 
 #include <cstring>
 
@@ -127,6 +128,19 @@ TEST_F(TextFieldTest, WhatOneTypesFirstTakesThePlaceOfWhatStoodThere) {
                   Release({frame.XMax() - 5, frame.y + 20});
               }),
               "New realmMeadow");
+}
+
+TEST_F(TextFieldTest, AMessageTakesNothingOfWhatIsBeingWritten) {
+    Make();
+    Type("Home ");
+    auto& messages = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    messages.DisplayModal(messages.Create("modal"));
+    RunFrame();
+    EXPECT_FALSE(Type("x"));
+    messages.DismissModal();
+    RunFrame();
+    EXPECT_TRUE(Type("sweet home"));
+    EXPECT_EQ(field->Text(), "Home sweet home");
 }
 
 TEST_F(TextFieldTest, ShowsWhatIsComposedWithoutHavingIt) {

@@ -16,6 +16,8 @@
 #include "workshop/editing/TileObjectMenu.h"
 
 #include <set>
+#include <tuple>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -51,6 +53,31 @@ struct TileEditorTest : BuilderSceneFixture {
         RunTicks(2);
     }
 };
+
+class TileEditorOnScreenTest : public TileEditorTest, public testing::WithParamInterface<std::pair<int, int>> {};
+
+// Below the tile, or beside it on a screen as low as that of a phone held sideways.
+TEST_P(TileEditorOnScreenTest, ItIsSeenWithItsTileAndTheViewComesBack) {
+    std::tie(width, height) = GetParam();
+    OpenNewLevel();
+    constexpr Coordinate Lowest = {7, 4};
+    ClickAt(PixelOfCard("ground"));
+    DragMouse(PixelOf({7, 5}), PixelOf(Lowest));
+    PressKey(SDL_SCANCODE_ESCAPE);
+    const Vector2 view = Builder().Stage().Camera().Aim();
+    ASSERT_NO_FATAL_FAILURE(Edit(Lowest));
+    const Element& panel = Child<Element>(Editor(), "panel");
+    const Rect room = Builder().Hud().RoomForLevel();
+    const Rect place = panel.RectOnCanvas();
+    const Vector2 tile = PixelOf(Lowest) * (1 / panel.GetCanvas()->PixelsPerUnit());
+    EXPECT_TRUE(room.Contains({place.x + 1, place.y + 1}) && room.Contains({place.XMax() - 1, place.YMax() - 1}));
+    EXPECT_TRUE(room.Contains(tile) && !place.Contains(tile));
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_FALSE(Editor().IsEditing());
+    EXPECT_EQ(Builder().Stage().Camera().Aim(), view);
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, TileEditorOnScreenTest, testing::Values(std::pair(960, 540), std::pair(844, 390)));
 
 TEST_F(TileEditorTest, MachinesAreSetByClicksSavedAndPlayed) {
     OpenNewLevel();

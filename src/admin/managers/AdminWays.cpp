@@ -56,7 +56,8 @@ void AdminWays::Arrange() const {
     constexpr float UnderNextStep = 200;
     Element& element = *GetComponent<Element>();
     const Screen& screen = element.GetCanvas()->GetScreen();
-    element.EditPlace().margin.top = screen.width < screen.height ? UnderNextStep : UnderMenuButton;
+    const bool hasNextStep = screen.width < screen.height && !GetScene().Find<LobbyScene>();
+    element.EditPlace().margin.top = hasNextStep ? UnderNextStep : UnderMenuButton;
 }
 
 void AdminWays::OnActionSetCreated() {

@@ -163,8 +163,8 @@ void StoreProductEditor::MakeUnique() {
 
 void StoreProductEditor::FillItem(Form& form) {
     if (IsUnique())
-        form.AddNote(_hasFinalPrice ? "There is only one of it, and that stays so. So does its price."
-                                    : "There is only one of it, and that stays so.");
+        form.AddNote(std::string("NFT: there is only one of it, and that stays so.") +
+                     (_hasFinalPrice ? " So does its price." : ""));
     else
         FillKind(form);
     if (_wasUnique)

@@ -16,6 +16,8 @@
 #include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/SparedWhenLow.h"
+#include "ui/keys/IKeyListener.h"
+#include "ui/keys/KeyListenerLayer.h"
 
 #include <utility>
 
@@ -185,6 +187,9 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     _builderBanner->Owner().SetSiblingIndex(isWinModalShown ? last : 1);
     MenuButton().Owner().SetSiblingIndex(isWinModalShown ? last : 2);
     Place& place = _builderBanner->GetComponent<Element>()->EditPlace();
+    // By keys, too, one gets from the modal to "Follow". While he plays, the banner hears none.
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(*_builderBanner, isWinModalShown ? KeyListenerLayer::Modal : 0,
+                                                        KeyListenerLayer::Modal);
     const bool isAboveRabbit = isWinModalShown && SparedWhenLow::IsLow(GetCanvas());
     place.y = isAboveRabbit ? AlignY::Top : AlignY::Bottom;
     place.margin.top = isAboveRabbit ? OverEdge : 0;

@@ -179,7 +179,8 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
-    if (!_next && (!next.empty() || !context.HasLevel(LevelId()))) { // withdrawn while he was in here
+    const bool endsHere = next.empty() && context.HasLevel(LevelId());
+    if (!_next && !hasWonKingdom && !endsHere) { // what comes next was withdrawn while he was in here
         Toast::DisplayError("Errors/WITHDRAWN");
         (void)app.Ways().PlayRealmLobby(LobbyRealmId());
         co_return;

@@ -104,7 +104,9 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;
     _zoomEaser.reset();
-    if (halfHeight != _halfHeight)
+    if (seconds == 0)
+        _halfHeight = halfHeight;
+    else if (halfHeight != _halfHeight)
         _zoomEaser.emplace(_halfHeight, halfHeight, seconds, EaseFunction::QuadraticOut);
 }
 

@@ -15,6 +15,7 @@
 #include "ui/SafeArea.h"
 
 #include <algorithm>
+#include <cmath>
 #include <numbers>
 #include <utility>
 
@@ -28,6 +29,9 @@ constexpr Vector2 OverRabbitsEars = {0, 1.1f};
 constexpr float TilesHeight = 10;
 constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
 constexpr float ZoomSeconds = 0.15f;
+constexpr float MostZoomToLookAround = 3;   // smaller than that, nothing is recognised
+constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
+constexpr float SecondsToComeNear = 0.8f;
 constexpr float SlowTimeSaturation = -65;
 constexpr float SlowTimeFadeSeconds = 0.5f;
 constexpr float ZoomOnWinner = 0.75f;
@@ -79,6 +83,32 @@ void LevelPlay::Reveal() {
     _curtain = Curtain::Opens;
     _curtainTime = CurtainSeconds;
     StopOrGoOn();
+}
+
+void LevelPlay::RevealWithWayOut() {
+    Reveal();
+    if (!HasLevel())
+        return;
+    const Screen& screen = _program.GetWindow().GetScreen();
+    const float aspect = static_cast<float>(screen.width) / static_cast<float>(screen.height);
+    FitCamera(aspect);
+    const float halfHeight = _stage.Camera().tilesHeight / 2;
+    const LevelDefinition& level = _game.Environment().Definition();
+    const Vector2 way = (level.EndCoordinate() - level.StartCoordinate()).ToVector2();
+    const View whole = _stage.WholeLevel(aspect);
+    const float zoom = std::max(whole.halfHeight / halfHeight, 1.f);
+    const bool isInSight = std::abs(way.x) < halfHeight * aspect && std::abs(way.y) < halfHeight;
+    if (isInSight || zoom > MostZoomToLookAround)
+        return;
+    _stage.Camera().MoveCameraTo(whole.center, 0);
+    _stage.Camera().ZoomTo(zoom, 0);
+    _timeToLookAround = SecondsToLookAround;
+}
+
+void LevelPlay::ComeNear(float seconds) {
+    _timeToLookAround = 0;
+    _stage.Camera().autoPanCamera = true;
+    _stage.Camera().ZoomTo(1, seconds);
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
@@ -158,7 +188,14 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
     _input.Read(devices, _game.Controls());
 }
 
+void LevelPlay::FitCamera(float aspect) {
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    _stage.Camera().SetAspect(aspect);
+}
+
 void LevelPlay::Zoom() {
+    if (_timeToLookAround > 0)
+        ComeNear(ZoomSeconds);
     _isZooming = _game.Controls().IsZooming();
     const auto height = static_cast<float>(_program.GetWindow().GetScreen().height);
     // Then a level that is dragged keeps up with the finger.
@@ -171,6 +208,11 @@ void LevelPlay::Arrange(float seconds) {
         return;
     if (_isZooming != _game.Controls().IsZooming())
         Zoom();
+    if (_timeToLookAround > 0 && !StandsStill()) {
+        _timeToLookAround -= seconds;
+        if (_timeToLookAround <= 0)
+            ComeNear(SecondsToComeNear);
+    }
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);
@@ -231,7 +273,7 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
     if (!HasLevel())
         return;
     const float aspect = static_cast<float>(width) / static_cast<float>(height);
-    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    FitCamera(aspect);
     _stage.Draw(renderer, target, width, height);
 
     const View screen = {{}, 1, aspect};

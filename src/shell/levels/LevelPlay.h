@@ -44,6 +44,9 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
+    // From so far away that one sees the way out, too, which a phone held upright often doesn't show; then it comes
+    // near.
+    void RevealWithWayOut();
     void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
     // Everything stands still, the curtain too.
@@ -82,6 +85,8 @@ private:
     GameplayManager::Options NewRound() const;
     void ShowLevel();
     void Zoom();
+    void FitCamera(float aspect);
+    void ComeNear(float seconds);
     void OnRoundEnded(const RoundResult& result);
     void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
@@ -101,6 +106,7 @@ private:
     Subscription _playerLeft;
     Subscription _playerBack;
     bool _isZooming = false;
+    float _timeToLookAround = 0;
     DrawList _overlay;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "ui/Child.h"
 #include "ui/SelectionExtensions.h"
+#include "ui/TextField.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -229,8 +230,11 @@ void ModalDisplayer::GiveInputBack() {
         keys->RestoreLastActiveKeyListenerLayer(Layer());
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
     Canvas* canvas = IsDestroyed() || !selected ? nullptr : selected->GetComponent<Element>()->GetCanvas();
-    if (canvas && !canvas->Selected() && selected->IsActiveInHierarchy())
-        LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.GiveInputBack");
+    if (!canvas || canvas->Selected() || !selected->IsActiveInHierarchy())
+        return;
+    LoggingSelector::SelectAnywhere(*canvas, selected.Get(), "ModalDisplayer.GiveInputBack");
+    if (auto* field = selected->GetComponent<TextField>())
+        field->GoOn();
 }
 
 } // namespace warren

@@ -117,6 +117,10 @@ Direction CollisionComponent::DirectionForRecoil(const LevelEntity& other) const
 
     const LevelEntity* landing = CurrentLandingEntity(&other);
     if (landing && landing == CurrentLandingEntity(entity) && !entity->IsMovingAwayFrom(other)) {
+        // Two who came the same way would be thrown the same way, for ever.
+        if (entity->WorldCenter() == other.WorldCenter() && CurrentDirection(other) == CurrentDirection(*entity) &&
+            PrecedesByCoordinate(*entity, other))
+            return CurrentDirection(other);
         return entity->IsMovingTowards(other) ? entity->DirectionTowards(other) : Opposite(CurrentDirection(other));
     }
     // Both came from the same tile: the other goes on after this entity.

@@ -272,6 +272,7 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
 // The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
+    entity->environment->movementSystem->CountHole(*entity);
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
     Direction way = DirectionThroughHole(operation);
@@ -300,6 +301,8 @@ Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation
 
 void MovementComponent::ContinueSlipOperation(const MoveOperation& operation) {
     CompleteCurrentMoveOperation();
+    if (entity->environment->movementSystem->StopEndlessSlide(*entity))
+        return;
     SetCurrentMoveOperation(
         entity->environment->moveOperationFactory->MoveOperationForSlipInDirection(*entity, operation.tileDirection));
     RunCurrentMoveOperation();
