@@ -33,6 +33,10 @@ std::vector<std::string> AddressesInHouse() {
     return addresses;
 }
 
+bool Has(const std::vector<std::string>& names, const std::string& name) {
+    return std::ranges::find(names, name) != names.end();
+}
+
 // The name in an address, between what stands before and behind it.
 struct Parts {
     explicit Parts(std::string_view address) {
@@ -67,16 +71,17 @@ std::vector<std::string> AddressesOf(std::string_view server) {
     const Parts parts(server);
     std::vector<std::string> addresses = {std::string(server)};
     const std::vector<std::string> names = Names();
-    if (std::ranges::find(names, parts.name) != names.end())
+    if (Has(names, parts.name))
         std::ranges::transform(names, std::back_inserter(addresses),
                                [&](const auto& name) { return parts.With(name); });
     return addresses;
 }
 
 std::string AddressForFriends(std::string_view server) {
-    const std::vector<std::string> addresses = AddressesOf(server);
+    const Parts parts(server);
     const std::vector<std::string> inHouse = AddressesInHouse();
-    return addresses.size() == 1 || inHouse.empty() ? addresses.front() : Parts(server).With(inHouse.front());
+    const bool reachesIt = Has(inHouse, parts.name) || !Has(Names(), parts.name);
+    return reachesIt || inHouse.empty() ? std::string(server) : parts.With(inHouse.front());
 }
 
 } // namespace warren::OwnMachine

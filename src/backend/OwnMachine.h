@@ -14,7 +14,7 @@ std::vector<std::string> Names();
 // that is elsewhere has only that one.
 std::vector<std::string> AddressesOf(std::string_view server);
 
-// The one by which others in the house reach it; as it is given where there is no other.
+// The one by which others in the house reach it: as it is given, unless only this machine knows it by that.
 std::string AddressForFriends(std::string_view server);
 
 } // namespace warren::OwnMachine

@@ -68,6 +68,8 @@ struct RequestFailureInfo {
     bool IsRefusal() const { return statusCode >= 400 && statusCode < 500 && statusCode != 429; }
     // The login isn't valid any more, or never was for this.
     bool IsForbidden() const { return statusCode == 401 || statusCode == 403; }
+    // What was asked for isn't there, or not any more.
+    bool IsGone() const { return statusCode == 404; }
     bool Is(RequestError::Code code) const { return error && error->code == code; }
 };
 

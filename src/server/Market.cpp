@@ -37,9 +37,7 @@ void EndOldListings(const Call& call) {
         DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() - std::chrono::days(ExpirationDays));
     std::vector<InventoryItem> items;
     {
-        Rows rows = call.data.Select("SELECT id FROM ownedItems "
-                                     "WHERE price IS NOT NULL AND listedAt < ?",
-                                     oldest);
+        Rows rows = call.data.Select("SELECT id FROM inventoryItems WHERE price IS NOT NULL AND listedAt < ?", oldest);
         while (rows.Next())
             items.push_back(Items::Find(call, rows.Text(0)));
     }

@@ -1,7 +1,6 @@
 #include "server/ShippedCommunity.h"
 
 #include "backend/records/User.h"
-#include "backend/records/UserData.h"
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
 #include "engine/OrderedMap.h"

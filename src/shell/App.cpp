@@ -13,6 +13,7 @@
 #include "backend/records/ServerStatus.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserDevice.h"
 #include "core/IntExtensions.h"
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"

@@ -40,10 +40,14 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
     const float page = menu.Page().GetComponent<Element>()->Size().x;
     const float edge = frame.Size().x + frame.GetPlace().margin.left;
     const float room = frame.GetCanvas()->Root().Size().x - edge - 2 * Gap;
-    if (room < Least)
-        return;
     const NotificationPanel& toast = menu.Page().Toast();
     Place& place = toast.GetComponent<Element>()->EditPlace();
+    if (room < Least) { // by now: the phone may have been turned
+        place.x = toast.usualPlace.x;
+        place.width = toast.usualPlace.width;
+        place.margin = toast.usualPlace.margin;
+        return;
+    }
     place.x = AlignX::Left;
     place.width = std::min(toast.usualPlace.width, room);
     place.margin = {.left = page + frame.GetPlace().padding.right + Gap, .top = Top};

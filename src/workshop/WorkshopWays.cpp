@@ -69,12 +69,11 @@ std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
 // has been told why not.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
-    constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto answer = co_await app.Client<ZBPRemoteLevelManager>().BuildLevel(levelId, nullptr);
     if (answer.success)
         co_return ZBPSceneTransitioner::BeginVisit(answer.success->responseObject);
-    auto lost = answer.failure && answer.failure->statusCode == Gone ? BeginVisitOfLost(levelId) : nullptr;
+    auto lost = answer.failure && answer.failure->IsGone() ? BeginVisitOfLost(levelId) : nullptr;
     if (!lost && answer.failure)
         Toast::DisplayFailure(*answer.failure);
     co_return lost;

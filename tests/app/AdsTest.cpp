@@ -5,6 +5,7 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/AdImpression.h"
 #include "backend/records/UserData.h"
+#include "server/Database.h"
 #include "shell/ads/AdDisplayHelper.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/ads/TestAdProvider.h"

@@ -4,6 +4,7 @@
 
 #include "app/menu/play/LevelLink.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "core/DebugDevice.h"

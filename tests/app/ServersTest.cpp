@@ -5,6 +5,7 @@
 
 #include "backend/Gzip.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "engine/Files.h"

@@ -198,6 +198,22 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     EXPECT_TRUE(std::filesystem::exists(file));
 }
 
+TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
+    Get(users->LoginAsGuest(nullptr));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    const std::filesystem::path folder = ServerContext::Instance().FileOf("unsent");
+    std::filesystem::create_directories(folder / "round" / "in the way");
+    unsent.Keep("round",
+                {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});
+    Worker::Instance().Finish();
+    std::filesystem::remove_all(folder / "round");
+    ASSERT_FALSE(std::filesystem::is_empty(folder)) << "there is a note";
+    loop.RunFrame(10);
+    Worker::Instance().Finish();
+    EXPECT_TRUE(std::filesystem::remove(folder / "round"));
+    EXPECT_TRUE(std::filesystem::is_empty(folder));
+}
+
 TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();

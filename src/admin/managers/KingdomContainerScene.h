@@ -173,9 +173,8 @@ private:
     // it or deleted it: then he sees that first.
     template<class T> void Change(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
         constexpr int ChangedMeanwhile = 412;
-        constexpr int Gone = 404;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
-            const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.statusCode == Gone;
+            const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.IsGone();
             if (isOutdated) {
                 Toast::DisplayFailure(failure);
                 Reload();

@@ -276,8 +276,8 @@ void StoreManagerScene::ShowSaved(const StoreCatalog& catalog, const StoreProduc
     Steps steps;
     if (isNew)
         steps.Add([this, catalog, saved] { return Catalogs().AddStoreProduct(catalog, saved, this); });
-    if (RemoteItemManager::GetCachedItem(
-            saved.id)) // the list shows what the backend makes of its season and its number
+    // The list shows what the backend makes of its season and its number.
+    if (RemoteItemManager::GetCachedItem(saved.id))
         steps.Add([this, saved] { return StoredItems().GetItem(saved.id, this); });
     Request(std::move(steps), [this, saved, isNew] {
         Toast::DisplaySuccessText(TitleOf(saved) + (isNew ? " added" : " updated"));

@@ -42,14 +42,13 @@ bool LevelMigratorScene::Rehash(Level& level) const {
 }
 
 Routine LevelMigratorScene::Migrate() {
-    constexpr int NotFound = 404;
     if (const auto failure = co_await Login())
         co_return Fail(LoginFailed, "Failed to login: " + MessageOf(*failure));
     if (const auto failure = co_await LearnThings())
         co_return Fail(GetFailed, "Failed to get level migrate: " + MessageOf(*failure));
     for (std::string lastId;;) {
         const auto next = co_await _levelManager->GetLevelToMigrate(this);
-        if (next.failure && next.failure->statusCode == NotFound)
+        if (next.failure && next.failure->IsGone())
             break;
         if (!next.success)
             co_return Fail(GetFailed, "Failed to get level migrate: " + MessageOf(*next.failure));

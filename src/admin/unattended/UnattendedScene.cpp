@@ -3,6 +3,7 @@
 #include "backend/ServerContext.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/UserDevice.h"
 #include "engine/Console.h"
 #include "engine/DataFolder.h"

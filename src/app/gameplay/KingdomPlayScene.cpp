@@ -294,8 +294,7 @@ Task<std::optional<Trouble>> KingdomPlayScene::FetchLevel(std::string levelId) {
         AppOf(*this), [self, &levels, levelId] { return levels.PlayKingdomLevel(levelId, self.Get()); });
     if (self && result.success)
         _next = std::move(result.success->responseObject);
-    constexpr int Gone = 404;
-    const bool isSettled = result.success || (result.failure && result.failure->statusCode == Gone);
+    const bool isSettled = result.success || (result.failure && result.failure->IsGone());
     co_return isSettled ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 

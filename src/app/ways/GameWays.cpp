@@ -96,9 +96,8 @@ GameWays::GameWays(App& app)
 Task<RequestResult<PlayLevelResponse>>
 GameWays::OrAround(Task<RequestResult<PlayLevelResponse>> opening,
                    std::function<Task<RequestResult<PlayLevelResponse>>()> leave) {
-    constexpr int Gone = 404;
     auto result = co_await std::move(opening);
-    if (!result.failure || result.failure->statusCode != Gone)
+    if (!result.failure || !result.failure->IsGone())
         co_return result;
     result.failure->error = RequestError{ServerContext::Instance().Localized("Errors/WITHDRAWN")};
     if (_app.Transitioner().SceneName() == SceneName::KingdomLobby)

@@ -3,7 +3,10 @@
 #include "backend/Credential.h"
 #include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
+#include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
+#include "backend/records/UserDevice.h"
 #include "core/Logger.h"
 #include "engine/PerGame.h"
 

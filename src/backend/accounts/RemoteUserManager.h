@@ -1,7 +1,6 @@
 #pragma once
 
 #include "backend/RemoteObjectManagerAsync.h"
-#include "backend/records/Login.h"
 #include "engine/Event.h"
 
 #include <functional>
@@ -12,7 +11,14 @@
 
 namespace warren {
 
+struct ChangePasswordRequest;
+struct CreateAccountRequest;
 struct Credential;
+struct DeleteAccountRequest;
+struct EmailPasswordRequest;
+struct LoginRequest;
+struct User;
+struct ZBPLoginResponse;
 
 // The account of the player: who is logged in, and what belongs to an account. A login replaces the current records
 // (`User::Current` and its like), a logout empties them, both before anybody is told.

@@ -1,5 +1,8 @@
 #include "backend/accounts/UserRecordManagers.h"
 
+#include "backend/records/Login.h"
+#include "backend/records/UserData.h"
+#include "backend/records/UserDevice.h"
 #include "core/Logger.h"
 #include "engine/Record.h"
 

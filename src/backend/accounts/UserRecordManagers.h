@@ -1,7 +1,6 @@
 #pragma once
 
 #include "backend/RemoteObjectManagerAsync.h"
-#include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "engine/OrderedMap.h"
 
@@ -10,6 +9,8 @@
 
 // What the backend keeps for a player. The updates send members of the current record by name, or values by key.
 namespace warren {
+
+struct GetProfileResponse;
 
 class RemoteUserDataManager : public RemoteObjectManagerAsync {
 public:

@@ -20,11 +20,9 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 10;
 
-constexpr int NotFound = 404;
-
 // Whoever asks again gets the same answer.
 bool IsFinal(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.statusCode == NotFound;
+    return failure.statusCode == 400 || failure.IsGone();
 }
 
 // Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
@@ -42,19 +40,19 @@ void RemoveFile(const std::filesystem::path& path) {
 }
 
 // No frame waits for the disk. What is written and removed stays in its order.
-Task<bool> Write(std::filesystem::path path, std::string text, std::filesystem::path note) {
-    const auto error = co_await Worker::Instance().Run<std::error_code>([path, text, note] {
+Task<bool> Write(std::filesystem::path path, std::string text, std::vector<std::filesystem::path> notes) {
+    const auto error = co_await Worker::Instance().Run<std::error_code>([path, text, notes] {
         const std::error_code failure = Files::Write(path, text);
         if (!failure)
-            RemoveFile(note);
+            std::ranges::for_each(notes, RemoveFile);
         return failure;
     });
     co_return FileManager::ReportSave(error, text.size(), path);
 }
 
-Task<bool> Remove(std::filesystem::path path) {
-    co_return co_await Worker::Instance().Run<bool>([path] {
-        RemoveFile(path);
+Task<bool> Remove(std::vector<std::filesystem::path> files) {
+    co_return co_await Worker::Instance().Run<bool>([files] {
+        std::ranges::for_each(files, RemoveFile);
         return true;
     });
 }
@@ -84,10 +82,13 @@ void UnsentPlays::OnCreate() {
 }
 
 void UnsentPlays::Load(const std::string& id, const std::filesystem::path& file) {
-    if (auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file))
-        _entries[id] = {.play = std::move(*play), .isDue = true};
-    else
-        LogError(*this, "What was played can't be sent: " + play.Error());
+    auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file);
+    if (!play)
+        return LogError(*this, "What was played can't be sent: " + play.Error());
+    Entry& entry = _entries[id];
+    entry.play = std::move(*play);
+    entry.version++;
+    entry.isDue = true;
 }
 
 // Each is newer than the file that it was to replace.
@@ -103,10 +104,11 @@ void UnsentPlays::LoadNotes() {
         const std::string name = note.filename().string();
         const std::string id = name.substr(std::min(name.size(), NotePrefix.size() + NoteDigits + 1));
         Load(id, note);
-        const Entry* entry = _entries.Find(id);
-        const auto path = Files::Below(Folder(), id);
-        if (entry && path)
-            (void)Write(*path, ToJson(entry->play), note);
+        Entry* entry = _entries.Find(id);
+        if (entry && Files::Below(Folder(), id)) {
+            entry->notes.push_back(note);
+            (void)Store(id);
+        }
         _noteCount = std::atoi(name.c_str() + NotePrefix.size());
     }
 }
@@ -127,19 +129,24 @@ void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
     entry.version++;
     if (!Files::Below(Folder(), id))
         return;
-    const std::filesystem::path note = Folder() / NoteName(++_noteCount, id);
-    if (const std::error_code error = Files::Note(note, ToJson(entry.play)))
+    entry.notes.push_back(Folder() / NoteName(++_noteCount, id));
+    if (const std::error_code error = Files::Note(entry.notes.back(), ToJson(entry.play)))
         LogError(*this, "What was played isn't safe yet: " + error.message());
-    (void)Store(id, note);
+    (void)Store(id);
 }
 
-Task<bool> UnsentPlays::Store(std::string id, std::filesystem::path note) {
+// A note that stayed behind would take the place of something newer at the next start.
+Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
-    const int version = _entries.Find(id)->version;
-    const bool isKept = co_await Write(*Files::Below(Folder(), id), ToJson(_entries.Find(id)->play), note);
-    Entry* entry = self ? _entries.Find(id) : nullptr;
-    if (entry && entry->version == version)
+    Entry* entry = _entries.Find(id);
+    const int version = entry->version;
+    const bool isKept = co_await Write(*Files::Below(Folder(), id), ToJson(entry->play), entry->notes);
+    entry = self ? _entries.Find(id) : nullptr;
+    if (entry && entry->version == version) {
         entry->isKept = isKept;
+        if (isKept)
+            entry->notes.clear();
+    }
     co_return isKept;
 }
 
@@ -178,7 +185,7 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         co_return failure;
     if (failure && IsFinal(*failure)) {
         LogError(*this, "The backend refuses what was played in " + play.levelId);
-        if (failure->statusCode == NotFound)
+        if (failure->IsGone())
             onLevelGone.Raise(play);
         failure.reset();
     }
@@ -189,9 +196,11 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
 }
 
 void UnsentPlays::Forget(const std::string& id) {
+    std::vector<std::filesystem::path> files = std::move(_entries.Find(id)->notes);
     _entries.Remove(id);
     if (const auto path = Files::Below(Folder(), id))
-        (void)Remove(*path);
+        files.push_back(*path);
+    (void)Remove(std::move(files));
 }
 
 Task<bool> UnsentPlays::SendRecords() {
@@ -220,7 +229,7 @@ void UnsentPlays::SendAllDue() {
     _secondsToNextAttempt = SecondsBetweenAttempts;
     for (auto& [id, entry] : _entries) {
         if (!std::exchange(entry.isKept, true))
-            (void)Store(id, {}); // there may be room by now
+            (void)Store(id); // there may be room by now
     }
     for (const std::string& id : AllDue())
         (void)Send(id);

@@ -57,14 +57,15 @@ private:
     struct Entry {
         UnsentPlay play;
         int version = 0;
-        bool isDue = false; // a session that goes on isn't
-        bool isKept = true; // false once the disk had no room for it
+        bool isDue = false;                       // a session that goes on isn't
+        bool isKept = true;                       // false once the disk had no room for it
+        std::vector<std::filesystem::path> notes; // of what its file may not say yet
     };
 
     static std::filesystem::path Folder();
     void Load(const std::string& id, const std::filesystem::path& file);
     void LoadNotes();
-    Task<bool> Store(std::string id, std::filesystem::path note);
+    Task<bool> Store(std::string id);
     void Forget(const std::string& id);
     std::vector<std::string> AllDue() const;
     void SendAllDue();

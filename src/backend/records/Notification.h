@@ -2,10 +2,10 @@
 
 #include "backend/records/Inventory.h"
 #include "backend/records/LevelUpInfo.h"
+#include "backend/records/NotificationType.h"
 #include "backend/records/Raffle.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/User.h"
-#include "backend/records/UserData.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
 #include "level/Level.h"

@@ -1,5 +1,6 @@
 #include "backend/records/UserData.h"
 
+#include "backend/records/NotificationType.h"
 #include "engine/PerGame.h"
 #include "engine/Record.h"
 

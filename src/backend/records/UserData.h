@@ -16,24 +16,6 @@
 // The player's counters and settings, as the server keeps them.
 namespace warren {
 
-enum class NotificationType : int32_t {
-    NewFollowers = 0,
-    NewItems = 1,
-    NewUpdates = 2,
-    NewLevels = 3,
-    Emails = 4,
-    NewTips = 5,
-    ItemSold = 6,
-    ItemSaleExpired = 7,
-    FollowingItemOnSale = 8,
-    PlayerBeatScore = 9,
-    LeaderboardRewardEarned = 10,
-    NewsUpdate = 11,
-    StoreSpecialOffer = 12,
-    UnpassableLevelsUnpublished = 14,
-    RafflePrize = 15,
-};
-
 enum class TrackingPermissionState : int32_t { NotSeen, Allowed, Denied };
 
 struct UserData {

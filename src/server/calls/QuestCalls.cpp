@@ -69,11 +69,9 @@ void Pay(const Call& call, Player& player, const UserQuest& quest, ClaimItemResp
 void PayAgain(const Call& call, const Player& player, const UserQuest& quest, ClaimItemResponse& response) {
     if (quest.reward.itemClass == ItemClass::Encounter)
         response.encounter = Encounters::Last(call, player);
-    Rows item = call.data.Select("SELECT id FROM ownedItems "
-                                 "WHERE id = ?",
-                                 quest.id);
+    Rows item = call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ?", quest.id);
     if (item.Next()) {
-        const InventoryItem copy = Items::Find(call, item.Text(0));
+        const InventoryItem copy = Items::Find(call, quest.id);
         response.eggRewards = {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
     }
 }

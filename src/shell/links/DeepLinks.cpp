@@ -24,7 +24,6 @@ namespace warren {
 namespace {
 
 constexpr std::string_view LinkTag = "DeepLinks";
-constexpr int NotFound = 404;
 
 RequestFailureInfo InvalidLink() {
     RequestFailureInfo failure(ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
@@ -138,7 +137,7 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
         co_return OnOtherServer(server); // whoever hears of the code has the gift
     // One server may have several names, so it is asked for the level.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
-    if (isElsewhere && failure && failure->statusCode == NotFound)
+    if (isElsewhere && failure && failure->IsGone())
         failure = OnOtherServer(server);
     co_return failure;
 }
@@ -186,7 +185,7 @@ Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filt
 }
 
 void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
-    if (failure.statusCode != NotFound)
+    if (!failure.IsGone())
         return Toast::DisplayFailure(failure);
     ModalDisplayer& displayer = _app.Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");

@@ -41,11 +41,10 @@ Task<bool> MakeAnew(App& app, std::shared_ptr<BuilderContext> visit) {
 }
 
 Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
-    constexpr int Gone = 404;
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
                                                                                         visit->HashesToReplace());
-    if (result.failure && result.failure->statusCode == Gone && !visit->level->isKingdom)
+    if (result.failure && result.failure->IsGone() && !visit->level->isKingdom)
         co_return co_await MakeAnew(app, visit) && co_await SaveInBackend(app, visit);
     if (result.failure)
         TellWhyNotSaved(*visit, *result.failure);
@@ -103,6 +102,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     const bool staysInVisit = toSceneName == SceneName::Builder || toSceneName == SceneName::Validation;
     if (staysInVisit || !_visit->HasUnsavedChanges())
         return false;
+    _asking.Stop(); // he has pressed once more
     _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
@@ -111,7 +111,7 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
         Ask("LeaveBuilderModal", leave, [this, leave] { Save(leave); });
     else
-        StartRoutine(AskOnceKept(leave));
+        _asking = StartRoutine(AskOnceKept(leave));
     return true;
 }
 
@@ -123,7 +123,7 @@ Routine LevelSaving::AskOnceKept(std::function<void()> leave) {
     if (_visit->unsavedEdits.AreKept())
         Ask("LeaveUnfinishedModal", leave, leave);
     else
-        Ask("LeaveUnkeptModal", leave, [this, leave] { StartRoutine(AskOnceKept(leave)); });
+        Ask("LeaveUnkeptModal", leave, [this, leave] { _asking = StartRoutine(AskOnceKept(leave)); });
 }
 
 void LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,

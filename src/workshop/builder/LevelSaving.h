@@ -41,6 +41,7 @@ private:
 
     std::shared_ptr<BuilderContext> _visit;
     bool _isSaving = false;
+    RoutineHandle _asking;
 };
 
 } // namespace warren

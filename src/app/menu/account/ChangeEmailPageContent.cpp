@@ -4,6 +4,7 @@
 #include "app/menu/account/LetterPlace.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
 #include "backend/records/User.h"
 #include "core/StringExtensions.h"
 #include "shell/App.h"

@@ -2,6 +2,7 @@
 
 #include "app/menu/account/AccountChecks.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"

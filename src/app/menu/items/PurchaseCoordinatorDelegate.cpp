@@ -13,7 +13,6 @@ namespace warren {
 
 void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
                                                      const RequestFailureInfo& failure) {
-    constexpr int NotFound = 404;
     if (failure.Is(RequestError::Code::Cancelled))
         return;
     Toast::DisplayFailure(failure);
@@ -23,7 +22,7 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
     LogError(*this, "Failed to purchase: " + error);
     if (failure.Is(RequestError::Code::InsufficientFunds) && product.AskingPrice().currencyType != CurrencyType::Gold)
         return;
-    if (failure.Is(RequestError::Code::InvalidPrice) || failure.statusCode == NotFound) {
+    if (failure.Is(RequestError::Code::InvalidPrice) || failure.IsGone()) {
         onProductRefreshRequired.Raise();
         return;
     }

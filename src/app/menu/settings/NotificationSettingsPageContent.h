@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/menu/settings/SettingsPage.h"
+#include "backend/records/NotificationType.h"
 #include "backend/records/UserData.h"
 
 namespace warren {

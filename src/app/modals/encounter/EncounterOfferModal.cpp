@@ -119,12 +119,10 @@ void EncounterOfferModal::RedeemComplete(const StoreProduct& product) {
 
 void EncounterOfferModal::PurchaseStepFailed(const Purchase*, const IStoreProduct& product,
                                              const RequestFailureInfo& failure) {
-    constexpr int NotFound = 404;
     if (failure.Is(RequestError::Code::Cancelled))
         return;
     Toast::DisplayFailure(failure);
-    if (failure.Is(RequestError::Code::InvalidPrice) || failure.Is(RequestError::Code::SoldOut) ||
-        failure.statusCode == NotFound)
+    if (failure.Is(RequestError::Code::InvalidPrice) || failure.Is(RequestError::Code::SoldOut) || failure.IsGone())
         onProductRefreshRequired.Raise();
     else if (failure.Is(RequestError::Code::InsufficientFunds) &&
              product.AskingPrice().currencyType != CurrencyType::Gold)
