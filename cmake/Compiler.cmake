@@ -15,7 +15,7 @@ endif()
 set(WARREN_SANITIZE "" CACHE STRING "The sanitisers to build with: \"address,undefined\" or \"thread\"")
 
 # libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
-add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -Werror -ffp-contract=off)
+add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -ffp-contract=off)
 
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=${WARREN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
@@ -37,10 +37,14 @@ if(CCACHE)
     CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_DEPEND=true ${CCACHE})
 endif()
 
+# A warning is an error only here, where the project is checked: nobody's first build may depend on what his compiler
+# has to say.
+#
 # Each file is linted when it is compiled, and both are looked up together: so it is looked at again exactly when it, a
 # header of it or the configuration has changed, be it in a comment.
 option(WARREN_LINT "Compile only files in which clang-tidy finds nothing" OFF)
 if(WARREN_LINT)
+  add_compile_options(-Werror)
   set(lint ${PROJECT_SOURCE_DIR}/cmake/lint)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS .clang-tidy ${lint})
   file(MD5 ${PROJECT_SOURCE_DIR}/.clang-tidy checks)

@@ -117,6 +117,7 @@ Level PutLevel(Database& data, const ShippedLevel& shipped) {
 
 // With the round that won it, for others to watch.
 void PutOpinion(Database& data, const Level& level, const ShippedOpinion& opinion) {
+    constexpr int32_t MillisecondsPerTick = 32;
     const std::string id = opinion.player + "." + level.id;
     const UserLevelReplay& round = *level.validation->replay;
     UserLevelData record;
@@ -124,6 +125,8 @@ void PutOpinion(Database& data, const Level& level, const ShippedOpinion& opinio
     record.wonAt = level.publishedAt;
     record.plays = 1;
     record.playsUntilWin = 1;
+    record.timePlayed = round.GetReplay()->LastGameplayTick() * MillisecondsPerTick;
+    record.timePlayedUntilWin = record.timePlayed;
     record.rating = opinion.rating;
     if (opinion.tip > 0) {
         record.builderTip = opinion.tip;

@@ -109,7 +109,8 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     sheet.PrimaryButton().Click();
     WaitForList();
     ASSERT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
-    EXPECT_EQ(Child<Label>(Page(), "items/number").Shown(), "1") << "not those that he had before";
+    EXPECT_EQ(Child<Label>(Page(), "items/number").Shown(), "2")
+        << "the usual one beside him, not those that he had before";
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);

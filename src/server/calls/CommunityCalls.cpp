@@ -59,7 +59,9 @@ Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind
                WHEN 'random' THEN random()
                WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
                ELSE (SELECT total(rating) FROM userLevelData WHERE level = level.id)
-             END DESC)",
+             END DESC,
+             iif(?2 = 'hardest', (SELECT avg(json ->> 'timePlayedUntilWin') FROM userLevelData WHERE level = level.id),
+                 0) DESC)",
         call.userId, kind, player.memory.lastCommunityLevel);
     while (rows.Next()) {
         if (CanBeSent(call, rows.Text(0)))

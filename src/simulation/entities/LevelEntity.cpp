@@ -4,6 +4,7 @@
 #include "engine/Record.h"
 #include "engine/Reproducible.h"
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"

@@ -35,12 +35,12 @@ void ProfileHeader::OnCreate() {
 
 void ProfileHeader::Configure(const GetProfileResponse& profile) {
     _rabbitCard->Configure(profile.user.equippedRabbit.value_or(Item{}));
+    _isOwn = profile.user.id == User::Current().id;
     UpdateCountTexts(profile.userData);
     const auto appData = FromJson<ZBPUserAppData>(profile.userAppData.text);
     ShowCount(LevelsCount, appData ? appData->publishedLevelsCount : 0);
-    const bool isOwn = profile.user.id == User::Current().id;
-    SaveRoom(Child<Element>(*this, "stage"), isOwn);
-    if (!isOwn)
+    SaveRoom(Child<Element>(*this, "stage"), _isOwn);
+    if (!_isOwn)
         return;
     _subscriptions.push_back(
         UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
@@ -49,7 +49,8 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
-    ShowCount("items/number", counts.itemsCount);
+    const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0; // beside what he got
+    ShowCount("items/number", counts.itemsCount + (seesUsualRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);
     ShowCount("following/number", counts.followingCount);
 }

@@ -24,6 +24,7 @@ private:
     void ShowCount(std::string_view place, int32_t count) const;
 
     NonConsumableItemCardToggle* _rabbitCard = nullptr;
+    bool _isOwn = false;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -52,6 +52,10 @@ bool PositionTracker::HasEnteredCell(Coordinate coordinate) const {
     return distance <= entity->collisionComponent->ColliderRadius() * 0.5f;
 }
 
+bool PositionTracker::IsIdle() const {
+    return IsKnownAt(entity->WorldCenter());
+}
+
 // What they can walk through costs them nothing wherever it is.
 bool PositionTracker::IsKnownAt(Vector2 position) const {
     if (!entity->collisionComponent)

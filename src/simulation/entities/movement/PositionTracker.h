@@ -17,7 +17,7 @@ public:
     void OnPool() override;
     void OnUnpooled() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
-    bool IsIdle() const override { return IsKnownAt(entity->WorldCenter()); }
+    bool IsIdle() const override;
 
     // Rounded to 4 decimals.
     void UpdatePosition(Vector2 position);
