@@ -7,6 +7,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/TextField.h"
+#include "ui/panels/DisplayPanel.h"
 #include "workshop/builder/EditFieldPanel.h"
 
 #include <optional>
