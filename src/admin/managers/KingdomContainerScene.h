@@ -171,7 +171,7 @@ private:
 
     // What is asked for by what stands on the page. Somebody else may have ordered it in another way meanwhile, moved
     // it or deleted it: then he sees that first.
-    template<class T> void Change(Task<RequestResult<T>> task, std::function<void(const T&)> then) {
+    template<class T> void Change(Task<RequestResult<T>>&& task, std::function<void(const T&)>&& then) {
         constexpr int ChangedMeanwhile = 412;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
             const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.IsGone();
