@@ -58,6 +58,7 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
+    Subscription _login;
     std::string _language; // of the portals' names
 };
 
