@@ -77,10 +77,25 @@ Routine LobbyScene::SayThatNobodyAnswers() {
         Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
 }
 
+// As often as he comes to one.
+void LobbyScene::SayWhyGatesAreClosed() {
+    const LevelEnvironment& environment = Manager().Environment();
+    const LevelEntity* rabbit = environment.localPlayer;
+    const std::optional<Coordinate> here = rabbit ? NearestCoordinate(rabbit) : std::nullopt;
+    const bool isAtGate =
+        here &&
+        std::ranges::any_of(environment.EntitiesWithStartCoordinate(here->CoordinateInDirection(Direction::North)),
+                            [](const LevelEntity* entity) { return entity->portalComponent != nullptr; });
+    if (!std::exchange(_isAtGate, isAtGate) && isAtGate)
+        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
+}
+
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     PlacePlayerName();
     KeepNamesClearOfButtons();
+    if (!User::IsLoggedIn())
+        SayWhyGatesAreClosed();
     if (_language == AppOf(*this).LanguageCode())
         return;
     _language = AppOf(*this).LanguageCode();
