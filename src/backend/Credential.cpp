@@ -63,6 +63,13 @@ std::optional<Credential>& Credential::CachedCredential() {
     return *credential;
 }
 
+std::string Credential::KnownEmail() {
+    if (CachedCredential() && !CachedCredential()->password.empty())
+        return CachedCredential()->email;
+    const auto known = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
+    return known ? known->email : std::string();
+}
+
 void Credential::LoadCredential() {
     std::error_code ignored;
     const std::filesystem::path previous = FileManager::PreviousFile(CredentialFile());

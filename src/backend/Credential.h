@@ -23,6 +23,10 @@ struct Credential {
     // That of this run, if there is one; nobody's while another login is tried.
     static std::optional<Credential>& CachedCredential();
 
+    // Of the account with which this device is logged in, also while a login is tried, and when what was stored is
+    // damaged. Empty for a guest, and after a logout.
+    static std::string KnownEmail();
+
     // These bring the file and the login of this run in line.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);

@@ -76,9 +76,10 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 } // namespace
 
 Backend::Backend(Settings settings)
-    : _settings(std::move(settings)), _names(_settings.names), _bundles(_settings.folder / "bundles", _settings.report),
-      _texts(LoadTexts("backend/texts.json")), _gamesTexts(LoadTexts("terms/store.json")),
-      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
+    : _settings(std::move(settings)), _names(_settings.names, _settings.host),
+      _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts("backend/texts.json")),
+      _gamesTexts(LoadTexts("terms/store.json")), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
+      _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
@@ -174,7 +175,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
         _data->Transaction([&] {
-            Call call(*_data, _mailbox, _limits, request, _settings.admins, match.arguments);
+            Call call(*_data, _mailbox, _names, _limits, request, _settings.admins, match.arguments);
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(route.access, call);
             work(call);

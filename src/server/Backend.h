@@ -33,6 +33,7 @@ public:
         std::filesystem::path folder;        // where the data lies
         std::vector<std::string> admins;     // e-mail addresses of accounts
         std::vector<std::string> names = {}; // by which others reach this machine, beside its own
+        std::string host = "127.0.0.1";      // at which it is served
         int maintenanceMinutes = 0;          // for so long it only says that it will be back
         std::string oldestGame = "1.0.0";    // older ones are told to update
         Reporter report = WriteToStandardError;
@@ -48,6 +49,8 @@ public:
 
     // For one player to redeem. Throws a std::runtime_error when there is no such product.
     std::string CreateGiftCode(const std::string& productId);
+
+    const HostNames& Names() const { return _names; }
 
 private:
     using Clock = std::chrono::steady_clock;

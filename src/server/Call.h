@@ -10,19 +10,22 @@
 
 namespace warren {
 
+class HostNames;
 class Mailbox;
 struct TryLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, const Mailbox& letters, TryLimits& tryLimits, const IncomingRequest& incoming,
-         const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
-        : data(database), mailbox(letters), limits(tryLimits), request(incoming), admins(adminAddresses),
-          arguments(pathArguments) {}
+    Call(Database& database, const Mailbox& letters, const HostNames& names, TryLimits& tryLimits,
+         const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
+         const std::vector<std::string>& pathArguments)
+        : data(database), mailbox(letters), hostNames(names), limits(tryLimits), request(incoming),
+          admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
     const Mailbox& mailbox;
+    const HostNames& hostNames;
     TryLimits& limits;
     const IncomingRequest& request;
     const std::vector<std::string>& admins;

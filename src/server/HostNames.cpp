@@ -26,7 +26,8 @@ bool IsAddress(const std::string& name) {
 
 } // namespace
 
-HostNames::HostNames(std::vector<std::string> others) : _names(std::move(others)) {
+HostNames::HostNames(std::vector<std::string> others, std::string host)
+    : _host(others.empty() ? std::move(host) : others.front()), _names(std::move(others)) {
     std::ranges::move(OwnMachine::Names(), std::back_inserter(_names));
     for (std::string& name : _names)
         name = StringExtensions::ToLower(name);
@@ -35,6 +36,12 @@ HostNames::HostNames(std::vector<std::string> others) : _names(std::move(others)
 bool HostNames::Has(std::string_view host) const {
     const std::string name = StringExtensions::ToLower(WithoutPort(host));
     return name.empty() || IsAddress(name) || std::ranges::find(_names, name) != _names.end();
+}
+
+// The machine may get another address while it serves.
+std::string HostNames::AddressForFriends(int port) const {
+    const std::string behind = ":" + std::to_string(port);
+    return _host == "0.0.0.0" ? OwnMachine::AddressForFriends("localhost" + behind) : _host + behind;
 }
 
 } // namespace warren

@@ -10,13 +10,19 @@ namespace warren {
 // it were ours, from the browser of anybody who looks at it.
 class HostNames {
 public:
-    // Beside its own, "localhost" and whatever is an address, which nobody else can claim.
-    explicit HostNames(std::vector<std::string> others);
+    // Beside its own, "localhost" and whatever is an address, which nobody else can claim. `host` is where it listens;
+    // "0.0.0.0" is everywhere.
+    HostNames(std::vector<std::string> others, std::string host);
 
     // As a request says it, with a port or without. No browser leaves it out.
     bool Has(std::string_view host) const;
 
+    // By which others in the house reach it, if it lets them in: "192.168.1.7:8080". What a request calls it could lead
+    // them elsewhere.
+    std::string AddressForFriends(int port) const;
+
 private:
+    std::string _host;               // a name that was given for it, or where it listens
     std::vector<std::string> _names; // in lower case
 };
 

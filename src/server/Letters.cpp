@@ -1,6 +1,7 @@
 #include "server/Letters.h"
 
 #include "backend/AppConfig.h"
+#include "server/HostNames.h"
 #include "server/Mailbox.h"
 #include "server/Secrets.h"
 
@@ -33,14 +34,13 @@ const Kind& KindOf(Purpose purpose) {
 
 } // namespace
 
-// Letters are opened where the server runs, so that is where their links lead; what a request says of the server's name
-// could be a trap.
+// A letter may be read on any machine in the house.
 void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email) {
     const Kind& kind = KindOf(purpose);
     const std::string token = Secrets::NewToken();
     call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
                   Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)), email);
-    const std::string address = "http://127.0.0.1:" + std::to_string(call.request.port) + kind.path + token;
+    const std::string address = "http://" + call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     call.mailbox.Put(kind.name + "-" + player.user.id,
                      call.mailbox.MakePage({.term = kind.text,

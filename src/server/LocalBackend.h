@@ -12,7 +12,7 @@ namespace warren {
 class LocalBackend {
 public:
     struct Settings {
-        Backend::Settings data;
+        Backend::Settings data; // whose `host` is that of `http`
         HttpServer::Settings http = {};
     };
 
@@ -22,6 +22,7 @@ public:
     // What clients put before their paths.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
     int Port() const { return _http.Port(); }
+    std::string AddressForFriends() const { return _backend.Names().AddressForFriends(_http.Port()); }
     std::filesystem::path DamagedFile() const { return _backend.DamagedFile(); }
 
 private:

@@ -3,8 +3,11 @@
 #include "AppFixture.h"
 #include "AuthorsMoves.h"
 #include "InProject.h"
+#include "client/TestClient.h"
 
+#include "app/lobbies/KingdomLobbyScene.h"
 #include "app/menu/account/LoginPageContent.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
@@ -17,6 +20,7 @@
 #include "shell/loading/ISceneReadyProvider.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/session/NotificationPolling.h"
 
 namespace warren {
@@ -192,7 +196,7 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     ASSERT_TRUE(WaitUntil([this] {
         return app->Transitioner().SceneName() == SceneName::KingdomLobby && !app->Transitioner().IsTransitioning();
     })) << Message();
-    EXPECT_EQ(ToastText(), "No connection. Please check your internet.");
+    EXPECT_EQ(ToastText(), "No connection. Once it's back, the game goes on by itself.");
 
     LocalBackend::Settings maintained = BackendIn(folder.Path() / "theirs", port);
     maintained.data.maintenanceMinutes = 3;
@@ -201,6 +205,71 @@ TEST_F(StartTest, NothingWonIsLostWhileTheBackendIsAwayAndTheGameGoesOnOnceItIsT
     backend.emplace(BackendIn(folder.Path() / "theirs", port));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     EXPECT_TRUE(WaitUntil([this] { return IsFirstLevelWon(); }));
+}
+
+// Pages that can't have to do with who he is, and change what the test needs.
+bool IsPassedOver(const PulloutPageData& page) {
+    return page.name == "graphics_page" || page.name == "keys_page" || page.name == "privacy_page";
+}
+
+std::vector<Button*> ButtonsOn(const SceneObject& object) {
+    std::vector<Button*> buttons;
+    for (const auto& child : object.Children()) {
+        if (auto* button = child->GetComponent<Button>(); button && child->IsActiveInHierarchy())
+            buttons.push_back(button);
+        std::ranges::move(ButtonsOn(*child), std::back_inserter(buttons));
+    }
+    return buttons;
+}
+
+TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAway) {
+    const std::filesystem::path theirs = folder.Path() / "theirs";
+    std::optional<LocalBackend> backend(std::in_place, BackendIn(theirs));
+    const int port = backend->Port();
+    const std::string url = backend->Url();
+    TestClient browser(port);
+    browser.LogInAsGuest();
+    const std::string ada = browser.SignUp("ada@example.org", theirs);
+    Start(url);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login("ada@example.org", "correct horse", nullptr)).success);
+    Close();
+    backend.reset();
+
+    Start(url);
+    const auto lobby = [this] { return program->GetScene().Find<KingdomLobbyScene>(); };
+    ASSERT_TRUE(WaitUntil([&] { return lobby() && !app->Transitioner().IsTransitioning(); })) << Message();
+    lobby()->DisplayPulloutMenu();
+    RunTicks(20);
+    PulloutMenu& menu = lobby()->Menu();
+    std::vector<const PulloutPageData*> pages = {menu.CurrentPageData()};
+    for (size_t at = 0; at < pages.size(); ++at) {
+        const auto show = [&] {
+            lobby()->DisplayPulloutMenu(pages[at]);
+            RunTicks(3);
+            return ButtonsOn(menu.Owner());
+        };
+        for (size_t i = 0; i < show().size(); ++i) {
+            show()[i]->Click();
+            RunTicks(3);
+            const PulloutPageData* page = menu.CurrentPageData();
+            if (!IsPassedOver(*page) && std::ranges::find(pages, page) == pages.end())
+                pages.push_back(page);
+        }
+    }
+    EXPECT_GT(pages.size(), 2U);
+    EXPECT_EQ(std::ranges::find(pages, ZBPageData::LoginPageData()), pages.end()) << "he needn't say who he is";
+    lobby()->DisplayPulloutMenu(ZBPageData::AccountPageData());
+
+    backend.emplace(BackendIn(theirs, port));
+    ASSERT_TRUE(WaitUntil([] { return User::IsLoggedIn(); })) << ToastText();
+    EXPECT_EQ(User::Current().id, ada);
+    RunTicks(60);
+    ASSERT_TRUE(lobby() && lobby()->IsPulloutMenuDisplayed()) << "he is reading";
+    EXPECT_EQ(menu.CurrentPageData(), ZBPageData::AccountPageData());
+    lobby()->DismissPulloutMenu();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    EXPECT_EQ(User::Current().id, ada);
 }
 
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {

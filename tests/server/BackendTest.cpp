@@ -7,6 +7,7 @@
 #include "backend/records/UserLevelSession.h"
 #include "client/LetterReader.h"
 #include "client/TestClient.h"
+#include "engine/Files.h"
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
@@ -337,13 +338,15 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     Database data(folder.Path() / "backend.sqlite");
     const Terms texts;
     const Mailbox mailbox(folder.Path(), texts, texts);
+    const HostNames names({}, "127.0.0.1");
     TryLimits limits;
     const IncomingRequest request;
     bool isIn = false;
     std::optional others = limits.strangersPasswords.Take("another"); // for whom he has to wait
     std::thread thief([&] {
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, mailbox, limits, request, {}, {}}, "bob@example.org", "correct horse");
+            return Passwords::FindOwner({data, mailbox, names, limits, request, {}, {}}, "bob@example.org",
+                                        "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
     });
@@ -386,6 +389,32 @@ TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
         EXPECT_EQ(ask(name), 200) << name;
     for (const char* name : {"evil.example", "evil.example:8080", "127.0.0.1.evil.example", "localhost.evil.example"})
         EXPECT_EQ(ask(name), 421) << name;
+}
+
+TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverARequestCallsIt) {
+    const auto linkFor = [](const std::vector<std::string>& names, const std::string& host) {
+        const TemporaryFolder another;
+        LocalBackend::Settings settings = In(another);
+        settings.data.names = names;
+        settings.http.host = host;
+        const LocalBackend server(settings);
+        TestClient player(server.Port());
+        const std::string id = player.LogInAsGuest().user.id;
+        CreateAccountRequest request;
+        request.email = "bob@example.org";
+        request.password = "correct horse";
+        request.usernameDisplay = "Bob";
+        request.signUpAge = 30;
+        EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request), {{"Host", "203.0.113.9"}}).status, 200);
+        std::string letter;
+        EXPECT_FALSE(Files::Read(Mailbox::FolderIn(another.Path()) / ("confirm-" + id + ".html"), letter));
+        const size_t begin = letter.find("http://");
+        const std::string port = ":" + std::to_string(server.Port()) + "/confirmEmail/";
+        return letter.substr(begin, letter.find(port, begin) - begin);
+    };
+    EXPECT_EQ(linkFor({}, "127.0.0.1"), "http://127.0.0.1") << "nobody else gets there";
+    EXPECT_EQ(linkFor({}, "0.0.0.0"), OwnMachine::AddressForFriends("http://localhost"));
+    EXPECT_EQ(linkFor({"burrow.example"}, "0.0.0.0"), "http://burrow.example");
 }
 
 TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {

@@ -406,7 +406,7 @@ TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     backend.reset();
     PressKey(SDL_SCANCODE_S);
-    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Your level is kept on this device."; }))
         << ToastText();
     EXPECT_TRUE(Has("gold", {7, 7}) && NavBar().saveButton->IsInteractable());
 

@@ -368,7 +368,7 @@ TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     ASSERT_TRUE(IsAsked());
     backend.reset();
     Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }));
+    ASSERT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Your level is kept on this device."; }));
     backend = std::make_unique<LocalBackend>(settings);
     NavBar().saveButton->Click();
     ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();

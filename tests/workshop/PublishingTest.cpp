@@ -133,7 +133,7 @@ TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
     Click(*Child<ToggleGroup>(tags, "tags").Toggles()[1]);
     backend.reset();
     Click(tags.ActionButton());
-    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; }))
+    EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Your level is kept on this device."; }))
         << ToastText();
     RunTicks(60);
     ASSERT_EQ(Question(), "TagLevelModal");

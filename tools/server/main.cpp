@@ -1,6 +1,5 @@
 // The backend alone, for everybody in the house.
 
-#include "backend/OwnMachine.h"
 #include "core/CommandLine.h"
 #include "server/LocalBackend.h"
 
@@ -46,15 +45,6 @@ Arguments ReadArguments(CommandLine line) {
     return arguments;
 }
 
-// That one has nothing to do with where it listens, when that is everywhere.
-std::string AddressForFriends(const LocalBackend::Settings& settings, int port) {
-    const std::string behind = ":" + std::to_string(port);
-    if (!settings.data.names.empty())
-        return settings.data.names.front() + behind;
-    const bool isEverywhere = settings.http.host == "0.0.0.0";
-    return isEverywhere ? OwnMachine::AddressForFriends("localhost" + behind) : settings.http.host + behind;
-}
-
 int Give(const Arguments& arguments) {
     try {
         std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
@@ -84,7 +74,7 @@ int Serve(CommandLine line) {
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     const LocalBackend backend(arguments.settings);
     std::printf("Serving at port %d\nOthers join with ./play --server http://%s\n", backend.Port(),
-                AddressForFriends(arguments.settings, backend.Port()).c_str());
+                backend.AddressForFriends().c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&endings, &signal);

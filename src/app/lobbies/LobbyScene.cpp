@@ -2,6 +2,8 @@
 
 #include "app/menu/UserExtensions.h"
 #include "app/modals/quests/QuestsButton.h"
+#include "backend/Credential.h"
+#include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -25,6 +27,8 @@
 namespace warren {
 
 namespace {
+
+constexpr RealSeconds TimeToRead = 8;
 
 // What a player looks for in a lobby and steps on or touches; the rest only adorns it.
 bool IsOfUse(const LevelEntity* entity) {
@@ -53,6 +57,8 @@ void LobbyScene::LeaveOnlySettings() {
             closed.push_back(i);
     }
     menu.NavBar().SetPageIndexesEnabled(closed, false);
+    _login = RemoteUserManager::OnLogin().Add(
+        [&menu, closed](const User&) { menu.NavBar().SetPageIndexesEnabled(closed, true); });
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
@@ -61,17 +67,35 @@ bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     return ZBPGameplayScene::LoadLevel(response);
 }
 
-// Whoever isn't logged in has begun without the backend. Once it is there the game begins anew, and that is over.
+// Whoever isn't logged in has begun without the backend. He may look around until it is there.
 Routine LobbyScene::SayThatNobodyAnswers() {
     while (AppOf(*this).Transitioner().IsTransitionScreenLoaded())
         co_await NextFrame();
-    Toast::DisplayError("Errors/NO_INTERNET", {}, User::IsLoggedIn() ? std::optional(RealSeconds(5)) : std::nullopt);
+    if (User::IsLoggedIn())
+        Toast::DisplayError("Errors/NO_INTERNET", {}, RealSeconds(5));
+    else
+        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
+}
+
+// As often as he comes to one.
+void LobbyScene::SayWhyGatesAreClosed() {
+    const LevelEnvironment& environment = Manager().Environment();
+    const LevelEntity* rabbit = environment.localPlayer;
+    const std::optional<Coordinate> here = rabbit ? NearestCoordinate(rabbit) : std::nullopt;
+    const bool isAtGate =
+        here &&
+        std::ranges::any_of(environment.EntitiesWithStartCoordinate(here->CoordinateInDirection(Direction::North)),
+                            [](const LevelEntity* entity) { return entity->portalComponent != nullptr; });
+    if (!std::exchange(_isAtGate, isAtGate) && isAtGate)
+        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
 }
 
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     PlacePlayerName();
     KeepNamesClearOfButtons();
+    if (!User::IsLoggedIn())
+        SayWhyGatesAreClosed();
     if (_language == AppOf(*this).LanguageCode())
         return;
     _language = AppOf(*this).LanguageCode();
@@ -208,8 +232,11 @@ void LobbyScene::SubmitGemFoundUpdate() {
     (void)plays.Send(data->id);
 }
 
+// Who has an account here will be, by himself.
 void LobbyScene::DisplayMustBeSignedInToPlay() {
     constexpr RealSeconds Duration = 5;
+    if (!Credential::KnownEmail().empty())
+        return Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Duration);
     DisplayPulloutMenu();
     Toast::DisplayError("Errors/SIGN_IN_TO_PLAY", {}, Duration);
 }

@@ -53,12 +53,15 @@ private:
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
     Routine SayThatNobodyAnswers();
+    void SayWhyGatesAreClosed();
     Routine PlayCutscene();
     void OpenMenuIfAsked();
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
-    std::string _language; // of the portals' names
+    Subscription _login;
+    bool _isAtGate = false; // while nobody is logged in
+    std::string _language;  // of the portals' names
 };
 
 } // namespace warren

@@ -36,12 +36,15 @@ public:
         ServerContext::Instance().ClearCookie();
     }
 
-    // Not when another login has succeeded meanwhile.
+    // Not when another login has succeeded meanwhile. One that had begun before this has what there was, and puts it
+    // back itself.
     void PutBack() {
         if (User::Current().id != _userId)
             return;
-        Credential::CachedCredential() = std::move(_credential);
-        ServerContext::Instance().cookie = std::move(_cookie);
+        if (_credential)
+            Credential::CachedCredential() = std::move(_credential);
+        if (!_cookie.empty())
+            ServerContext::Instance().cookie = std::move(_cookie);
     }
 
     // A guest may have an account, too: the login page offers its address.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/Credential.h"
 #include "backend/records/User.h"
 #include "ui/pullout/PulloutPageData.h"
 
@@ -7,9 +8,12 @@ namespace warren {
 
 // The pages that other pages lead to: `menu.LoadPageData(ZBPageData::NewsPageData())`. Null for one that doesn't exist.
 struct ZBPageData {
-    // The login page instead of one that only a player who is logged in may see.
+    // The login page instead of one that only a player who is logged in may see. Whoever has an account here will be,
+    // by himself, and sees as whom.
     static const PulloutPageData* ReplacementFor(const PulloutPageData& page) {
-        return page.requiresLogin && !User::IsLoggedIn() ? LoginPageData() : &page;
+        if (!page.requiresLogin || User::IsLoggedIn())
+            return &page;
+        return Credential::KnownEmail().empty() ? LoginPageData() : AccountPageData();
     }
 
     static const PulloutPageData* LoginPageData() { return PulloutPageData::Find("login_page"); }

@@ -1,14 +1,10 @@
 #include "shell/start/SplashScene.h"
 
 #include "backend/AppConfig.h"
-#include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
-#include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
-#include "backend/records/Login.h"
-#include "backend/records/User.h"
 #include "backend/records/UserDevice.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "core/Benchmark.h"
@@ -21,11 +17,10 @@
 #include "shell/art/BundledArt.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
-#include "shell/menu/PulloutMenuScene.h"
-#include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "shell/start/CommunityInvitation.h"
+#include "shell/start/StartLogin.h"
 #include "ui/Label.h"
 
 #include <utility>
@@ -36,20 +31,9 @@ namespace {
 
 constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
 constexpr float SecondsToShareOfStart = 32;
-constexpr RealSeconds TimeToRead = 8;
 
 Trouble NoFolder() {
     return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
-}
-
-// In the first scene that he sees.
-Routine AskToLogIn(SceneTransitioner& transitioner) {
-    const auto findMenu = [&transitioner] {
-        return transitioner.IsTransitionScreenLoaded() ? nullptr : transitioner.GetScene().Find<PulloutMenuScene>();
-    };
-    while (!findMenu())
-        co_await NextFrame();
-    findMenu()->DisplayPulloutMenu(ZBPageData::LoginPageData());
 }
 
 void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
@@ -138,30 +122,10 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     co_return Trouble::Of(result.failure);
 }
 
-// Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
 Task<SplashScene::Outcome> SplashScene::Login() {
-    const Ref<SplashScene> self = this;
-    RemoteUserManager& users = AppOf(*this).Client<RemoteUserManager>();
-    const std::optional<Credential> stored = Credential::CachedCredential();
-    const bool hasAccount = stored && !stored->password.empty();
-    const bool isLost = stored && stored->isLost;
     const Benchmark benchmark;
-    auto result = co_await users.AutoLogin();
+    const auto result = co_await LogInAtStart(AppOf(*this));
     benchmark.Stop(result.success ? "Login succeeded" : "Login failed", 0);
-    if (!self)
-        co_return std::nullopt;
-    if (hasAccount && result.failure && result.failure->IsRefusal())
-        result = co_await users.LoginAsGuest(this);
-    if (!self)
-        co_return std::nullopt;
-    // The backend still has the account of whoever only hasn't confirmed his address.
-    if (hasAccount && result.success && User::Current().email.empty())
-        Toast::DisplayError("Account/CHANGED_ELSEWHERE");
-    if (isLost && result.success) {
-        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, TimeToRead);
-        if (!stored->email.empty())
-            AppOf(*this).Transitioner().StartRoutine(AskToLogIn(AppOf(*this).Transitioner()));
-    }
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 

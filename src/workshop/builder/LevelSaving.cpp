@@ -47,7 +47,7 @@ Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     if (result.failure && result.failure->IsGone() && !visit->level->isKingdom)
         co_return co_await MakeAnew(app, visit) && co_await SaveInBackend(app, visit);
     if (result.failure)
-        TellWhyNotSaved(*visit, *result.failure);
+        TellWhyNotSaved(app, visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
         *visit->level = result.success->responseObject.level;
     if (result.success)
@@ -55,13 +55,25 @@ Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     co_return result.success.has_value();
 }
 
+// That his work waits on this device is said once it does.
+Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
+    visit->unsavedEdits.Keep();
+    while (visit->unsavedEdits.IsWriting())
+        co_await NextFrame();
+    Toast::DisplayError(visit->unsavedEdits.AreKept() ? "Errors/KEPT_WITHOUT_CONNECTION" : "Errors/NO_INTERNET");
+}
+
 } // namespace
 
-void TellWhyNotSaved(BuilderContext& visit, const RequestFailureInfo& failure) {
+void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
+    if (failure.failureReason == Networking::FailureReason::NoInternet) {
+        app.Transitioner().StartRoutine(TellOfLostConnection(visit));
+        return;
+    }
     Toast::DisplayFailure(failure);
     const JsonText* saved = failure.info.Find("definitionHash");
     if (const auto hash = FromJson<std::optional<int32_t>>(saved ? saved->text : "null"); hash && *hash)
-        visit.SetStoredHashes({**hash});
+        visit->SetStoredHashes({**hash});
 }
 
 void LevelSaving::Watch(std::shared_ptr<BuilderContext> visit) {

@@ -10,12 +10,13 @@
 
 namespace warren {
 
+class App;
 class BuilderManager;
 struct BuilderContext;
 struct RequestFailureInfo;
 
 // Why the backend didn't take the level. Whoever hears that it was saved elsewhere has his way when he tries again.
-void TellWhyNotSaved(BuilderContext& visit, const RequestFailureInfo& failure);
+void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);
 
 // Takes what the player has built to where it is kept, and lets him go nowhere before he has said what becomes of the
 // rest. Both scenes of a visit have one.

@@ -1,6 +1,7 @@
 #include "app/menu/account/AccountPageContent.h"
 
 #include "backend/AppConfig.h"
+#include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -40,6 +41,8 @@ std::string Shorten(const std::string& address) {
 void AccountPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
+    if (!User::IsLoggedIn() && !Credential::KnownEmail().empty())
+        return AddWaitingLogin();
     if (!User::IsConfirmedUser()) {
         AddGuestRow("CREATE_ACCOUNT", "ui/icons/profile", ZBPageData::CreateAccountPageData());
         AddGuestRow("LOGIN", "ui/icons/key", ZBPageData::LoginPageData());
@@ -63,6 +66,17 @@ void AccountPageContent::AddPage(const char* term, const char* icon, const Pullo
         shown.GetPulloutMenu().LoadPageData(page);
         shown.DisplayBackButton(*ZBPageData::AccountPageData());
     });
+}
+
+// Without the backend he can't be anybody else, and needn't: he is himself again once it answers.
+void AccountPageContent::AddWaitingLogin() {
+    SettingsButtonCellData& row = rows.AddButton("", "ui/icons/profile", [this] {
+        if (User::IsLoggedIn()) // by now
+            Reload();
+        else
+            Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED");
+    });
+    row.localizedText = Credential::KnownEmail();
 }
 
 void AccountPageContent::AddGuestRow(const char* term, const char* icon, const PulloutPageData* page) {

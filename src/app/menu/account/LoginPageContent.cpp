@@ -32,7 +32,7 @@ void LoginPageContent::OnCreate() {
     Child<GraphicButton>(*this, "forgot_password").onClick.AddForever([this] { OnForgotPasswordClick(); });
     Child<Button>(*this, "create_account").onClick.AddForever([this] { OnCreateAccountLinkClick(); });
     auto& guest = Child<Button>(*this, "guest");
-    guest.Owner().SetActive(!User::IsLoggedIn());
+    guest.Owner().SetActive(!User::IsLoggedIn() && Credential::KnownEmail().empty());
     guest.onClick.AddForever([this] {
         (void)LogIn([&app = AppOf(*this)] { return app.Client<RemoteUserManager>().LoginAsGuest(nullptr); });
     });
