@@ -143,27 +143,31 @@ bool IsPackComplete(std::string_view packId) {
 // Not everybody comes to its last level by way of all others.
 Task<bool> HasWonKingdom(Component& player) {
     const auto answer = co_await AppOf(player).Client<RemoteKingdomManager>().GetKingdomProgress(&player);
-    co_return answer.success&& ProgressStateExtensions::IsComplete(
-        answer.success->responseObject.kingdomProgress.progressState);
+    if (!answer.success)
+        co_return false;
+    co_return ProgressStateExtensions::IsComplete(answer.success->responseObject.kingdomProgress.progressState);
 }
 
 } // namespace
 
-Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
-    App& app = AppOf(*this);
-    const KingdomContext& context = KingdomContext::Instance();
-    const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
+Routine KingdomPlayScene::TakePresents(std::string packId) {
     // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
     if (!co_await LevelData().SubmitUserLevelDataUpdates()) {
         co_await _drops->Claim(*this);
         co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
     }
-
-    const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
-    if (context.GetLastLevelIdInPack(pack) == LevelId()) {
-        if (!co_await FetchPackProgress(pack)) // otherwise the present waits on the player's island
+    if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId()) {
+        if (!co_await FetchPackProgress(packId)) // otherwise the present waits on the player's island
             co_await OfferPackReward();
     }
+}
+
+Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
+    const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
+    co_await TakePresents(pack);
+
     const std::string next = context.GetLevelIdAfter(LevelId());
     // Whoever goes his own way ends it anywhere.
     const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
@@ -180,15 +184,18 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     co_await celebrated;
     ResumeIfFree(); // a present may have come while the menu was leaving
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (!_next && !hasWonKingdom && !endsHere) { // what comes next was withdrawn while he was in here
-        Toast::DisplayError("Errors/WITHDRAWN");
-        (void)app.Ways().PlayRealmLobby(LobbyRealmId());
-        co_return;
-    }
-    if (!_next) {
+    if (_next) {
+        co_await EnterNextLevel();
+    } else if (hasWonKingdom || endsHere) {
         DisplayKingdomCompleteModal(hasWonKingdom);
-        co_return;
+    } else { // what comes next was withdrawn while he was in here
+        Toast::DisplayError("Errors/WITHDRAWN");
+        (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
     }
+}
+
+Routine KingdomPlayScene::EnterNextLevel() {
+    App& app = AppOf(*this);
     Play().CloseCurtain();
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();

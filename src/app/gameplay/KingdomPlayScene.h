@@ -33,6 +33,8 @@ private:
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    Routine TakePresents(std::string packId);
+    Routine EnterNextLevel();
     Routine OfferPackReward();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
     bool OpensRealm(const std::string& nextLevelId) const;

@@ -12,6 +12,8 @@
 // What happens to whole tiles, with everything on them.
 namespace warren {
 
+class LevelDefinition;
+
 class EraseTilesOperation final : public BuilderOperation {
 public:
     explicit EraseTilesOperation(std::vector<Coordinate> coordinates) : _coordinates(std::move(coordinates)) {}

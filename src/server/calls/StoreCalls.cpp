@@ -188,7 +188,7 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     const std::string& id = sent.storeProduct.id;
     CheckPrice(sent.storeProduct);
     auto product = FromStored<Products::Product>(Content::FindDraft(call.data, ContentKind::StoreProduct, id).json);
-    UpdateStoreProductRequest stored{product, {}};
+    UpdateStoreProductRequest stored{static_cast<const StoreProduct&>(product), {}};
     if (sent.item)
         stored.item = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, sent.item->id).json);
     Replacing::Check(call, stored, sent);
