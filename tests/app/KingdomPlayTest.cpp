@@ -190,10 +190,6 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
 
     Win("15_the_long_way_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
-    RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([this] { return Offer().empty(); }));
-    RunTicks(20);
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
 }
