@@ -20,6 +20,7 @@
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/CharacterComponent.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
 #include "ui/Label.h"
