@@ -190,10 +190,6 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
 
     Win("15_the_long_way_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
-    RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([this] { return Offer().empty(); }));
-    RunTicks(20);
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
 }
@@ -206,9 +202,12 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!") << "other portals are left";
     RunTicks(10);
     Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([this] { return !Manager().gameState->HasEnded() && Offer().empty(); }));
-    RunTicks(5); // the offer slides away
+    ASSERT_TRUE(WaitUntil([this] {
+        const SceneTransitioner& scenes = app->Transitioner();
+        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+    })) << "where they are";
 
+    GoTo("snow_5");
     Win("15_the_long_way_home");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
     RunTicks(10);

@@ -188,9 +188,8 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     ring.itemClass = ItemClass::Ring;
     auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(*menu, ZBPageData::AttachRingPageData());
     page->Configure(ring, [this] { menu->LoadPageData(ZBPageData::ZBPProfilePageData()); });
-    WaitForList();
-    Choose(0);
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); })) << "there is nobody else to choose";
     sheet.PrimaryButton().Click();
     ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData(); }));
     ASSERT_TRUE(UserData::Current().equippedRabbit.equippedRing);

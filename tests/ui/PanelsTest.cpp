@@ -322,6 +322,25 @@ TEST_F(PanelsTest, AToastLeavesTheTitleAndTheCloseButtonOfACardFree) {
     EXPECT_GE(place().x, 0);
 }
 
+// A wide one leaves no room beside it.
+TEST_F(PanelsTest, AToastLeavesTheTitleOfAFoldedCardFree) {
+    Read(R"({"wide_modal": {"is": "modal", "children": {"content": {"Element": {"height": 400}}}}})");
+    Open({.width = 667, .height = 375});
+    auto& displayer = *canvas->Make("modal_displayer").GetComponent<ModalDisplayer>();
+    auto& toast = *canvas->Make("toast").GetComponent<NotificationPanel>();
+    Modal& modal = displayer.Create("wide_modal");
+    displayer.DisplayModal(modal);
+    toast.DisplayErrorText("Choose one first", 3);
+    Wait(1);
+    const Rect place = toast.GetComponent<Element>()->RectOnCanvas();
+    const auto isBelow = [&](std::string_view name) {
+        return place.YMax() < Child<Element>(modal, name).RectOnCanvas().y;
+    };
+    EXPECT_TRUE(isBelow("header") && isBelow("close") && isBelow("action"));
+    EXPECT_GT(place.x, Child<Element>(modal, "content").RectOnCanvas().XMax());
+    EXPECT_GT(place.y, modal.GetComponent<Element>()->RectOnCanvas().y);
+}
+
 TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
     OpenAll();
     const auto& button = *Child<Button>(*panel, "delete").GetComponent<Element>();

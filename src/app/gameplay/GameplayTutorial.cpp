@@ -6,11 +6,11 @@
 #include "engine/Scene.h"
 #include "engine/input/KeyName.h"
 #include "play/LevelGame.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/SparedWhenLow.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,14 +53,14 @@ Routine GameplayTutorial::Begin() {
     }
 }
 
-// The second level has coins where the first is free. Where the screen is low, the level fills its middle from top to
-// bottom.
+// A level fills the middle of a wide screen from top to bottom. On an upright one, the second has coins where the first
+// is free.
 void GameplayTutorial::FindRoom() {
     constexpr float BelowProgress = 82;
     constexpr float WidthBeside = 320;
     Element& element = *GetComponent<Element>();
     Place& place = element.EditPlace();
-    if (SparedWhenLow::IsLow(*element.GetCanvas())) {
+    if (const Screen& screen = element.GetCanvas()->GetScreen(); screen.width > screen.height) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
     } else if (_currentTutorial == Tutorial::Zoom) {

@@ -226,7 +226,12 @@ void KingdomPlayScene::DisplayKingdomCompleteModal(bool hasWonKingdom) {
         Child<Element>(modal, "gems").Owner().SetActive(false);
     }
     WinnersStage::ShowRabbit(modal);
-    modal.onCloseButtonPressed.AddForever([this] { Stay(); });
+    modal.onCloseButtonPressed.AddForever([this, hasWonKingdom] {
+        if (hasWonKingdom)
+            Stay();
+        else
+            StartRoutine(SeeOtherPortals());
+    });
     modal.onActionButtonPressed.AddForever([this] {
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});
         Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
@@ -238,6 +243,12 @@ void KingdomPlayScene::DisplayKingdomCompleteModal(bool hasWonKingdom) {
         Modals().DismissModal([this] { StartRoutine(CreateLevel()); });
     });
     Modals().DisplayModal(modal);
+}
+
+// Where those are that still wait for him.
+Routine KingdomPlayScene::SeeOtherPortals() {
+    if (!(co_await AppOf(*this).Ways().PlayKingdomLobby()).success)
+        Stay();
 }
 
 Routine KingdomPlayScene::CreateLevel() {

@@ -41,6 +41,7 @@ private:
     Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();
+    Routine SeeOtherPortals();
     Routine CreateLevel();
     Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);

@@ -20,10 +20,10 @@
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/CharacterComponent.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
 #include "ui/Label.h"
-#include "ui/SparedWhenLow.h"
 
 #include <utility>
 
@@ -166,15 +166,15 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     DisplayLevelName();
 }
 
-// On a low screen it would cover the level, which fills the middle from top to bottom.
+// A level fills the middle of a wide screen from top to bottom.
 void ZBPGameplayScene::DisplayLevelName() {
     if (!_levelNameBanner || Child<Label>(*_levelNameBanner, "text").Shown().empty())
         return;
     constexpr float FromEdge = 12;
-    const bool isLow = SparedWhenLow::IsLow(GetCanvas());
+    const bool isWide = GetCanvas().GetScreen().width > GetCanvas().GetScreen().height;
     Place& place = _levelNameBanner->GetComponent<Element>()->EditPlace();
-    place.x = isLow ? AlignX::Left : AlignX::Center;
-    place.margin.left = isLow ? FromEdge : 0;
+    place.x = isWide ? AlignX::Left : AlignX::Center;
+    place.margin.left = isWide ? FromEdge : 0;
     _levelNameBanner->Display();
 }
 

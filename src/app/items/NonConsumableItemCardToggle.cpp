@@ -68,6 +68,7 @@ void NonConsumableItemCardToggle::SetRingPreview(ToggleGroup* group) {
     _toggle->SetIsOnSilently(false);
     _toggle->SetEnabled(group != nullptr); // one that only shows something isn't pale
     _toggle->SetGroup(group);
+    Child<Element>(*this, "on/mark").Owner().SetActive(group == nullptr); // trying it on is no purchase
     if (group)
         _preview = _toggle->onValueChanged.Add([this](bool isOn) { OnRingPreviewToggled(isOn); });
 }

@@ -39,6 +39,19 @@ void KeepClearOfField(Element& panel) {
         panel.EditPlace().margin.top = panel.GetCanvas()->Root().Size().y - field.y + Gap;
 }
 
+// In the right half of a card, where they stand once it is folded.
+float RoomBelowButtons(const Modal& modal) {
+    const Element& element = *modal.GetComponent<Element>();
+    const Rect card = element.RectOnCanvas();
+    float lowest = card.YMax();
+    element.ForEachChild([&](const Element& child) {
+        const Rect place = child.RectOnCanvas();
+        if (place.XMax() > card.x + card.width / 2)
+            lowest = std::min(lowest, place.y);
+    });
+    return lowest - card.y;
+}
+
 } // namespace
 
 const Record<NotificationPanel>& NotificationPanel::Settings() {
@@ -75,22 +88,30 @@ void NotificationPanel::LateUpdate() {
 }
 
 // On a phone held sideways a card reaches up to the message, which would cover its title and its close button. Beside
-// the card there is room then.
+// the card there is room then, or in it, below its buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
     constexpr float Gap = 24; // the close button sticks out
     constexpr float Least = 160;
     Element& element = *GetComponent<Element>();
-    const Vector2 card = modal.GetComponent<Element>()->Size();
+    const Rect card = modal.GetComponent<Element>()->RectOnCanvas();
     const Vector2 screen = element.GetCanvas()->Root().Size();
-    const float above = (screen.y - card.y) / 2;
+    const float height = element.Size().y;
+    const float above = (screen.y - card.height) / 2;
     const float notch = element.GetPlace().anchorMin.x * screen.x;
-    const float beside = (screen.x - card.x) / 2 - notch - 2 * Gap;
-    if (above > element.Size().y + element.GetPlace().margin.Height() || beside < Least)
+    const float beside = (screen.x - card.width) / 2 - notch - 2 * Gap;
+    if (above > height + usualPlace.margin.Height())
         return;
     Place& place = element.EditPlace();
-    place.x = AlignX::Left;
-    place.margin.left = Gap;
-    place.width = std::min(usualPlace.width, beside);
+    if (beside >= Least) {
+        place.x = AlignX::Left;
+        place.margin.left = Gap;
+        place.width = std::min(usualPlace.width, beside);
+    } else if (RoomBelowButtons(modal) > height + 2 * Gap) {
+        place.x = AlignX::Left;
+        place.margin.left = card.x + (card.width + Gap) / 2 - notch;
+        place.margin.top = screen.y - card.y - height - Gap;
+        place.width = std::min(usualPlace.width, (card.width - 3 * Gap) / 2);
+    }
 }
 
 std::string_view NotificationPanel::CardOf(Kind kind) {

@@ -30,11 +30,7 @@ void AttachRingPageContent::OnCreate() {
     _grid->fetch = [this](int page) {
         return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
     };
-    _grid->onFetched = [](GetInventoryItemsResponse& page, bool) {
-        const bool isLast = page.nextPage.value_or(0) <= 0;
-        if (isLast && UserData::Current().equippedRabbit.inventoryItemId.empty())
-            page.result.push_back(ItemOptions::UsualRabbit());
-    };
+    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
 
@@ -54,6 +50,17 @@ void AttachRingPageContent::Configure(const InventoryItem& ring, std::function<v
 void AttachRingPageContent::OnStart() {
     PulloutPageContent::OnStart();
     _grid->Load();
+}
+
+void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
+    const bool isLast = page.nextPage.value_or(0) <= 0;
+    if (isLast && UserData::Current().equippedRabbit.inventoryItemId.empty())
+        page.result.push_back(ItemOptions::UsualRabbit());
+    for (InventoryItem& rabbit : page.result)
+        rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
+    const bool isOnlyOne = isFirst && isLast && page.result.size() == 1;
+    if (isOnlyOne && !std::exchange(_hasOfferedOnlyOne, true))
+        OnItemSelected(page.result.front());
 }
 
 void AttachRingPageContent::OnItemSelected(const InventoryItem& rabbit) {

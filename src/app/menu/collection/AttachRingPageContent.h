@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/records/Inventory.h"
+#include "backend/records/Market.h"
 #include "engine/Routine.h"
 #include "ui/pullout/PulloutPageContent.h"
 
@@ -20,6 +20,7 @@ public:
     void OnStart() override;
 
 private:
+    void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
     void OnItemSelected(const InventoryItem& rabbit);
     Routine EquipRing(InventoryItem rabbit);
     void OnRingEquipped(InventoryItem rabbit) const;
@@ -27,6 +28,7 @@ private:
     InventoryItem _ring;
     std::function<void()> _back;
     ItemGrid* _grid = nullptr;
+    bool _hasOfferedOnlyOne = false; // whoever has one rabbit needn't choose
 };
 
 } // namespace warren
