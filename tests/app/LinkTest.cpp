@@ -120,6 +120,11 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
+// Which is so wherever the player is.
+Task<std::optional<Trouble>> MeetFullDisk() {
+    co_return Trouble{"OutOfDiskSpaceModal"};
+}
+
 // Another link leads him away, or the level that he plays does.
 TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
     StartWith({});
@@ -136,9 +141,9 @@ TEST_F(LinkTest, AMessageGoesWithItsSceneOrKeepsTheKeys) {
     EXPECT_EQ(Message(), "");
 
     int attempts = 0;
-    app->Transitioner().StartRoutine(app->Modals().UntilItWorks([&attempts]() -> Task<std::optional<Trouble>> {
+    app->Transitioner().StartRoutine(app->Modals().UntilItWorks([&attempts] {
         ++attempts;
-        co_return Trouble{"OutOfDiskSpaceModal"}; // which is so wherever he is
+        return MeetFullDisk();
     }));
     ASSERT_TRUE(WaitUntil([this] { return !Message().empty(); }));
     go("warren://kingdomPlay", SceneName::KingdomPlay);
