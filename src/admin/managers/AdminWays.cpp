@@ -4,6 +4,7 @@
 #include "admin/toolkit/AdminManagerScene.h"
 #include "app/lobbies/LobbyScene.h"
 #include "backend/records/User.h"
+#include "core/Device.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
@@ -56,7 +57,7 @@ void AdminWays::Arrange() const {
     constexpr float UnderNextStep = 200;
     Element& element = *GetComponent<Element>();
     const Screen& screen = element.GetCanvas()->GetScreen();
-    const bool hasNextStep = screen.width < screen.height && !GetScene().Find<LobbyScene>();
+    const bool hasNextStep = Device::IsPortrait(screen) && !GetScene().Find<LobbyScene>();
     element.EditPlace().margin.top = hasNextStep ? UnderNextStep : UnderMenuButton;
 }
 

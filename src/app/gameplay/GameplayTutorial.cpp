@@ -60,7 +60,7 @@ void GameplayTutorial::FindRoom() {
     constexpr float WidthBeside = 320;
     Element& element = *GetComponent<Element>();
     Place& place = element.EditPlace();
-    if (const Screen& screen = element.GetCanvas()->GetScreen(); screen.width > screen.height) {
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
     } else if (_currentTutorial == Tutorial::Zoom) {

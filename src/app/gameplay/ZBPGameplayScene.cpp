@@ -10,6 +10,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
+#include "core/Device.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
@@ -171,7 +172,7 @@ void ZBPGameplayScene::DisplayLevelName() {
     if (!_levelNameBanner || Child<Label>(*_levelNameBanner, "text").Shown().empty())
         return;
     constexpr float FromEdge = 12;
-    const bool isWide = GetCanvas().GetScreen().width > GetCanvas().GetScreen().height;
+    const bool isWide = !Device::IsPortrait(GetCanvas().GetScreen());
     Place& place = _levelNameBanner->GetComponent<Element>()->EditPlace();
     place.x = isWide ? AlignX::Left : AlignX::Center;
     place.margin.left = isWide ? FromEdge : 0;
