@@ -142,7 +142,7 @@ void RoundFaults::LookForSharedTiles() {
 // Whoever takes a step of his own is free.
 void RoundFaults::LookForTheThrown() {
     constexpr int TicksOfRest = 12;
-    constexpr int AFewSeconds = 200;
+    constexpr int AFewSeconds = 100;
     const int tick = _game.Environment().gameplayTick;
     for (const LevelEntity* entity : _game.Environment().Movers()) {
         const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(entity);

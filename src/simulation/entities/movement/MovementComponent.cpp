@@ -53,6 +53,7 @@ void MovementComponent::OnPool() {
     _currentLanding.reset();
     _didRush = false;
     _throwCount = 0;
+    _lastThrowTick = 0;
     direction = Direction::None;
     onFacingDirectionChanged.Clear();
     _facingDirection = Direction::None;

@@ -30,10 +30,10 @@ MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEn
 }
 
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other) {
-    if (self.movementComponent->IsDizzy() && IsOnOwnGround(self))
+    const bool isDizzy = self.movementComponent->IsDizzy();
+    if (isDizzy && IsOnOwnGround(self))
         return nullptr;
-    const Direction direction =
-        self.movementComponent->IsDizzy() ? Direction::None : other.collisionComponent->DirectionForRecoil(self);
+    const Direction direction = isDizzy ? Direction::None : other.collisionComponent->DirectionForRecoil(self);
     MoveOperationPtr& queued = self.movementComponent->queuedMoveOperation;
     const bool hasDirectedRecoil =
         queued && queued->type == MoveOperation::Type::Recoil && queued->tileDirection != Direction::None;
