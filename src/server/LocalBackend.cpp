@@ -15,6 +15,8 @@ Backend::Settings ServedAt(const std::string& host, Backend::Settings settings) 
 
 LocalBackend::LocalBackend(Settings settings)
     : _backend(ServedAt(settings.http.host, std::move(settings.data))),
-      _http(settings.http, [this](const IncomingRequest& request) { return _backend.Answer(request); }) {}
+      _http(
+          settings.http, [this](const IncomingRequest& request) { return _backend.Answer(request); },
+          [this](const std::string& network) { _backend.RefuseOneOf(network); }) {}
 
 } // namespace warren

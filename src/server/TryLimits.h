@@ -1,24 +1,17 @@
 #pragma once
 
 #include "server/Patience.h"
-#include "server/Places.h"
 
 namespace warren {
 
-// How often strangers may try what would get them in, or costs us much.
+// How often strangers may try what would get them in, or leaves something behind that nobody owns.
 struct TryLimits {
     Patience favours{100, std::chrono::seconds(5)};  // new players and letters, for a network
-    Patience reports{10, std::chrono::seconds(60)};  // of bugs, with pictures that fill the disk
     Patience passwords{20, std::chrono::seconds(5)}; // wrong ones, from a network
 
     // Wrong ones of an account. Its owner must get in while others guess, so the first from each network are free.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
-
-    // A password takes 16 MB while it is stretched. Whoever is known doesn't wait behind all others, and nobody behind
-    // an account that is tried without end.
-    Places strangersPasswords{1, 30, 2};
-    Places ownersPasswords{1, 30, 2};
 };
 
 } // namespace warren
