@@ -85,7 +85,12 @@ Backend::Backend(Settings settings)
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
     AddAllCalls(_router);
-    _data->Transaction([this] { ShippedContent::Update(*_data); });
+    const auto fill = [this] { ShippedContent::Update(*_data); };
+    if (!_data->TransactionAlone(fill))
+        _data->Transaction([&] {
+            if (!_data->Select("SELECT 1 FROM content").Next()) // both are new
+                fill();
+        });
 }
 
 int Backend::MinutesUntilItIsBack() const {

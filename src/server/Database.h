@@ -27,6 +27,11 @@ struct FullDiskError : DatabaseError {
     using DatabaseError::DatabaseError;
 };
 
+// Somebody has to stop the other one.
+struct DataInUseError : DatabaseError {
+    using DatabaseError::DatabaseError;
+};
+
 // A newer version of the program has written the data, which this one can't read.
 struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
@@ -93,6 +98,9 @@ public:
     uint64_t Write(const std::function<void()>& work);
     void WaitForDisk(uint64_t written) { _disk.Wait(written); }
 
+    // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
+    bool TransactionAlone(const std::function<void()>& work);
+
     // Bytes of the file that are in use, and how many more than when this transaction began.
     int64_t Size();
     int64_t Growth() { return Size() - _sizeBefore; }
@@ -125,13 +133,16 @@ private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
     bool IsLogDamaged();
+    bool IsLogMissing();
     void NumberCopy();
     void Open();
     void Connect(const std::filesystem::path& file);
     void LinkFile();
     void Close();
+    int64_t Version();
     void Migrate();
     void Attempt(const std::function<void()>& work);
+    bool IsDamage(const DatabaseError& error) const;
     std::unique_lock<FileLock> TakeAlone(const std::string& reason);
     void Rescue(const std::string& reason);
     std::filesystem::path OldFile() const;

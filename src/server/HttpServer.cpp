@@ -1,6 +1,7 @@
 #include "server/HttpServer.h"
 
 #include "server/Connection.h"
+#include "server/Network.h"
 #include "server/Seats.h"
 
 #include <algorithm>
@@ -20,6 +21,18 @@ namespace warren {
 namespace {
 
 constexpr size_t MostBytes = 16 << 20;
+
+// Everybody would be in one network behind a proxy that serves for us. Only one on this machine is believed: others
+// could say anything.
+void FindNetwork(httplib::Request& request, int socket) {
+    constexpr auto Header = "X-Forwarded-For";
+    const size_t count = request.get_header_value_count(Header);
+    if (count == 0 || !Network::IsOnThisMachine(socket))
+        return;
+    const std::string network = Network::BehindProxy(request.get_header_value(Header, count - 1));
+    if (!network.empty())
+        request.remote_addr = network;
+}
 
 // Thrown between the head of a request and its body.
 struct BadHead {
@@ -114,8 +127,9 @@ public:
 
 class HttpServer::Listener : public httplib::Server {
 public:
-    Listener(const Settings& settings, Answerer answer, Refuser refuseOneOf)
-        : _settings(settings), _seats(settings.connections, std::move(refuseOneOf)) {
+    explicit Listener(const Settings& settings)
+        : _settings(settings),
+          _seats(settings.connections, [this](const std::string& network) { _refuseOneOf(network); }) {
         new_task_queue = [] { return new NoQueue; };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
@@ -126,6 +140,10 @@ public:
         });
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
+    }
+
+    void AnswerWith(Answerer answer, Refuser refuseOneOf) {
+        _refuseOneOf = std::move(refuseOneOf);
         Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
         });
@@ -169,6 +187,10 @@ public:
     }
 
     void Stop() {
+        if (!_accepting.joinable()) {
+            ::close(svr_sock_); // it has never served
+            return;
+        }
         _seats.Close();
         stop();
         _accepting.join();
@@ -191,6 +213,7 @@ private:
         while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
                 const auto prepare = [this, &connection](httplib::Request& request) {
+                    FindNetwork(request, connection.socket());
                     connection.ExpectBody(PrepareHead(request));
                     request.progress = [&connection](uint64_t, uint64_t) { return !connection.HasLeft(); };
                     _seats.Move(connection, request.remote_addr);
@@ -211,14 +234,17 @@ private:
     }
 
     const Settings _settings;
+    Refuser _refuseOneOf;
     Seats _seats;
     std::thread _accepting;
     std::vector<std::thread> _serving; // a client each
 };
 
-HttpServer::HttpServer(const Settings& settings, Answerer answer, Refuser refuseOneOf)
-    : _listener(std::make_unique<Listener>(settings, std::move(answer), std::move(refuseOneOf))),
-      _port(_listener->Bind()) {
+HttpServer::HttpServer(const Settings& settings)
+    : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
+
+void HttpServer::Serve(Answerer answer, Refuser refuseOneOf) {
+    _listener->AnswerWith(std::move(answer), std::move(refuseOneOf));
     _listener->Start();
 }
 

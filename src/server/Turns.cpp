@@ -22,18 +22,11 @@ Turns::Settled& Turns::Find(Known& known, const std::string& who) {
     return settled;
 }
 
-// Whoever has begun something keeps it in memory while he pauses, so when many do, others wait until one is done.
-bool Turns::MayHaveIt(const Turn& turn) {
-    constexpr size_t MostBegun = 9;
-    const Thing& thing = At(turn._what);
-    return thing.free > 0 && (turn._hasBegun || thing.begun < MostBegun);
-}
-
-Turns::Turn* Turns::FirstWhoMayHave(Of what, Clock::time_point now) {
+Turns::Turn* Turns::FirstInLine(Of what, Clock::time_point now) const {
     Turn* first = nullptr;
     Clock::time_point lowest = Clock::time_point::max();
     for (Turn* turn : _line) {
-        if (turn->_what != what || !MayHaveIt(*turn))
+        if (turn->_what != what)
             continue;
         if (const Clock::time_point place = turn->Place(now); place < lowest) {
             first = turn;
@@ -45,13 +38,17 @@ Turns::Turn* Turns::FirstWhoMayHave(Of what, Clock::time_point now) {
 
 // Those who have left meanwhile only hold their threads.
 void Turns::CallNext(Of what, Clock::time_point now) {
-    while (Turn* next = FirstWhoMayHave(what, now)) {
-        if (next->_hasBegun || !next->_asker._request.hasLeft()) {
+    while (FreeOf(what) > 0) {
+        Turn* next = FirstInLine(what, now);
+        if (next && !next->_hasBegun && next->_asker._request.hasLeft()) {
+            next->Refuse();
+            continue;
+        }
+        if (next) {
             next->_isCalled = true;
             next->_wakes.notify_one();
-            return;
         }
-        next->Refuse();
+        return;
     }
 }
 
@@ -107,22 +104,12 @@ Turns::Turn::Turn(Asker& asker, Of what) : _asker(asker), _what(what) {
 }
 
 Turns::Turn::~Turn() {
-    Turns& turns = _asker._turns;
-    const std::lock_guard lock(turns._mutex);
-    const Clock::time_point now = Clock::now();
-    --turns.At(_what).begun;
     if (_isHis)
-        GiveBack(now);
-    turns.CallNext(_what, now);
+        End();
 }
 
 void Turns::Turn::Pause(const std::function<void()>& work) {
-    {
-        const std::lock_guard lock(_asker._turns._mutex);
-        const Clock::time_point now = Clock::now();
-        GiveBack(now);
-        _asker._turns.CallNext(_what, now);
-    }
+    End();
     work();
     Begin();
 }
@@ -134,30 +121,32 @@ void Turns::Turn::Begin() {
     Turns& turns = _asker._turns;
     std::unique_lock lock(turns._mutex);
     _since = Clock::now();
-    const Turn* first = turns.FirstWhoMayHave(_what, _since);
-    if (!turns.MayHaveIt(*this) || (first && first->Place(_since) + Far < Place(_since))) {
+    const Turn* first = turns.FirstInLine(_what, _since);
+    if (turns.FreeOf(_what) == 0 || (first && first->Place(_since) + Far < Place(_since))) {
         turns._line.push_back(this);
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
             if (_isRefused)
                 throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        } while (!turns.MayHaveIt(*this));
+        } while (turns.FreeOf(_what) == 0);
         std::erase(turns._line, this);
         _since = Clock::now();
     }
-    --turns.At(_what).free;
-    turns.At(_what).begun += _hasBegun ? 0 : 1;
-    ++_asker._held;
     _isHis = _hasBegun = true;
+    ++_asker._held;
+    --turns.FreeOf(_what);
     turns.CallNext(_what, _since); // there may be another one
 }
 
-void Turns::Turn::GiveBack(Clock::time_point now) {
+void Turns::Turn::End() {
+    const std::lock_guard lock(_asker._turns._mutex);
+    const Clock::time_point now = Clock::now();
     _asker.Pay(_since, now);
-    ++_asker._turns.At(_what).free;
-    --_asker._held;
     _isHis = false;
+    --_asker._held;
+    ++_asker._turns.FreeOf(_what);
+    _asker._turns.CallNext(_what, now);
 }
 
 void Turns::Turn::Refuse() {

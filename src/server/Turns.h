@@ -39,20 +39,15 @@ private:
     using Settled = std::shared_ptr<Clock::time_point>; // when all that somebody has had will be forgotten
     using Known = std::unordered_map<std::string, Settled>;
 
-    struct Thing {
-        size_t free = 1;  // turns that nobody has
-        size_t begun = 0; // those that haven't ended, of whoever has it or has paused
-    };
-
     static Settled& Find(Known& known, const std::string& who);
-    Thing& At(Of what) { return _things[static_cast<size_t>(what)]; }
-    bool MayHaveIt(const Turn& turn);
-    Turn* FirstWhoMayHave(Of what, Clock::time_point now);
+    size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
+    Turn* FirstInLine(Of what, Clock::time_point now) const;
     void CallNext(Of what, Clock::time_point now);
 
-    std::mutex _mutex; // of all below, for a moment each
-    std::array<Thing, 4> _things{{{}, {.free = 2}, {}, {}}};
-    std::vector<Turn*> _line; // for all of them
+    std::mutex _muchInMemory;
+    std::mutex _mutex;                          // of all below, for a moment each
+    std::array<size_t, 4> _free = {1, 2, 1, 1}; // a picture takes a hundred megabytes on its way into the data
+    std::vector<Turn*> _line;                   // for all of them
     Known _networks;
     Known _players; // strangers of a network are one: they can call themselves what they like
     Known _playersByToken;
@@ -92,12 +87,15 @@ public:
     // it is over.
     void Pause(const std::function<void()>& work);
 
+    // Owned by the only one who keeps much in memory while he pauses; by nobody else, whoever comes.
+    std::unique_lock<std::mutex> TryAlone() const { return {_asker._turns._muchInMemory, std::try_to_lock}; }
+
     Asker& GetAsker() const { return _asker; }
 
 private:
     friend Turns;
     void Begin();
-    void GiveBack(Clock::time_point now);
+    void End();
     Clock::time_point Place(Clock::time_point now) const { return _since + _asker.Later(now); }
     void Refuse();
 
