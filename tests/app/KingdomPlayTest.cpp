@@ -250,7 +250,7 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("one_for_the_road");
+    GoTo("forest_4"); // the eleventh
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     EXPECT_TRUE(Manager().IsPaused());
     RunTicks(10);

@@ -162,13 +162,25 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     }
 }
 
+Task<std::string> KingdomPlayScene::FindNextLevel() {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string next =
+        _isNewToPlayer ? context.GetNewLevelIdAfter(LevelId()) : context.GetLevelIdAfter(LevelId());
+    const std::string pack = context.GetLevelPackIdForLevelId(next);
+    if (next.empty() || pack == context.GetLevelPackIdForLevelId(LevelId()))
+        co_return next;
+    // What he has won of another pack is known once somebody asks.
+    (void)co_await AppOf(*this).Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, this);
+    co_return context.GetFirstIncompleteLevelIdInPack(pack);
+}
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
-    const std::string next = context.GetLevelIdAfter(LevelId());
+    const std::string next = co_await FindNextLevel();
     // Whoever goes his own way ends it anywhere.
     const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);

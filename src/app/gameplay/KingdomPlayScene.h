@@ -33,6 +33,7 @@ private:
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    Task<std::string> FindNextLevel();
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
     Routine OfferPackReward();

@@ -127,6 +127,18 @@ void KingdomContext::UpdateLevelProgress(std::string_view levelId) {
     levelProgress = GetLevelProgress(levelPackProgress, levelId);
 }
 
+std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(std::string_view levelId) const {
+    return GetLevelProgress(GetLevelPackProgress(GetLevelPackIdForLevelId(levelId)), levelId);
+}
+
+bool KingdomContext::IsLevelOpen(std::string_view levelId) const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(GetLevelPackIdForLevelId(levelId));
+    if (!pack || levelId == pack->levels.front() || GetLevelProgress(levelId)->wasPlayed)
+        return pack;
+    return ProgressStateExtensions::IsComplete(
+        GetLevelProgress(*(std::ranges::find(pack->levels, levelId) - 1))->progressState);
+}
+
 std::string KingdomContext::GetRealmIdForLevelPackId(std::string_view packId) const {
     return FirstThat(realmIndexById, [packId](const RealmIndex& realm) { return Contains(realm.levelPacks, packId); });
 }
@@ -172,6 +184,13 @@ std::string KingdomContext::GetLevelIdAfter(std::string_view levelId) const {
     std::string next = GetLevelIdInPackAfter(levelId);
     return next.empty() ? GetFirstIncompleteLevelIdInPack(GetLevelPackIdAfter(GetLevelPackIdForLevelId(levelId)))
                         : next;
+}
+
+std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
+    std::string next = GetLevelIdInPackAfter(levelId);
+    while (!next.empty() && ProgressStateExtensions::IsComplete(GetLevelProgress(next)->progressState))
+        next = GetLevelIdInPackAfter(next);
+    return next.empty() ? GetLevelIdAfter(GetLastLevelIdInPack(GetLevelPackIdForLevelId(levelId))) : next;
 }
 
 std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view packId) const {
