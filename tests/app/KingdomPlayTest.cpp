@@ -278,7 +278,7 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("one_for_the_road");
+    GoTo("forest_4"); // the eleventh
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     RunTicks(10);
     EXPECT_TRUE(Manager().IsPaused());
