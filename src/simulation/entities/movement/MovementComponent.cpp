@@ -289,19 +289,22 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
 
 // The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
+    MovementSystem& movementSystem = *entity->environment->movementSystem;
     if (IsDizzy()) {
         CompleteCurrentMoveOperation();
+        // Or the hole would throw him out for the next one who comes.
+        movementSystem.LockHole(HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity()), entity);
         return;
     }
     CountThrow();
-    entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
+    movementSystem.UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
     Direction way = DirectionThroughHole(operation);
     if (!exit) {
         const std::string problem = "No way on through the hole for " + entity->Description();
         LogWarning(*this, problem);
-        entity->environment->movementSystem->onHoleDidFail.Raise(problem);
+        movementSystem.onHoleDidFail.Raise(problem);
         exit = operation.ProjectedLandingEntity();
         way = DirectionExtensions::Opposite(way);
     }
