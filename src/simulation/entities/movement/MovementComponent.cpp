@@ -68,8 +68,8 @@ void MovementComponent::OnUnpooled() {
 void MovementComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
         RunOperation(std::move(queued));
-    else if (!_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
-        _throwCount = 0;
+    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
+        ComeRound();
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
@@ -263,6 +263,23 @@ void MovementComponent::PlayMoveSound(const MoveOperation& operation) const {
 void MovementComponent::CountThrow() {
     ++_throwCount;
     _lastThrowTick = entity->environment->gameplayTick;
+}
+
+// Only the player waits in the mouth of a hole for what he will do next. Others would close it for good, so they look
+// once more whether they can get out at either end.
+void MovementComponent::ComeRound() {
+    constexpr int ThrowsOfOneLook = 4;
+    const bool wasDizzy = IsDizzy();
+    _throwCount = 0;
+    if (!wasDizzy || entity == entity->environment->localPlayer || !_currentLanding ||
+        !GroundComponentExtensions::ContainsHole(_currentLanding->Ground()))
+        return;
+    const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
+        *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
+    _throwCount = ThrowsUntilDizzy - ThrowsOfOneLook;
+    step->projectedLanding = _currentLanding;
+    SetCurrentMoveOperation(step);
+    ContinueHoleOperation(*step);
 }
 
 // -- It goes on and ends
