@@ -269,14 +269,14 @@ void MovementComponent::CountThrow() {
 // once more whether they can get out at either end.
 void MovementComponent::ComeRound() {
     constexpr int ThrowsOfOneLook = 4;
-    const bool wasDizzy = IsDizzy();
-    _throwCount = 0;
-    if (!wasDizzy || entity == entity->environment->localPlayer || !_currentLanding ||
-        !GroundComponentExtensions::ContainsHole(_currentLanding->Ground()))
+    const bool looksOut =
+        IsDizzy() && entity != entity->environment->localPlayer && lastMoveOperation->positionEaser &&
+        GroundComponentExtensions::ContainsHole(MovementComponentExtensions::CurrentLandingEntity(entity));
+    _throwCount = looksOut ? ThrowsUntilDizzy - ThrowsOfOneLook : 0;
+    if (!looksOut)
         return;
     const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
         *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
-    _throwCount = ThrowsUntilDizzy - ThrowsOfOneLook;
     step->projectedLanding = _currentLanding;
     SetCurrentMoveOperation(step);
     ContinueHoleOperation(*step);
