@@ -104,7 +104,7 @@ constexpr int WrongPassword = 400;
 constexpr int UnconfirmedAddress = 412;
 
 bool IsRefused(const RequestFailureInfo& failure) {
-    return failure.statusCode == WrongPassword || failure.statusCode == UnconfirmedAddress;
+    return failure.Says(WrongPassword) || failure.Says(UnconfirmedAddress);
 }
 
 } // namespace
@@ -149,7 +149,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
     if (stored && !stored->password.empty()) {
         RequestResult<ZBPLoginResponse> result = co_await LogInAsStored(*stored, stored->password);
         for (const std::string& password : stored->newPasswords) {
-            if (!self || !result.failure || result.failure->statusCode != WrongPassword)
+            if (!self || !result.failure || !result.failure->Says(WrongPassword))
                 break;
             result = co_await LogInAsStored(*stored, password);
         }
@@ -158,7 +158,7 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
             co_return result;
         }
         LogWarning(*this, "The stored login is not accepted");
-        const bool isUnconfirmed = result.failure->statusCode == UnconfirmedAddress;
+        const bool isUnconfirmed = result.failure->Says(UnconfirmedAddress);
         result = co_await LoginAsGuest(this);
         if (isUnconfirmed && result.success)
             Credential::SaveCredential(result.success->responseObject.user, stored->password);

@@ -22,7 +22,7 @@ constexpr float SecondsBetweenAttempts = 10;
 
 // Whoever asks again gets the same answer.
 bool IsFinal(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.IsGone();
+    return failure.Says(400) || failure.IsGone();
 }
 
 // Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.

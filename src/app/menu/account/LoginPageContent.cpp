@@ -81,7 +81,7 @@ Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
 void LoginPageContent::HandleFailure(const RequestFailureInfo& failure) {
     constexpr int UnconfirmedEmail = 412;
     GetScene().Find<PulloutMenuScene>()->DisplayPulloutMenu();
-    if (failure.statusCode == UnconfirmedEmail)
+    if (failure.Says(UnconfirmedEmail))
         return DisplayConfirmEmail();
     Toast::DisplayFailure(failure);
     _passwordInput->Focus();
