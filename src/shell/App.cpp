@@ -321,6 +321,8 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
+    else if (!Credential::IsKept()) // the next start logs him in again
+        Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }
 

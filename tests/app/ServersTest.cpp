@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 #include "client/LetterReader.h"
+#include "client/TestClient.h"
 
 #include "backend/Gzip.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -15,7 +16,12 @@
 #include "server/LocalBackend.h"
 #include "shell/OwnBackend.h"
 #include "shell/links/DesktopEntry.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/session/SettingsSender.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
 #include <mutex>
@@ -229,6 +235,61 @@ TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
         EXPECT_NE(PlayerAt({}), ada);
         EXPECT_EQ(PlayerAt(friends.Address()), ada);
     }
+}
+
+// It was started with other data for once, or he has changed his password on another device.
+TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
+    const TemporaryFolder theirs;
+    const TemporaryFolder others;
+    LocalBackend::Settings settings;
+    settings.data.folder = theirs.Path();
+    auto backend = std::make_unique<LocalBackend>(settings);
+    const std::string url = backend->Url();
+    settings.http.port = backend->Port();
+    const auto isAskedToLogIn = [this] {
+        return WaitUntil([this] {
+            const auto* scene = app->Transitioner().IsTransitioning() ? nullptr : PlayScene();
+            return scene && scene->Menu().CurrentPageData() == ZBPageData::LoginPageData();
+        });
+    };
+    Play(url);
+    ASSERT_NO_FATAL_FAILURE(SignUp(theirs.Path()));
+    const std::string ada = User::Current().id;
+    Close();
+
+    backend.reset();
+    settings.data.folder = others.Path();
+    backend = std::make_unique<LocalBackend>(settings);
+    Play(url);
+    EXPECT_NE(User::Current().id, ada);
+    EXPECT_TRUE(isAskedToLogIn());
+    EXPECT_EQ(ToastText(), "The e-mail address or the password is wrong.");
+    Close();
+
+    backend.reset();
+    settings.data.folder = theirs.Path();
+    backend = std::make_unique<LocalBackend>(settings);
+    EXPECT_EQ(PlayerAt(url), ada);
+
+    TestClient elsewhere(backend->Port(), "an0ther0device0that0she0plays0on");
+    elsewhere.LogIn(Email, Password);
+    ASSERT_EQ(
+        elsewhere.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})")
+            .status,
+        200);
+    Play(url);
+    ASSERT_TRUE(isAskedToLogIn());
+    RunTicks(20);
+    const Component& page = *PlayScene()->Menu().Page().PageContent();
+    EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
+    EXPECT_EQ(Child<TextField>(page, "password").Text(), "");
+    ASSERT_TRUE(Child<Button>(page, "guest").Owner().IsActiveInHierarchy());
+    Child<Button>(page, "guest").Click(); // she has no use for it any more
+    ASSERT_TRUE(WaitUntil([] { return !Credential::CachedCredential(); }));
+    Close();
+    Play(url);
+    RunTicks(60);
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
 }
 
 template<class T> std::vector<std::string_view> DifferingSettings(const T& a, const T& b) {

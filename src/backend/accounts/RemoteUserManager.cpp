@@ -47,11 +47,8 @@ public:
             ServerContext::Instance().cookie = std::move(_cookie);
     }
 
-    // A guest may have an account, too: the login page offers its address.
-    void KeepAddress() const {
-        if (_credential && !_credential->email.empty())
-            Credential::CachedCredential().emplace().email = _credential->email;
-    }
+    // Whoever only plays as a guest meanwhile has still an account, and nothing but another login replaces it.
+    void KeepLogin() { Credential::CachedCredential() = std::move(_credential); }
 
 private:
     std::string _userId = User::Current().id;
@@ -153,15 +150,8 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
                 break;
             result = co_await LogInAsStored(*stored, password);
         }
-        if (!self || !result.failure || !IsRefused(*result.failure)) {
-            Tell(completion, result);
-            co_return result;
-        }
-        LogWarning(*this, "The stored login is not accepted");
-        const bool isUnconfirmed = result.failure->Says(UnconfirmedAddress);
-        result = co_await LoginAsGuest(this);
-        if (isUnconfirmed && result.success)
-            Credential::SaveCredential(result.success->responseObject.user, stored->password);
+        if (auto& known = Credential::CachedCredential(); known && result.failure && result.failure->IsRefusal())
+            known->isRefused = true;
         Tell(completion, result);
         co_return result;
     }
@@ -190,12 +180,10 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         earlier.PutBack();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
-        if (!login.password.empty()) {
+        if (!login.password.empty())
             Credential::SaveCredential(response.user, login.password);
-        } else {
-            Credential::DeleteCredential();
-            earlier.KeepAddress();
-        }
+        else
+            earlier.KeepLogin();
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);
