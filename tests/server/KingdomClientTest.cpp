@@ -185,7 +185,7 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
 TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path file = ServerContext::Instance().FileOf("unsent") / "round";
+    const std::filesystem::path file = *User::FileOf("unsent/round");
     {
         const FullDisk full(0);
         unsent.Keep("round",
@@ -201,7 +201,7 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
 TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path folder = ServerContext::Instance().FileOf("unsent");
+    const std::filesystem::path folder = *User::FileOf("unsent");
     std::filesystem::create_directories(folder / "round" / "in the way");
     unsent.Keep("round",
                 {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});

@@ -47,14 +47,18 @@ void AddExit(Cutscene& cutscene, const TileObjectPtr& portal, Direction directio
 // players want to play.
 std::string TakeNewlyWonPack(const RealmIndex& realm) {
     const KingdomContext& context = KingdomContext::Instance();
-    Preferences seen;
+    const auto file = User::FileOf("seen.json");
+    if (!file)
+        return {};
+    Preferences seen(*file);
+    const Preferences ofAll; // where they lay before
     std::string newlyWon;
     for (const std::string& packId : realm.levelPacks) {
-        const std::string key = "seen_gem_" + User::Current().id + "_" + packId;
+        const int64_t before = seen.GetInt(packId, ofAll.GetInt("seen_gem_" + User::Current().id + "_" + packId));
         const auto state = static_cast<int64_t>(context.GetLevelPackProgress(packId)->progressState);
-        if (state > seen.GetInt(key))
+        if (state > before)
             newlyWon = packId;
-        seen.SetInt(key, state);
+        seen.SetInt(packId, state);
     }
     return newlyWon;
 }

@@ -1,8 +1,8 @@
 #include "backend/accounts/RemoteUserManager.h"
 
 #include "backend/Credential.h"
-#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
+#include "backend/accounts/EarlierFiles.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -79,6 +79,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
     session.user = response.user.id;
     UserAppSession::Current() = std::move(session);
     User::SetCurrent(response.user);
+    EarlierFiles::TakeUp();
     if (!response.updatedToken.empty())
         ReplaceDeviceToken(response.updatedToken);
     RemoteUserManager::OnLogin().Raise(User::Current());
@@ -86,7 +87,6 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
-    RequestIds::Instance().Forget();
     ServerContext::Instance().ClearCookie();
     if (!former.email.empty())
         Credential::SaveCredential(former, "");
