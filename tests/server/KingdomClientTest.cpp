@@ -4,6 +4,7 @@
 #include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/Files.h"
 #include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
@@ -180,6 +181,20 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_FALSE(known.wonAt.empty());
     EXPECT_EQ(known.goldFoundMask, 5);
     EXPECT_EQ(known.plays, 2);
+}
+
+// It kept the plays of all players together.
+TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
+    const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    record.wonAt = "2026-01-01T00:00:00Z";
+    ASSERT_FALSE(Files::Write(ServerContext::Instance().FileOf("unsent") / record.id,
+                              R"({"userId":")" + player + R"(","levelId":"forest_1","data":)" + ToJson(record) +
+                                  R"(,"changes":["wonAt"]})"));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_FALSE(Await(unsent.Send(record.id)));
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData->wonAt.empty());
 }
 
 TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
