@@ -207,6 +207,7 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
     OutgoingAnswer gone;
     gone.status = 404;
+    gone.json = R"({"error":{"message":"It is gone."}})";
     const HttpServer server({}, [&gone](const IncomingRequest&) { return gone; });
     ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.Port());
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));

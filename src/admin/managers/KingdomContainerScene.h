@@ -174,7 +174,7 @@ private:
     template<class T> void Change(Task<RequestResult<T>>&& task, std::function<void(const T&)>&& then) {
         constexpr int ChangedMeanwhile = 412;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
-            const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.IsGone();
+            const bool isOutdated = failure.Says(ChangedMeanwhile) || failure.IsGone();
             if (isOutdated) {
                 Toast::DisplayFailure(failure);
                 Reload();

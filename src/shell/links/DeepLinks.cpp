@@ -26,10 +26,8 @@ namespace {
 constexpr std::string_view LinkTag = "DeepLinks";
 
 RequestFailureInfo InvalidLink() {
-    RequestFailureInfo failure(ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
-                               RequestError::Code::Cancelled);
-    failure.statusCode = 406;
-    return failure;
+    return RequestFailureInfo::Refusal(406, ServerContext::Instance().Localized("Pullout/Play/INVALID_LINK"),
+                                       RequestError::Code::Cancelled);
 }
 
 // For the log, which players send with their bug reports: whoever has a gift code has the gift.
