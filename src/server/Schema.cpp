@@ -405,14 +405,17 @@ constexpr const char* All[] = {
         lossRate REAL AS (1 - winners * 1.0 / nullif(visitors, 0)),
         meanTime REAL AS (winTime * 1.0 / nullif(winners, 0))
     );
-    CREATE INDEX bestLevels ON visitedLevels (rating) WHERE publishedAt IS NOT NULL;
-    CREATE INDEX newestLevels ON visitedLevels (publishedAt) WHERE publishedAt IS NOT NULL;
-    CREATE INDEX hardestLevels ON visitedLevels (lossRate, meanTime) WHERE publishedAt IS NOT NULL;
+    INSERT INTO visitedLevels (level, owner, publishedAt, tags)
+        SELECT id, owner, published ->> 'publishedAt', published ->> 'tags' FROM levels WHERE owner IS NOT NULL
+        ORDER BY rowid;
+    UPDATE visitedLevels SET rating = sum.rating, visitors = sum.visitors, winners = sum.winners, winTime = sum.winTime
+        FROM (SELECT level, total(rating) AS rating, count(*) AS visitors, count(json ->> 'wonAt') AS winners,
+                     total(json ->> 'timePlayedUntilWin') AS winTime
+              FROM userLevelData NOT INDEXED GROUP BY level) sum WHERE sum.level = visitedLevels.level;
+    CREATE INDEX bestLevels ON visitedLevels (rating DESC) WHERE publishedAt IS NOT NULL;
+    CREATE INDEX newestLevels ON visitedLevels (publishedAt DESC) WHERE publishedAt IS NOT NULL;
+    CREATE INDEX hardestLevels ON visitedLevels (lossRate DESC, meanTime DESC) WHERE publishedAt IS NOT NULL;
     CREATE INDEX visitedLevelsOfOwner ON visitedLevels (owner);
-    INSERT INTO visitedLevels (level, owner, publishedAt, tags, rating, visitors, winners, winTime)
-        SELECT levels.id, owner, published ->> 'publishedAt', published ->> 'tags', total(rating), count(visit.id),
-               count(visit.json ->> 'wonAt'), total(visit.json ->> 'timePlayedUntilWin')
-        FROM levels LEFT JOIN userLevelData visit ON level = levels.id WHERE owner IS NOT NULL GROUP BY levels.id;
 
     CREATE TRIGGER levelCreated AFTER INSERT ON levels WHEN new.owner IS NOT NULL BEGIN
         INSERT INTO visitedLevels (level, owner, publishedAt, tags)

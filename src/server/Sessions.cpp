@@ -37,9 +37,9 @@ std::string Begin(Database& data, const std::string& userId) {
 }
 
 void EndOld(Database& data) {
-    data.Run(
-        "DELETE FROM sessions WHERE usedAt < ? AND EXISTS (SELECT 1 FROM users WHERE id = user AND email IS NOT NULL)",
-        std::time(nullptr) - Lifetime);
+    data.Run("DELETE FROM sessions WHERE usedAt < ? AND EXISTS (SELECT 1 FROM users WHERE users.id = sessions.user AND "
+             "email IS NOT NULL)",
+             std::time(nullptr) - Lifetime);
 }
 
 std::string WhoAsks(Database& data, const IncomingRequest& request) {
