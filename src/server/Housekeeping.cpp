@@ -47,7 +47,7 @@ void Tidy(Database& data) {
     const bool areMany = data.Select("SELECT 1 FROM users LIMIT 1 OFFSET ?", MostUsers).Next();
     const int64_t oldest = std::time(nullptr) - (areMany ? 1 : 30) * Day;
     for (std::string last; TidyUsers(data, last, oldest);)
-        data.Pause([] {});
+        data.Rest();
 }
 
 } // namespace warren::Housekeeping

@@ -92,7 +92,7 @@ void RemoveOld(Database& data, const Mailbox& mailbox) {
     size_t count = 0;
     for (const std::string& name : mailbox.Names()) {
         if (++count % Portion == 0)
-            data.Pause([] {});
+            data.Rest();
         const size_t dash = name.find('-');
         const std::string purpose = name.substr(0, dash);
         const std::string user = dash == name.npos ? std::string() : name.substr(dash + 1);

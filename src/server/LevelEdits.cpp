@@ -104,7 +104,7 @@ LevelReading Read(const Call& call, const Level& level) {
         return kind == kinds.end() ? std::nullopt : std::optional(kind->second);
     };
     Result<LevelReading> reading = Failure{};
-    call.data.Pause([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
+    call.Pause([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
     if (!reading)
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
     return std::move(*reading);
