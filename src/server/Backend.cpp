@@ -32,8 +32,7 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
-Terms LoadTexts(std::string_view file) {
-    Result<Terms> texts = Terms::Load(file);
+Terms Checked(Result<Terms> texts) {
     if (!texts)
         throw std::runtime_error(texts.Error());
     return std::move(*texts);
@@ -78,8 +77,8 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
-      _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts("backend/texts.json")),
-      _gamesTexts(LoadTexts("terms/store.json")), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
+      _bundles(_settings.folder / "bundles", _settings.report), _texts(Checked(Terms::Load("backend/texts.json"))),
+      _gamesTexts(Checked(Terms::Load())), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
       _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)

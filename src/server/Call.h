@@ -6,6 +6,7 @@
 #include "server/Turns.h"
 
 #include <functional>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,6 +49,15 @@ public:
     // Lets others in while slow work runs that needs no data: see Database::Pause.
     void Pause(const std::function<void()>& work) const {
         data.Pause([&] { turn.Pause(work); });
+    }
+
+    // The same for work on a whole level. Hundreds who pause with one would take all memory, so all but the first do
+    // their work in their turn.
+    void PauseWithLevel(const std::function<void()>& work) const {
+        if (const std::unique_lock alone = turn.TryAlone())
+            Pause(work);
+        else
+            work();
     }
 
     // Empty when the query has no such value.

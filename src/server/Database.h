@@ -94,12 +94,12 @@ public:
     // work is done once more.
     void Transaction(const std::function<void()>& work);
 
-    // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
-    bool TransactionAlone(const std::function<void()>& work);
-
     // The same in two steps, for whoever has to let others go on before he waits for the disk.
     uint64_t Write(const std::function<void()>& work);
     void WaitForDisk(uint64_t written) { _disk.Wait(written); }
+
+    // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
+    bool TransactionAlone(const std::function<void()>& work);
 
     // Bytes of the file that are in use, and how many more than when this transaction began.
     int64_t Size();

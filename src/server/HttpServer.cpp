@@ -127,8 +127,9 @@ public:
 
 class HttpServer::Listener : public httplib::Server {
 public:
-    Listener(const Settings& settings, Answerer answer, Refuser refuseOneOf)
-        : _settings(settings), _seats(settings.connections, std::move(refuseOneOf)) {
+    explicit Listener(const Settings& settings)
+        : _settings(settings),
+          _seats(settings.connections, [this](const std::string& network) { _refuseOneOf(network); }) {
         new_task_queue = [] { return new NoQueue; };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
@@ -139,6 +140,10 @@ public:
         });
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
+    }
+
+    void AnswerWith(Answerer answer, Refuser refuseOneOf) {
+        _refuseOneOf = std::move(refuseOneOf);
         Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
         });
@@ -155,11 +160,6 @@ public:
                 response.set_header("Connection", "close");
         };
         Post("/", handle).Put("/", handle).Delete("/", handle);
-    }
-
-    ~Listener() override {
-        if (svr_sock_ != INVALID_SOCKET) // it has never served
-            ::close(svr_sock_);
     }
 
     int Bind() {
@@ -187,6 +187,10 @@ public:
     }
 
     void Stop() {
+        if (!_accepting.joinable()) {
+            ::close(svr_sock_); // it has never served
+            return;
+        }
         _seats.Close();
         stop();
         _accepting.join();
@@ -230,16 +234,17 @@ private:
     }
 
     const Settings _settings;
+    Refuser _refuseOneOf;
     Seats _seats;
     std::thread _accepting;
     std::vector<std::thread> _serving; // a client each
 };
 
-HttpServer::HttpServer(const Settings& settings, Answerer answer, Refuser refuseOneOf,
-                       const std::function<void()>& prepare)
-    : _listener(std::make_unique<Listener>(settings, std::move(answer), std::move(refuseOneOf))),
-      _port(_listener->Bind()) {
-    prepare();
+HttpServer::HttpServer(const Settings& settings)
+    : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
+
+void HttpServer::Serve(Answerer answer, Refuser refuseOneOf) {
+    _listener->AnswerWith(std::move(answer), std::move(refuseOneOf));
     _listener->Start();
 }
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace warren {
 
@@ -28,11 +29,14 @@ public:
     // Refuses a request of this network that waits for its answer, if there is one: its thread is needed.
     using Refuser = std::function<void(const std::string& network)>;
 
-    // Throws a std::exception when the port is taken. Once it is open whatever is needed for the answers is prepared,
-    // and whoever comes meanwhile waits. `answer` is called from many threads.
-    HttpServer(
-        const Settings& settings, Answerer answer, Refuser refuseOneOf = [](const std::string&) {},
-        const std::function<void()>& prepare = [] {});
+    // Opens the port, and throws a std::exception when it is taken.
+    explicit HttpServer(const Settings& settings);
+
+    // Whoever has come before waits for it. `answer` is called from many threads.
+    void Serve(Answerer answer, Refuser refuseOneOf = [](const std::string&) {});
+
+    // Both at once.
+    HttpServer(const Settings& settings, Answerer answer) : HttpServer(settings) { Serve(std::move(answer)); }
 
     // Ends every connection; a request that is being answered is finished before.
     ~HttpServer();

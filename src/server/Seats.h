@@ -19,10 +19,9 @@ namespace warren {
 // wait themselves. Nobody is sent away while he is answered.
 class Seats {
 public:
-    // Refuses a request of this network that waits for its answer, if there is one.
-    using Refuser = std::function<void(const std::string& network)>;
-
-    Seats(size_t count, Refuser refuseOneOf) : _count(count), _refuseOneOf(std::move(refuseOneOf)) {}
+    // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
+    Seats(size_t count, std::function<void(const std::string& network)> refuseOneOf)
+        : _count(count), _refuseOneOf(std::move(refuseOneOf)) {}
 
     // A new client, who gets a thread once one is free and nobody in line is of a network that has fewer here.
     void Expect(std::unique_ptr<Connection> client);
@@ -57,14 +56,14 @@ private:
     void Forget(const std::string& network);
 
     const size_t _count;
-    const Refuser _refuseOneOf;
+    const std::function<void(const std::string& network)> _refuseOneOf;
     std::mutex _mutex;
     std::condition_variable _isExpected;
     std::vector<std::unique_ptr<Connection>> _line;
     std::atomic<bool> _hasLine = false;
-    std::map<const Connection*, std::string>
-        _staying;             // and their networks; who has been sent away still needs a moment
-    Networks _countByNetwork; // of those two
+    // By network. Who has been sent away is no longer among them, but still needs a moment.
+    std::map<const Connection*, std::string> _staying;
+    Networks _countByNetwork; // of the line, too
     bool _isClosed = false;
 };
 

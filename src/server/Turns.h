@@ -44,6 +44,7 @@ private:
     Turn* FirstInLine(Of what, Clock::time_point now) const;
     void CallNext(Of what, Clock::time_point now);
 
+    std::mutex _muchInMemory;
     std::mutex _mutex;                          // of all below, for a moment each
     std::array<size_t, 4> _free = {1, 2, 1, 1}; // a picture takes a hundred megabytes on its way into the data
     std::vector<Turn*> _line;                   // for all of them
@@ -85,6 +86,9 @@ public:
     // Others have it meanwhile. Then he waits again, but isn't refused: he has begun something. When the work throws,
     // it is over.
     void Pause(const std::function<void()>& work);
+
+    // Owned by the only one who keeps much in memory while he pauses; by nobody else, whoever comes.
+    std::unique_lock<std::mutex> TryAlone() const { return {_asker._turns._muchInMemory, std::try_to_lock}; }
 
     Asker& GetAsker() const { return _asker; }
 

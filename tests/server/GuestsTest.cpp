@@ -99,6 +99,8 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
     const std::string path = "/levels/" + stored.As<Level>().id;
     EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
         << "nobody has stepped on so many grounds, though the round is the same";
+    level.validation->groundIds.assign(40'000, "");
+    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400) << "nor on these";
 }
 
 // Who announces much and sends nothing takes no room from others, and soon has none himself.
