@@ -2,8 +2,8 @@
 
 namespace warren {
 
-// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much data
-// would hold up whoever stops the server: then that of the day has to do.
+// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
+// data would hold up whoever stops the server: then that of the day has to do.
 Caretaker::~Caretaker() {
     if (!_thread.joinable())
         return;
