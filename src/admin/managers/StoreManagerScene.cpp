@@ -247,11 +247,10 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
                                     const std::shared_ptr<StoreProductEditor>& editor) {
     const StoreProduct edited = editor->Product();
     if (edited.id.empty())
-        return Request<StoreProduct>(
-            Catalogs().CreateStoreProduct(catalog, edited, this),
-            [this, catalog, stored, editor](const StoreProduct& created) {
-                SaveCreated(catalog, created, stored, editor);
-            });
+        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, edited, this),
+                                     [this, catalog, stored, editor](const StoreProduct& created) {
+                                         SaveCreated(catalog, created, stored, editor);
+                                     });
     Save<UpdateStoreProductRequest, StoreProduct>(
         {TitleOf(stored->storeProduct), *stored, LinesOfProduct},
         [this, edited, sold = editor->SoldItem()](const ContentHashes& replaced) {
