@@ -54,15 +54,14 @@ TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
     Build({"R"});
     background.Configure(theme);
     EXPECT_EQ(SandNames(), "");
-    background.ApplySandSpriteCoordinates(
-        std::vector<SpriteNameCoordinate>{{"w", {0, 0}}, {"e", {1, 0}}, {"?", {2, 0}}}, {5, 5});
+    background.ApplySandSpriteCoordinates(std::vector<SpriteNameCoordinate>{{"nsw", {0, 0}}, {"nes", {1, 0}}}, {5, 5});
     background.UpdateSandSprites(std::vector{Coordinate(0, 0)});
-    EXPECT_EQ(SandNames(), "w e");
+    EXPECT_EQ(SandNames(), "nsw nes");
     EXPECT_TRUE(background.HasSandSpriteAtCoordinate({6, 5}));
 
     background.ApplySandSpriteCoordinates(std::vector<SpriteNameCoordinate>{{"c", {5, 4}}});
     background.PoolSandSpritesBelow(5);
-    EXPECT_EQ(SandNames(), "w e");
+    EXPECT_EQ(SandNames(), "nsw nes");
 }
 
 TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {
