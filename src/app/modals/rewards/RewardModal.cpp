@@ -52,6 +52,7 @@ void RewardModal::OnCreate() {
 void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete) {
     _rewards = std::move(rewards);
     _onFlowComplete = std::move(onFlowComplete);
+    _openedCount = 0;
     _isComplete = false;
     AddDisplays();
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
@@ -97,25 +98,28 @@ Routine RewardModal::Claim() {
             co_return;
         }
     }
-    Open();
+    StartRoutine(Open());
 }
 
-void RewardModal::Open() {
+// One after the other, so that each is looked at.
+Routine RewardModal::Open() {
+    constexpr float SecondsBetween = 0.5f;
     onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
-    for (RewardItemDisplay* display : _displays)
-        display->OpenReward([this] { OnOpened(); });
     if (_displays.empty())
         DisplayCompleteLayout();
+    for (RewardItemDisplay* display : _displays) {
+        display->OpenReward([this] { OnOpened(); });
+        co_await RealSeconds{SecondsBetween};
+    }
 }
 
-// They all open together; the first one speaks for all.
 void RewardModal::OnOpened() {
-    if (_isComplete)
-        return;
     if (const auto& play = MediaOf(*this).playSound)
         play("reward_open");
+    if (++_openedCount < _displays.size())
+        return;
     ConfigureText();
     DisplayCompleteLayout();
 }
