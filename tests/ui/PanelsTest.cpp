@@ -302,6 +302,12 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying());
     Wait(1);
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
+
+    toast.DisplayErrorText(std::string(65, 'm'), 3);
+    Wait(6);
+    EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "there is more to read";
+    Wait(1);
+    EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
 // On a phone held sideways a card is as high as the screen.

@@ -54,7 +54,7 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
     const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
     const float depth = 0.5f - reached + 0.13f * freedom * swell; // negative in the shallows
-    const float bed = 0.2f * Smooth(0.05f, -0.05f, depth) + 0.2f * Smooth(-0.24f, -0.4f, depth);
+    const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.24f, -0.4f, depth);
     const float rim = Smooth(0.075f, 0.03f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
     return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
 }

@@ -63,12 +63,12 @@ void RewardModal::AddDisplays() {
     TransformExtensions::DestroyChildren(grid.Owner());
     _displays.clear();
     const size_t count = _rewards.size();
-    const bool isAlone = count == 1;
-    grid.cellWidth = isAlone ? 150 : count == 2 || count == 4 ? 70 : 80;
-    grid.cellHeight = isAlone ? 170 : 104;
+    const bool areLarge = count <= 2; // as most are
+    grid.cellWidth = count == 1 ? 150 : areLarge ? 120 : count == 4 ? 100 : 80;
+    grid.cellHeight = areLarge ? 170 : 104;
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     for (const InventoryRewards::Reward& reward : _rewards) {
-        auto& display = canvas.Make<RewardItemDisplay>(isAlone ? "large_reward_item" : "reward_item", &grid.Owner());
+        auto& display = canvas.Make<RewardItemDisplay>(areLarge ? "large_reward_item" : "reward_item", &grid.Owner());
         display.Configure(reward);
         _displays.push_back(&display);
     }
