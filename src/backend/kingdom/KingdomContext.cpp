@@ -133,10 +133,11 @@ std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(std::string_view
 
 bool KingdomContext::IsLevelOpen(std::string_view levelId) const {
     const LevelPackIndex* pack = levelPackIndexById.Find(GetLevelPackIdForLevelId(levelId));
-    if (!pack || levelId == pack->levels.front() || GetLevelProgress(levelId)->wasPlayed)
-        return pack;
-    return ProgressStateExtensions::IsComplete(
-        GetLevelProgress(*(std::ranges::find(pack->levels, levelId) - 1))->progressState);
+    if (!pack)
+        return false;
+    const auto place = std::ranges::find(pack->levels, levelId);
+    return place == pack->levels.begin() || GetLevelProgress(levelId)->wasPlayed ||
+           ProgressStateExtensions::IsComplete(GetLevelProgress(*(place - 1))->progressState);
 }
 
 std::string KingdomContext::GetRealmIdForLevelPackId(std::string_view packId) const {
