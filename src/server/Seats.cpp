@@ -26,9 +26,10 @@ void Seats::Expect(std::unique_ptr<Connection> client) {
         _refuseOneOf(fullest);
 }
 
-// Each in it takes one of the files that may be open at once.
+// Each in it takes one of the files that may be open at once. A small server has room for a crowd, too.
 void Seats::ShortenLine() {
-    if (_line.size() <= 2 * _count)
+    constexpr size_t Crowd = 64;
+    if (_line.size() <= std::max(2 * _count, Crowd))
         return;
     const auto last = std::ranges::find(_line.rbegin(), _line.rend(), Fullest()->first, &Connection::Network);
     const auto leaving = last == _line.rend() ? _line.end() - 1 : last.base() - 1;
