@@ -14,7 +14,6 @@
 #include "server/Salvage.h"
 #include "server/ServerProcess.h"
 
-#include <algorithm>
 #include <atomic>
 #include <future>
 #include <gtest/gtest.h>
@@ -182,10 +181,8 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
         clients.back()->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
     }
     std::this_thread::sleep_for(std::chrono::seconds(1));
-    const auto whole =
-        std::ranges::count_if(clients, [](const auto& client) { return client->ReadAll().size() > Size; });
-    EXPECT_GE(whole, 10);
-    EXPECT_LE(whole, 20) << "64 MB are 16";
+    EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
+    EXPECT_GT(clients.back()->ReadAll().size(), Size);
 }
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {

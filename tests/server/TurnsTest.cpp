@@ -87,8 +87,9 @@ TEST_F(TurnsTest, WhoeverHasHadMuchWaitsBehindOthersAndSoDoesHisNetwork) {
 TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& first = Come("near", "first");
     std::optional<Turns::Turn> begun(std::in_place, first.asker, Of::Data);
+    Guest& next = Come("elsewhere", "somebody");
     waiting.emplace_back([&] {
-        begun->Pause([&] { busy.emplace(Come("elsewhere", "somebody").asker, Of::Data); });
+        begun->Pause([&] { busy.emplace(next.asker, Of::Data); });
         order += "1";
         begun.reset();
     });
