@@ -26,10 +26,10 @@ void Seats::Expect(std::unique_ptr<Connection> client) {
         _refuseOneOf(fullest);
 }
 
-// Each in it takes one of the files that may be open at once. A small server has room for a crowd, too.
+// Each in it takes one of the files that may be open at once.
 void Seats::ShortenLine() {
-    constexpr size_t Crowd = 64;
-    if (_line.size() <= std::max(2 * _count, Crowd))
+    constexpr size_t Longest = 512;
+    if (_line.size() <= Longest)
         return;
     const auto last = std::ranges::find(_line.rbegin(), _line.rend(), Fullest()->first, &Connection::Network);
     const auto leaving = last == _line.rend() ? _line.end() - 1 : last.base() - 1;
