@@ -80,6 +80,7 @@ private:
     Control* LastValidSelectable(const Control& from, Nav direction) const;
     Control* NextOrRound(const Control& from, Nav direction) const;
     Control* NeighbourInRow(const Control& from, Nav side) const;
+    Control* NextRow(const Control& from, bool isUp) const;
     Control* ReadOn(const Control& from, Nav along, Nav onwards) const;
     void NavigateTo(Control* next);
 
