@@ -121,7 +121,7 @@ void PulloutMenu::KeepSelection() const {
     const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
     PulloutPageContent* content = _pulloutPage->PageContent();
     if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
-        content->SelectDefaultSelectable();
+        content->SelectDefaultSelectable(false); // he may just have left the field
 }
 
 void PulloutMenu::Update() {
