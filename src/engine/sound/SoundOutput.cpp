@@ -4,7 +4,6 @@
 #include "engine/PerGame.h"
 #include "engine/Resources.h"
 #include "engine/sound/AudioWriter.h"
-#include "engine/sound/WavFile.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -12,6 +11,7 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <cassert>
+#include <chrono>
 #include <cmath>
 #include <utility>
 
@@ -36,6 +36,11 @@ bool IsRealDevice(ALCdevice* device) {
 void ApplyPan(ALuint source, float pan) {
     const float side = std::clamp(pan, -1.f, 1.f);
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+}
+
+Result<SoundSamples> ReadClip(const std::string& name) {
+    const auto path = Resources::PathOf("sounds/" + name + ".wav");
+    return path ? ReadWav(*path) : Failure{"There can't be a sound " + name};
 }
 
 } // namespace
@@ -93,6 +98,7 @@ void SoundOutput::Open(Target target) {
 }
 
 void SoundOutput::Update(float seconds) {
+    CollectMusic();
     for (Voice& voice : _voices) {
         if (voice.fadeSpeed == 0)
             continue;
@@ -161,9 +167,11 @@ const SoundOutput::Clip& SoundOutput::FindClip(std::string_view name) {
     if (known != _clips.end())
         return known->second;
 
+    return AddClip(name, ReadClip(std::string(name)));
+}
+
+const SoundOutput::Clip& SoundOutput::AddClip(std::string_view name, const Result<SoundSamples>& samples) {
     Clip& clip = _clips[std::string(name)];
-    const auto path = Resources::PathOf("sounds/" + std::string(name) + ".wav");
-    const Result<SoundSamples> samples = path ? ReadWav(*path) : Failure{"There can't be a sound " + std::string(name)};
     if (!samples) {
         Console::Write(Console::Severity::Warning, samples.Error());
         return clip;
@@ -242,9 +250,26 @@ void SoundOutput::PlayMusic(std::string_view clip) {
         old->fadeSpeed = -1 / MusicFadeTime;
         _music = {};
     }
-    if (clip.empty())
-        return;
-    _music = Play(clip, {.group = SoundGroup::Music, .isLooping = true});
+    if (_clips.contains(clip))
+        StartMusic();
+    else if (!clip.empty() && std::ranges::count(_musicBeingRead, clip, &Reading::clip) == 0)
+        _musicBeingRead.push_back({_musicName, std::async(std::launch::async, ReadClip, _musicName)});
+}
+
+void SoundOutput::CollectMusic() {
+    std::erase_if(_musicBeingRead, [this](Reading& reading) {
+        // Who reads the mix may be faster than it is heard, and waits.
+        if (!_isLoopback && reading.samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+            return false;
+        AddClip(reading.clip, reading.samples.get());
+        if (reading.clip == _musicName)
+            StartMusic();
+        return true;
+    });
+}
+
+void SoundOutput::StartMusic() {
+    _music = Play(_musicName, {.group = SoundGroup::Music, .isLooping = true});
     if (Voice* music = Find(_music)) {
         music->fade = 0;
         music->fadeSpeed = 1 / MusicFadeTime;

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/TextMap.h"
+#include "engine/sound/WavFile.h"
 
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <span>
 #include <string>
 #include <string_view>
@@ -80,7 +82,8 @@ public:
     void SetPaused(SoundVoice voice, bool isPaused);
 
     // Over and over, until another music takes its place; the one fades into the other. What plays already goes on
-    // without a break. An empty name lets the music fade out.
+    // without a break. An empty name lets the music fade out. What was never heard is read first, while the game goes
+    // on.
     void PlayMusic(std::string_view clip);
     const std::string& Music() const { return _musicName; }
 
@@ -95,6 +98,11 @@ private:
         unsigned buffer = 0; // 0: it is missing
     };
 
+    struct Reading {
+        std::string clip;
+        std::future<Result<SoundSamples>> samples;
+    };
+
     struct Voice {
         unsigned source = 0;
         uint32_t life = 0;
@@ -107,6 +115,9 @@ private:
 
     void Open(Target target);
     const Clip& FindClip(std::string_view name);
+    const Clip& AddClip(std::string_view name, const Result<SoundSamples>& samples);
+    void CollectMusic();
+    void StartMusic();
     const Voice* Find(SoundVoice voice) const;
     Voice* Find(SoundVoice voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
     Voice* FreeVoice();
@@ -124,6 +135,7 @@ private:
     std::array<float, 3> _groupVolumes = {1, 1, 1};
 
     std::string _musicName;
+    std::vector<Reading> _musicBeingRead;
     SoundVoice _music;
 };
 
