@@ -21,6 +21,8 @@ namespace {
 
 constexpr float StopTime = 0.05f;
 constexpr float MusicFadeTime = 2;
+constexpr float HushedMusic = 0.2f;
+constexpr float HushFadeTime = 0.2f;
 
 SoundOutput*& PlayingOne() {
     static PerGame<SoundOutput*> output;
@@ -99,15 +101,21 @@ void SoundOutput::Open(Target target) {
 
 void SoundOutput::Update(float seconds) {
     CollectMusic();
+    const bool wasHushed = _hushTime > 0;
+    _hushTime = std::max(0.f, _hushTime - seconds);
+    if (Voice* music = wasHushed && _hushTime == 0 ? Find(_music) : nullptr)
+        Fade(*music, 1, MusicFadeTime);
     for (Voice& voice : _voices) {
         if (voice.fadeSpeed == 0)
             continue;
-        voice.fade = std::clamp(voice.fade + voice.fadeSpeed * seconds, 0.f, 1.f);
+        const float step = voice.fadeSpeed * seconds;
+        voice.fade = std::clamp(voice.fadeGoal, voice.fade - step, voice.fade + step);
         ApplyVolume(voice);
+        if (voice.fade != voice.fadeGoal)
+            continue;
+        voice.fadeSpeed = 0;
         if (voice.fade == 0)
             alSourceStop(voice.source);
-        if (voice.fade == 0 || voice.fade == 1)
-            voice.fadeSpeed = 0;
     }
 
     if (!_isUnheard)
@@ -138,6 +146,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
     voice->startOrder = ++_startCount;
     voice->options = options;
     voice->fade = 1;
+    voice->fadeGoal = 1;
     voice->fadeSpeed = 0;
     voice->isPaused = false;
 
@@ -154,7 +163,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
 
 void SoundOutput::Stop(SoundVoice stopped) {
     if (Voice* voice = Find(stopped)) {
-        voice->fadeSpeed = -1 / StopTime;
+        Fade(*voice, 0, StopTime);
         ++voice->life; // it belongs to nobody any more
         voice->options.isLooping = false;
         if (voice->isPaused)
@@ -205,6 +214,11 @@ SoundOutput::Voice* SoundOutput::FreeVoice() {
     return leastMissed;
 }
 
+void SoundOutput::Fade(Voice& voice, float goal, float secondsOfWhole) {
+    voice.fadeGoal = goal;
+    voice.fadeSpeed = 1 / secondsOfWhole;
+}
+
 void SoundOutput::ApplyVolume(const Voice& voice) const {
     alSourcef(voice.source, AL_GAIN, voice.options.volume * voice.fade * Volume(voice.options.group));
 }
@@ -247,7 +261,7 @@ void SoundOutput::PlayMusic(std::string_view clip) {
         return;
     _musicName = clip;
     if (Voice* old = Find(_music)) {
-        old->fadeSpeed = -1 / MusicFadeTime;
+        Fade(*old, 0, MusicFadeTime);
         _music = {};
     }
     if (_clips.contains(clip))
@@ -272,9 +286,21 @@ void SoundOutput::StartMusic() {
     _music = Play(_musicName, {.group = SoundGroup::Music, .isLooping = true});
     if (Voice* music = Find(_music)) {
         music->fade = 0;
-        music->fadeSpeed = 1 / MusicFadeTime;
+        Fade(*music, 1, MusicFadeTime);
         ApplyVolume(*music);
     }
+}
+
+void SoundOutput::HushMusic(float seconds) {
+    if (Voice* music = Find(_music)) {
+        Fade(*music, HushedMusic, HushFadeTime);
+        _hushTime = seconds;
+    }
+}
+
+void SoundOutput::SetMuted(bool isMuted) {
+    _isMuted = isMuted;
+    alListenerf(AL_GAIN, isMuted ? 0 : 1);
 }
 
 void SoundOutput::SetVolume(SoundGroup group, float volume) {

@@ -86,9 +86,14 @@ public:
     // on.
     void PlayMusic(std::string_view clip);
     const std::string& Music() const { return _musicName; }
+    // The music makes way for a jingle, and comes back after so many seconds.
+    void HushMusic(float seconds);
 
     float Volume(SoundGroup group) const { return _groupVolumes[static_cast<size_t>(group)]; }
     void SetVolume(SoundGroup group, float volume);
+    // Of everything, whatever the volumes are.
+    void SetMuted(bool isMuted);
+    bool IsMuted() const { return _isMuted; }
 
     // The next moments of the mix, left and right in turn. Only a loopback can be read.
     void Read(std::span<float> samples);
@@ -108,8 +113,9 @@ private:
         uint32_t life = 0;
         uint64_t startOrder = 0;
         SoundOptions options;
-        float fade = 1;      // 0 to 1, a factor of the volume
-        float fadeSpeed = 0; // a second; a voice that has faded out ends
+        float fade = 1; // 0 to 1, a factor of the volume
+        float fadeGoal = 1;
+        float fadeSpeed = 0; // a second; a voice that has faded to 0 ends
         bool isPaused = false;
     };
 
@@ -121,6 +127,7 @@ private:
     const Voice* Find(SoundVoice voice) const;
     Voice* Find(SoundVoice voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
     Voice* FreeVoice();
+    static void Fade(Voice& voice, float goal, float secondsOfWhole);
     void ApplyVolume(const Voice& voice) const;
 
     ALCdevice_struct* _device = nullptr;
@@ -133,10 +140,12 @@ private:
     std::array<Voice, VoiceCount> _voices;
     uint64_t _startCount = 0;
     std::array<float, 3> _groupVolumes = {1, 1, 1};
+    bool _isMuted = false;
 
     std::string _musicName;
     std::vector<Reading> _musicBeingRead;
     SoundVoice _music;
+    float _hushTime = 0; // until the music comes back
 };
 
 } // namespace warren
