@@ -99,10 +99,14 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    if (IsPause(event) && !std::exchange(_isPaused, true))
+    if (IsPause(event) && !std::exchange(_isPaused, true)) {
+        _sound->SetMuted(true); // nobody wants to hear what he has turned away from
         _onPause.Raise();
-    if (IsResume(event) && std::exchange(_isPaused, false))
+    }
+    if (IsResume(event) && std::exchange(_isPaused, false)) {
+        _sound->SetMuted(false);
         _onResume.Raise();
+    }
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)

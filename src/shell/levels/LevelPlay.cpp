@@ -221,10 +221,13 @@ void LevelPlay::Arrange(float seconds) {
 
 void LevelPlay::OnRoundEnded(const RoundResult& result) {
     _coins.LetGo();
-    if (result.endResult == EndResult::Lose)
+    if (result.endResult == EndResult::Lose) {
         _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
+        _program.Sound().HushMusic(1);
+    }
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
+        _program.Sound().HushMusic(1.5f);
         _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
     }
     onRoundEnded.Raise(result);
