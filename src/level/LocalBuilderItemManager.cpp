@@ -59,9 +59,9 @@ void Add(const std::string& name, BuilderItem item) {
     Catalogue& catalogue = Shared();
     const Item& added = catalogue.items.emplace_back(std::make_shared<BuilderItem>(std::move(item)));
     catalogue.itemByName[name] = added;
-    catalogue.itemById.try_emplace(added->id, added);
+    catalogue.itemById[added->id] = added;
     if (!added->storeProduct.empty())
-        catalogue.itemByStoreProduct.try_emplace(added->storeProduct, added);
+        catalogue.itemByStoreProduct[added->storeProduct] = added;
 }
 
 template<class Value> Value Find(const TextMap<Value>& index, std::string_view key) {

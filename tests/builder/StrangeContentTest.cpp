@@ -29,6 +29,7 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
+// Leaves a record readable: most others are refused as a whole.
 class Forger {
 public:
     explicit Forger(Random& random) : _chance(random) {}
@@ -36,12 +37,16 @@ public:
     std::string Change(const std::string& text, int times) {
         Json whole = Json::parse(text);
         for (int i = 0; i < times; ++i) {
-            Json other = AnyPart(whole);
+            const Json other = AnyPart(whole);
             Json& part = AnyPart(whole);
             if (part.is_structured() && !part.empty() && _chance.Happens(2))
                 part.erase(std::next(part.begin(), _chance.Between(0, static_cast<int>(part.size()) - 1)));
-            else
-                part = _chance.Happens(2) ? std::move(other) : AnyValue();
+            else if (part.type() == other.type())
+                part = other;
+            else if (part.is_number())
+                part = _chance.Any(std::vector{-1, 0, 1, 2, 3, 4, 5, 36, 1'000'000'000});
+            else if (part.is_string())
+                part = _chance.Any(std::vector{"", "ground", "rabbit", "saw", "nothing"});
         }
         return whole.dump();
     }
@@ -52,11 +57,6 @@ private:
         while (part->is_structured() && !part->empty() && (part == &whole || !_chance.Happens(6)))
             part = &*std::next(part->begin(), _chance.Between(0, static_cast<int>(part->size()) - 1));
         return *part;
-    }
-    const Json& AnyValue() {
-        static const std::vector<Json> Values = {nullptr, 0,   1,   2,    3,  4,        5,       -1,
-                                                 36,      1e9, 0.5, true, "", "ground", "rabbit"};
-        return _chance.Any(Values);
     }
 
     Chance _chance;
