@@ -560,12 +560,14 @@ TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.hasHint);
 
     backend.reset();
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&data] {
-        data.Run(
-            "UPDATE levels SET json = json_set(json, '$.name', 'Older'), shipped = json_set(json, '$.name', 'Older'), "
-            "published = json_set(published, '$.name', 'Older') WHERE id = 'forest_1'");
-    });
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] {
+            data.Run("UPDATE levels SET json = json_set(json, '$.name', 'Older'), "
+                     "shipped = json_set(json, '$.name', 'Older'), "
+                     "published = json_set(published, '$.name', 'Older') WHERE id = 'forest_1'");
+        });
+    }
     backend = std::make_unique<LocalBackend>(In(folder));
     ServerContext::Instance().url = backend->Url();
     const Level now = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;
