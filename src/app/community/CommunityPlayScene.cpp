@@ -3,6 +3,8 @@
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/InTime.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -125,7 +127,10 @@ void CommunityPlayScene::OnRoundWon() {
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] {
+        return InTime(AppOf(*this).Client<UnsentPlays>(), LevelData().SubmitUserLevelDataUpdates(),
+                      [] { return Trouble::Of({}); });
+    });
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
