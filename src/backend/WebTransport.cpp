@@ -206,6 +206,11 @@ void WebTransport::Look() {
     }
 }
 
+void WebTransport::GiveUp() {
+    while (!_running.empty())
+        Finish(_running.front()->handle, CURLE_ABORTED_BY_CALLBACK);
+}
+
 // Whoever waited runs in here and may send the next request, so the transfer leaves the list first.
 void WebTransport::Finish(void* handle, int code) {
     const auto found = std::ranges::find_if(_running, [handle](const auto& each) { return each->handle == handle; });
@@ -213,6 +218,7 @@ void WebTransport::Finish(void* handle, int code) {
     _running.erase(found);
     transfer->Conclude(static_cast<CURLcode>(code));
     curl_multi_remove_handle(_transfers, handle);
+    isSilent = isSilent && transfer->response.statusCode == 0;
     transfer->source.Complete(std::move(transfer->response));
 }
 

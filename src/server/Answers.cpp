@@ -69,7 +69,7 @@ class Turn {
 public:
     explicit Turn(const Call& call) : _key(KeyOf(call.request)) {
         while (!Take())
-            call.data.Pause([this] { Await(); });
+            call.Pause([this] { Await(); });
     }
     Turn(const Turn&) = delete;
     ~Turn() {

@@ -390,6 +390,49 @@ constexpr const char* All[] = {
            coalesce(users.data ->> '$.equippedRabbit.equippedRing.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
     FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
     )",
+
+    R"(
+    -- What players take of the disk. Guests of a network share a house; of those who were here before, and of whoever has
+    -- confirmed his address, each has his own.
+    CREATE TABLE room (
+        user TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+        house TEXT NOT NULL,      -- a network, hashed, or the user
+        bytes INTEGER NOT NULL    -- that can make way
+    ) WITHOUT ROWID;
+    CREATE INDEX roomOfHouse ON room (house, bytes);
+
+    -- The sums. When the data is rescued this table is filled after the other, and finds its rows there.
+    CREATE TABLE roomByHouse (
+        house TEXT PRIMARY KEY,
+        bytes INTEGER NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX largestHouses ON roomByHouse (bytes);
+    CREATE TRIGGER roomBegun AFTER INSERT ON room BEGIN
+        INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
+        UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;
+    END;
+    CREATE TRIGGER roomChanged AFTER UPDATE ON room BEGIN
+        INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
+        UPDATE roomByHouse SET bytes = bytes - old.bytes WHERE house = old.house;
+        UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;
+    END;
+    CREATE TRIGGER roomEnded AFTER DELETE ON room BEGIN
+        UPDATE roomByHouse SET bytes = bytes - old.bytes WHERE house = old.house;
+        DELETE FROM roomByHouse WHERE house = old.house AND NOT EXISTS (SELECT 1 FROM room WHERE house = old.house);
+    END;
+
+    INSERT INTO room
+        SELECT user, user, sum(bytes) FROM (
+            SELECT user, length(CAST(json AS BLOB)) AS bytes FROM userLevelSessions
+            UNION ALL SELECT user, length(CAST(json AS BLOB)) FROM appSessions
+            UNION ALL SELECT user, size FROM bugReports
+            UNION ALL SELECT user, length(CAST(json AS BLOB)) FROM answers
+            UNION ALL SELECT owner, length(CAST(levelTexts.json AS BLOB)) FROM levelTexts JOIN levels ON levels.id = level)
+        WHERE user IS NOT NULL GROUP BY user;
+
+    DROP INDEX sizesOfBugReports;
+    ALTER TABLE bugReports DROP COLUMN size;
+    )",
 };
 
 } // namespace

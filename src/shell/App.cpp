@@ -169,7 +169,9 @@ App::~App() {
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
     SendLastUpdate();
-    Worker::Instance().Finish(); // what waits for it still needs the game
+    // What waits for these still needs the game.
+    Worker::Instance().Finish();
+    WebTransport::Instance().GiveUp();
     scene.DestroyImmediately(_object);
     ForgetPlayer(); // another game may begin in this program
 }

@@ -114,6 +114,73 @@ TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
     EXPECT_EQ(progress().levelProgressById.Find(context.GetFirstKingdomLevelId())->progressState, ProgressState::None);
 }
 
+// The kingdom that shipped before: its first lands had their levels in this order.
+constexpr std::pair<const char*, const char*> OlderPacks[] = {
+    {"forest_pack_1", R"(["forest_1","forest_2","forest_3","under_lock_and_key","clever_lever","ferry_godmother",
+        "rabbit_holes","cookie_jar","forest_4","forest_5","one_for_the_road","luck_of_the_clover"])"},
+    {"forest_pack_2", R"(["sink_or_swim","slow_and_steady","scapegoat","step_by_step","dead_weight"])"},
+    {"forest_pack_3", R"(["push_comes_to_shove","home_sweet_home","twist_of_fate","all_ears","butterfly_effect"])"},
+    {"hell_pack_1", R"(["hell_1","short_fuse","hell_4","hell_3","dead_reckoning"])"},
+    {"hell_pack_2", R"(["hell_2","old_flame","match_made_in_heaven","hell_5","saw_point"])"}};
+
+struct OlderKingdomTest : KingdomClientTest {
+    OlderKingdomTest() {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] {
+            for (const auto& [pack, levelIds] : OlderPacks) {
+                data.Run("UPDATE content SET json = json_set(json, '$.levels', json(?2)) WHERE id = ?1", pack,
+                         levelIds);
+                data.Run("UPDATE content SET published = json, shipped = json WHERE id = ?", pack);
+            }
+        });
+        Get(referenceData.GetReferenceData(nullptr));
+        Get(users->LoginAsGuest(nullptr));
+    }
+
+    // The program of today begins with the data of before.
+    void Update() {
+        backend.reset();
+        backend = std::make_unique<LocalBackend>(In(folder));
+        ServerContext::Instance().url = backend->Url();
+        context.Reset();
+        Get(referenceData.GetReferenceData(nullptr));
+        for (const char* realm : {"forest", "hell", "snow"})
+            Get(realms.GetRealmProgress(realm, nullptr));
+    }
+};
+
+TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIsNew) {
+    std::vector<std::string> played;
+    for (const char* pack : {"forest_pack_1", "forest_pack_2"}) {
+        const std::vector<std::string> levelIds = context.levelPackIndexById.Find(pack)->levels;
+        played.insert(played.end(), levelIds.begin(), levelIds.end());
+    }
+    for (size_t reached = 0; reached < played.size(); ++reached) {
+        SCOPED_TRACE(played[reached]);
+        const UserLevelData record = *Get(levels.PlayKingdomLevel(played[reached], nullptr)).userLevelData;
+        if (reached % 4 == 2) {
+            Update();
+            for (size_t i = 0; i <= reached; ++i) {
+                EXPECT_TRUE(context.IsLevelOpen(played[i])) << played[i];
+                EXPECT_EQ(context.GetLevelProgress(played[i])->goldFoundCount, i < reached ? 3 : 0) << played[i];
+            }
+            EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, played[reached]);
+            const std::string next = context.GetNewLevelIdAfter(played[reached]);
+            EXPECT_EQ(context.GetLevelProgress(next)->progressState, ProgressState::None) << next;
+        }
+        Win(record, 7);
+    }
+}
+
+TEST_F(OlderKingdomTest, NoLevelIsLostBesideAPackThatAnAdministratorHasChanged) {
+    const size_t count = context.realmIndexById.Find("forest")->levels.size();
+    Database(folder.Path() / "backend.sqlite")
+        .Run("UPDATE content SET json = json_set(json, '$.name', 'Mine') WHERE id = 'forest_pack_2'");
+    Update();
+    EXPECT_EQ(context.realmIndexById.Find("forest")->levels.size(), count);
+    EXPECT_EQ(context.GetLevelPackIdForLevelId("twist_of_fate"), "forest_pack_3");
+}
+
 TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {
     EXPECT_TRUE(Get(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).level.LoadLevelDefinition());
     backend.reset();

@@ -211,6 +211,26 @@ TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
 }
 
+TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
+    raw.LogInAsGuest();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    const auto play = raw.Send("GET", "/levels/communityPlay").As<PlayLevelResponse>();
+    ASSERT_TRUE(play.encounter);
+    const std::string wayBack = raw.LogInAsGuest().userAppData.lastActivityDeepLink;
+    EXPECT_TRUE(wayBack.ends_with("://play/" + play.level.sharingToken)) << wayBack;
+
+    const auto back = [&] { return raw.Send("GET", "/levels/shared/" + play.level.sharingToken); };
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he was still in the market";
+    const auto end = [&](const char* changes) {
+        raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
+        return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
+    };
+    EXPECT_EQ(end(R"({"plays":1})"), wayBack);
+    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter);
+    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://communityPlay"));
+}
+
 // There are fewer puzzles than levels.
 TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
     raw.LogInAsGuest();

@@ -79,6 +79,33 @@ TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
+TEST_F(HolesAndPortalsTest, WhoSlidesThroughThemByHisOwnMovesIsNeverStopped) {
+    Build({"Rih  ", " hi.."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    for (int i = 0; i < 10; ++i) {
+        Move("E");
+        ASSERT_EQ(CellOf("R"), Coordinate(3, 0)) << i;
+        Move("W");
+        ASSERT_EQ(CellOf("R"), Coordinate(0, 1)) << i;
+    }
+}
+
+TEST_F(HolesAndPortalsTest, ACrateBetweenClosedHolesMostlyRestsAndLeavesAsSoonAsItCan) {
+    Build({"Rch ", "  h#"}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    Tick(LevelEnvironment::SpawnCompleteTick);
+    MovementComponentExtensions::QueueMoveByEntity(*Entity("c"), Direction::East, Entity("c"));
+    Tick(5);
+    game.Environment().AddLevelEntity("wall_metal", {1, 1});
+    int restingTicks = 0;
+    for (int i = 0; i < 400; ++i) {
+        Tick();
+        restingTicks += Entity("c")->isMoving ? 0 : 1;
+    }
+    EXPECT_GT(restingTicks, 200);
+    game.Environment().RemoveEntity(*Entity("#"));
+    Tick(120);
+    EXPECT_EQ(CellOf("c"), Coordinate(3, 0));
+}
+
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
     std::vector<std::string> shown;

@@ -33,11 +33,12 @@ private:
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    std::string FindNextLevel() const; // as far as is known
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
-    Routine OfferPackReward();
+    Routine OfferPackReward(std::string packId);
+    Routine UntilWinIsSeen();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
-    bool OpensRealm(const std::string& nextLevelId) const;
     Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();

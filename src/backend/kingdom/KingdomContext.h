@@ -35,6 +35,11 @@ public:
 
     // Unlocked since the program began, while its wall in the kingdom's lobby hasn't been seen to open.
     std::string lastRealmIdUnlockedThisSession;
+    // Has got its gem, or a better one, since the program began, while that hasn't been seen in the realm's lobby.
+    std::string lastPackIdWonThisSession;
+
+    // The last level came with the game, and the player has been told why.
+    bool isPlayedWithoutBackend = false;
 
     static KingdomContext& Instance();
 
@@ -45,6 +50,8 @@ public:
     void Store(const GetKingdomProgressResponse& progress);
     void Store(const GetRealmProgressResponse& progress);
     void Store(const LevelPackProgress& progress);
+    // They can't be taken once more.
+    void OnRewardsClaimed(const std::vector<std::string>& rewardIds);
 
     // Where the player is, by the most exact thing that is known.
     std::string RealmId() const;
@@ -54,8 +61,12 @@ public:
     std::shared_ptr<LevelPackProgress> GetLevelPackProgress(std::string_view packId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
                                                     std::string_view levelId) const;
+    std::shared_ptr<LevelProgress> GetLevelProgress(std::string_view levelId) const;
     // Makes it the current level, in the current pack.
     void UpdateLevelProgress(std::string_view levelId);
+    // The first of each pack, every other one once that before it is won, and wherever he has been: another may stand
+    // before it now.
+    bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
     std::string GetRealmIdForLevelId(std::string_view levelId) const; // also for the realm's lobby
@@ -65,9 +76,13 @@ public:
 
     // The way through the campaign.
     std::string GetRealmIdAfter(std::string_view realmId) const;
+    // The one after a realm that is complete, unless the player has won something there.
+    std::string GetRealmIdOpenedBy(std::string_view realmId) const;
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
+    // For whoever has won it for the first time: some behind it may have stood elsewhere when he won them.
+    std::string GetNewLevelIdAfter(std::string_view levelId) const;
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
     std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;

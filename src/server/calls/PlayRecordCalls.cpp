@@ -23,8 +23,7 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t MostSessions = 50; // of a player
-constexpr int64_t MostSessionsInAll = 10'000;
+constexpr int64_t MostSessions = 50;           // of a player
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
@@ -113,6 +112,13 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     record.rating = std::clamp(sent.rating, -1, 1);
 }
 
+// Who is done with a level that others have built goes on with the next one when he comes back.
+void LeaveCommunityLevel(Player& player, const Level& level, const UserLevelData& record) {
+    const bool isDone = !record.wonAt.empty() || !record.skippedAt.empty();
+    if (isDone && !level.isKingdom && player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
+        Players::RememberActivity(player, "communityPlay");
+}
+
 // What lies in a level is the player's once he has found it for the first time.
 void PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
                  const Level& level) {
@@ -159,6 +165,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         Plays::GiveBack(player);
     const Level level = LevelRecords::ListedPublished(call, levelId);
     PayForFinds(call, player, record, sent, level);
+    LeaveCommunityLevel(player, level, record);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
 
@@ -241,8 +248,6 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
-        call.data.Run("DELETE FROM userLevelSessions WHERE number <= (SELECT max(number) FROM userLevelSessions) - ?",
-                      MostSessionsInAll);
         Hints::Consider(call, level, session);
         Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(sent));
         Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
