@@ -63,11 +63,13 @@ void AddWayOn(Cutscene& cutscene) {
     const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
     if (!pack || pack->levels.empty() || context.GetFirstIncompleteLevelIdInPack(packId) != pack->levels.front())
         return;
-    const std::string key = "seen_way_on_" + User::Current().id + "_" + packId;
-    Preferences seen;
-    if (seen.Has(key))
+    const auto file = User::FileOf("seen.json");
+    if (!file)
         return;
-    seen.SetBool(key, true);
+    Preferences seen(*file);
+    if (seen.Has(packId))
+        return;
+    seen.SetBool(packId, true);
     cutscene.asides.push_back(
         std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
 }

@@ -157,7 +157,7 @@ void RewardModal::DisplayCompleteLayout() {
 void RewardModal::OnRewardError(const RequestFailureInfo& failure) {
     constexpr int NothingToClaim = 400;
     SetCloseButtonEnabled(true);
-    if (failure.statusCode == NothingToClaim)
+    if (failure.Says(NothingToClaim))
         DisplayCompleteLayout();
     Toast::DisplayFailure(failure);
 }
