@@ -97,31 +97,37 @@ void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> ground
         for (const Coordinate neighbour : ground.AdjacentCoordinate8s())
             changed.insert(neighbour);
     }
-    for (const Coordinate coordinate : changed)
-        SetSand(coordinate, Sand::IsAtCoordinate(_levelView->Environment(), coordinate));
-}
-
-void EnvironmentBackground::SetSand(Coordinate coordinate, bool isThere) {
-    if (isThere)
-        _sand.insert(coordinate);
-    else
-        _sand.erase(coordinate);
-    for (const Coordinate tile : TilesAroundCorner)
-        UpdateShallows(coordinate - tile);
-}
-
-void EnvironmentBackground::UpdateShallows(Coordinate corner) {
-    unsigned tiles = 0;
-    bool isSeen = false;
-    for (size_t i = 0; i < std::size(TilesAroundCorner); ++i) {
-        const Coordinate tile = corner + TilesAroundCorner[i];
-        tiles |= _sand.contains(tile) ? 1u << i : 0;
-        isSeen |= !Sand::IsStillGround(_levelView->Environment(), tile);
+    for (const Coordinate coordinate : changed) {
+        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
+            _sand.insert(coordinate);
+        else
+            _sand.erase(coordinate);
     }
-    if (isSeen && tiles != 0)
-        _shallows[corner] = tiles;
-    else
-        _shallows.erase(corner);
+    UpdateShallows(changed);
+}
+
+void EnvironmentBackground::UpdateShallows(const std::set<Coordinate>& changed) {
+    std::vector<Coordinate> corners;
+    for (const Coordinate coordinate : changed) {
+        for (const Coordinate tile : TilesAroundCorner)
+            corners.push_back(coordinate - tile);
+    }
+    std::ranges::sort(corners);
+    const auto twice = std::ranges::unique(corners);
+    corners.erase(twice.begin(), twice.end());
+
+    for (const Coordinate corner : corners) {
+        unsigned tiles = 0;
+        for (size_t i = 0; i < std::size(TilesAroundCorner); ++i)
+            tiles |= _sand.contains(corner + TilesAroundCorner[i]) ? 1u << i : 0;
+        const auto isHiding = [&](Coordinate tile) {
+            return Sand::IsStillGround(_levelView->Environment(), corner + tile);
+        };
+        if (tiles != 0 && !std::ranges::all_of(TilesAroundCorner, isHiding))
+            _shallows[corner] = tiles;
+        else
+            _shallows.erase(corner);
+    }
 }
 
 // After the sides that have no sand beside them.
@@ -136,15 +142,17 @@ std::string EnvironmentBackground::NameOfSand(Coordinate coordinate) const {
 
 void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand,
                                                        Coordinate coordinateShift) {
+    std::set<Coordinate> changed;
     for (const SpriteNameCoordinate& each : sand)
-        SetSand(each.coordinate + coordinateShift, true);
+        changed.insert(each.coordinate + coordinateShift);
+    _sand.insert(changed.begin(), changed.end());
+    UpdateShallows(changed);
 }
 
 void EnvironmentBackground::PoolSandSpritesBelow(float y) {
-    for (const Coordinate coordinate : std::set(_sand)) {
-        if (static_cast<float>(coordinate.y) < y)
-            SetSand(coordinate, false);
-    }
+    const std::set<Coordinate> before = _sand;
+    std::erase_if(_sand, [y](Coordinate sand) { return static_cast<float>(sand.y) < y; });
+    UpdateShallows(before);
 }
 
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
