@@ -121,7 +121,9 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
 }
 
 void ForgetOld(Database& data) {
-    data.Run("DELETE FROM answers WHERE answeredAt < ?", std::time(nullptr) - SecondsKept);
+    while (data.Run("DELETE FROM answers WHERE answeredAt < ? AND number < (SELECT min(number) + 1000 FROM answers)",
+                    std::time(nullptr) - SecondsKept) > 0)
+        data.Rest(); // others go on between portions
 }
 
 } // namespace warren::Answers

@@ -228,7 +228,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
         turn.emplace(asker, Turns::Of::Pictures);
     const std::string body = request.readBody();
     if (body.size() != request.bodySize)
-        throw Refusal{400, "Errors/BAD_REQUEST"}; // cut off
+        throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
     Result<std::string> text = Gzip::Decompress(body, ShortText);
     if (!text && player.empty())
         player = findPlayer();

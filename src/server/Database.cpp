@@ -11,6 +11,7 @@
 #include <cassert>
 #include <exception>
 #include <sqlite3.h>
+#include <thread>
 #include <typeinfo>
 #include <utility>
 #include <vector>
@@ -424,6 +425,11 @@ void Database::Pause(const std::function<void()>& work) {
     _sizeBefore = Size() - growth;
     if (failure)
         std::rethrow_exception(failure);
+}
+
+// Whoever takes the lock again at once gets it before those who have to wake up.
+void Database::Rest() {
+    Pause([] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); });
 }
 
 Rows Database::Prepare(Sql sql) {

@@ -115,6 +115,9 @@ public:
     // may be open: they would be read by two threads.
     void Pause(const std::function<void()>& work);
 
+    // The same between two portions of long work.
+    void Rest();
+
     // An empty text is bound as an absent value.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {
         Rows rows = Prepare(sql);

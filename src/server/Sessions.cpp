@@ -46,7 +46,8 @@ std::string Begin(Database& data, const std::string& userId) {
 }
 
 void EndOld(Database& data) {
-    data.Run("DELETE FROM sessions WHERE usedAt < ? AND user IN (SELECT id FROM users WHERE email IS NOT NULL)",
+    data.Run("DELETE FROM sessions WHERE usedAt < ? AND EXISTS (SELECT 1 FROM users WHERE users.id = sessions.user AND "
+             "email IS NOT NULL)",
              std::time(nullptr) - Lifetime);
 }
 

@@ -112,7 +112,7 @@ TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
     TestClient honest(backend->Port(), "the device of somebody with a real report");
     honest.LogInAsGuest();
     EXPECT_EQ(honest.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
-    EXPECT_NE(silent.ReadAll().find(" 400 "), std::string::npos);
+    EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "whoever only had a bad line tries again";
 }
 
 // The connection may break, and the game asks again. Hundreds who do so at once would take all places.

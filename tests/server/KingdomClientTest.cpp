@@ -4,6 +4,7 @@
 #include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/Files.h"
 #include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
@@ -249,10 +250,24 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_EQ(known.plays, 2);
 }
 
+// It kept the plays of all players together.
+TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
+    const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    record.wonAt = "2026-01-01T00:00:00Z";
+    ASSERT_FALSE(Files::Write(ServerContext::Instance().FileOf("unsent") / record.id,
+                              R"({"userId":")" + player + R"(","levelId":"forest_1","data":)" + ToJson(record) +
+                                  R"(,"changes":["wonAt"]})"));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_FALSE(Await(unsent.Send(record.id)));
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData->wonAt.empty());
+}
+
 TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path file = ServerContext::Instance().FileOf("unsent") / "round";
+    const std::filesystem::path file = *User::FileOf("unsent/round");
     {
         const FullDisk full(0);
         unsent.Keep("round",
@@ -268,7 +283,7 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
 TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path folder = ServerContext::Instance().FileOf("unsent");
+    const std::filesystem::path folder = *User::FileOf("unsent");
     std::filesystem::create_directories(folder / "round" / "in the way");
     unsent.Keep("round",
                 {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});

@@ -294,7 +294,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
-    Letters::RemoveOld(call.data, call.mailbox);
+    Letters::RemoveAll(call.mailbox, call.userId);
     call.hasLeft = true;
     return true;
 }
