@@ -5,7 +5,7 @@
 namespace warren {
 
 void MainLoop::RunFrame(float seconds) {
-    _scene.BeginFrame(seconds);
+    _scene.BeginFrame(std::min(seconds, LongestFrame));
 
     constexpr double MostUnstepped = double(FixedDelta) * MostStepsInFrame;
     _unstepped = std::min(_unstepped + double(_scene.clock.delta), MostUnstepped);

@@ -4,6 +4,7 @@
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
 #include "play/LevelGame.h"
 #include "ui/Canvas.h"
@@ -92,7 +93,7 @@ void GameplayTutorial::Update() {
     if (!_demonstration)
         return;
     _seconds += GetScene().clock.unscaledDelta;
-    GetComponent<Element>()->tint.a = std::min(_seconds / FadeSeconds, 1.f);
+    GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
     const EndResult result = _game->Manager().gameState->roundResult.endResult;
@@ -130,8 +131,8 @@ void GameplayTutorial::PressNext() {
     const auto& keys = _demonstration->Owner().Children();
     if (keys.empty())
         return; // a hand that moves by itself
-    const float presses = _seconds / SecondsOfAPress;
-    const size_t pressed = static_cast<size_t>(presses) % keys.size();
+    const float presses = Wrapped(_seconds / SecondsOfAPress, static_cast<double>(keys.size()));
+    const auto pressed = static_cast<size_t>(presses);
     for (size_t i = 0; i < keys.size(); ++i) {
         const float share = i == pressed ? std::sin(std::numbers::pi_v<float> * (presses - std::floor(presses))) : 0;
         const float size = 1 - Depth * share;

@@ -36,7 +36,7 @@ private:
     LevelGame* _game = nullptr;
     Tutorial _currentTutorial = Tutorial::None;
     Element* _demonstration = nullptr; // keys are its children, pressed one after the other
-    float _seconds = 0;
+    double _seconds = 0;
     bool _isByController = false;
     Subscription _roundStart;
     Subscription _deviceChanged;
