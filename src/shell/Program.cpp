@@ -75,7 +75,14 @@ void Program::Run() {
     FramePace pace;
     float seconds = 0;
     while (RunFrame(seconds))
-        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f));
+        seconds = pace.AwaitNextFrame(WantedFrameSeconds());
+}
+
+float Program::WantedFrameSeconds() const {
+    constexpr float Unseen = 0.1f; // answers still arrive
+    if (_shown.window->IsMinimized())
+        return Unseen;
+    return _shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f);
 }
 
 bool Program::RunFrame(float seconds) {
@@ -99,10 +106,10 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    if (IsPause(event) && !std::exchange(_isPaused, true))
-        _onPause.Raise();
-    if (IsResume(event) && std::exchange(_isPaused, false))
-        _onResume.Raise();
+    if (IsPause(event) && !_isPaused)
+        SetPaused(true);
+    if (IsResume(event) && _isPaused)
+        SetPaused(false);
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
@@ -111,6 +118,12 @@ void Program::OnEvent(const SDL_Event& event) {
         Leave();
     if (!isTaken || !BeginsSomething(event))
         _remainingDevices.Handle(event);
+}
+
+void Program::SetPaused(bool isPaused) {
+    _isPaused = isPaused;
+    _shown.window->KeepScreenOn(!isPaused);
+    (isPaused ? _onPause : _onResume).Raise();
 }
 
 bool Program::HandleWindowKey(const SDL_Event& event) {

@@ -163,6 +163,13 @@ bool Window::IsMinimized() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
 }
 
+void Window::KeepScreenOn(bool isKeptOn) {
+    if (isKeptOn)
+        SDL_DisableScreenSaver();
+    else
+        SDL_EnableScreenSaver();
+}
+
 bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
 }
@@ -173,6 +180,7 @@ void Window::SetFullScreen(bool isFullScreen) {
         bool isMaximized = std::exchange(_wasMaximized, false);
         if (_resolution && !isMaximized) {
             const Place place = FindPlace(SDL_GetWindowDisplayIndex(_window), _resolution->width, _resolution->height);
+            SDL_RestoreWindow(_window); // as long as it is maximised, only its picture would change
             SDL_SetWindowSize(_window, place.width, place.height);
             isMaximized = place.isWholeScreen;
         }
