@@ -1,6 +1,7 @@
 #include "engine/input/InputDevices.h"
 
 #include "engine/Console.h"
+#include "engine/input/ShortcutKey.h"
 
 #include <SDL2/SDL.h>
 
@@ -141,10 +142,7 @@ void InputDevices::Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_KEYDOWN:
     case SDL_KEYUP:
-        _isControllerHeld = false;
-        _keys.Set(static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
-        if (event.type == SDL_KEYDOWN && !event.key.repeat)
-            _pressedKeys.push_back(static_cast<Key>(event.key.keysym.scancode));
+        HandleKey(event);
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) // a finger, which is told as such too
@@ -180,6 +178,21 @@ void InputDevices::Handle(const SDL_Event& event) {
 Vector2 InputDevices::PixelsFromPoints(int x, int y) const {
     return {static_cast<float>(x) * screen.pixelsPerPoint,
             static_cast<float>(screen.height) - static_cast<float>(y) * screen.pixelsPerPoint};
+}
+
+void InputDevices::HandleKey(const SDL_Event& event) {
+    const SDL_Keysym& pressed = event.key.keysym;
+    const Key place = static_cast<Key>(pressed.scancode);
+    _isControllerHeld = false;
+    if (event.type == SDL_KEYUP) { // Ctrl may have been let go before it
+        _keys.Set(place, false);
+        _keys.Set(ShortcutKeyOf(pressed), false);
+        return;
+    }
+    const Key key = pressed.mod & (KMOD_CTRL | KMOD_GUI) ? ShortcutKeyOf(pressed) : place;
+    _keys.Set(key, true);
+    if (!event.key.repeat)
+        _pressedKeys.push_back(key);
 }
 
 void InputDevices::HandleTouch(const SDL_Event& event) {
