@@ -32,11 +32,14 @@ void LevelEnvironment::BeginRound() {
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)
         tickCosts->BeginTick();
+    int finishedCount = 0;
     for (size_t row = 0; row < _rows.size(); ++row) {
-        Advance(_rows[row], timeScaledTicks, isPreSpawn);
+        finishedCount += Advance(_rows[row], timeScaledTicks, isPreSpawn);
         if (tickCosts)
             tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
+    if (finishedCount > 0)
+        LogSyncedUpdateComponentCounts();
     for (const auto& system : _systems) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
@@ -48,17 +51,22 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         tickCosts->EndTick();
 }
 
-void LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
+// Returns how many have nothing more to do in this round, and left.
+int LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
+    int finishedCount = 0;
     row.Advance(letsComponentsSleep && !isPreSpawn, [&](EntityComponent& component, ISyncedUpdatable& updatable) {
         if (updatable.skipUpdates || !component.IsActiveAndEnabled())
             return;
         if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(component))
             return;
-        if (updatable.ShouldStopUpdates())
+        if (updatable.ShouldStopUpdates()) {
             row.Remove(component);
-        else if (!updatable.skipUpdates)
+            ++finishedCount;
+        } else if (!updatable.skipUpdates) {
             updatable.SyncedUpdate(gameplayTick, timeScaledTicks);
+        }
     });
+    return finishedCount;
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {

@@ -1,6 +1,7 @@
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 
 #include "core/FloatExtensions.h"
+#include "core/Logger.h"
 #include "engine/Record.h"
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
@@ -67,6 +68,18 @@ void SkeletonAnimationComponent::OnPool() {
 
 void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
     PlaySpawnAnimationThenIdle();
+    if (isSpawning)
+        CheckSpawnDuration();
+}
+
+// At its usual speed this fills the ticks before the player may move.
+void SkeletonAnimationComponent::CheckSpawnDuration() const {
+    constexpr int Longest = 30;
+    const auto spawn = _state->Current(static_cast<int>(AnimationTrack::Primary));
+    const int ticks = FloatExtensions::RoundToInt(spawn->Duration());
+    if (ticks > Longest)
+        LogWarning(*this, "Entity's spawn duration is too long! " + entity->Description() + " [" + spawn->Name() +
+                              ": " + std::to_string(ticks) + "] [MAX: " + std::to_string(Longest) + "]");
 }
 
 void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {

@@ -66,6 +66,7 @@ public:
     void SetTimeScale(AnimationTrack track, float timeScale);
 
 private:
+    void CheckSpawnDuration() const;
     void PlaySpawnAnimation();
 
     float _templateSpawnTimeScale = 0;
