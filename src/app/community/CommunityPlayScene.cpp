@@ -57,6 +57,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (isPlayable)
         Play().Stage().OpenPortal();
+    Teach();
     _aids = &OfferAids();
     CountForQuests();
     _builderBanner->Display(); // who begins again has seen it

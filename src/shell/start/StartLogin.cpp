@@ -13,8 +13,6 @@ namespace warren {
 
 namespace {
 
-constexpr RealSeconds TimeToRead = 8;
-
 // In the first scene that he sees, and not over a page that he has opened himself.
 Routine AskToLogIn(SceneTransitioner& transitioner) {
     const auto findMenu = [&transitioner] {
@@ -41,7 +39,7 @@ Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     if (hasAccount && User::Current().email.empty())
         Toast::DisplayError("Account/CHANGED_ELSEWHERE");
     if (stored && stored->isLost) {
-        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, TimeToRead);
+        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, Toast::TimeToRead);
         if (!stored->email.empty())
             app.Transitioner().StartRoutine(AskToLogIn(app.Transitioner()));
     }
