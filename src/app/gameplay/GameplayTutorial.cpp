@@ -54,17 +54,18 @@ Routine GameplayTutorial::Begin() {
     }
 }
 
-// A level fills the middle of a wide screen from top to bottom. On an upright one, the second has coins where the first
-// is free.
+// A level fills the middle of a wide screen from top to bottom. On an upright phone, the second has coins where the
+// first is free.
 void GameplayTutorial::FindRoom() {
     constexpr float BelowProgress = 82;
     constexpr float WidthBeside = 320;
     Element& element = *GetComponent<Element>();
     Place& place = element.EditPlace();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
+    const Screen& screen = element.GetCanvas()->GetScreen();
+    if (!Device::IsPortrait(screen)) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
-    } else if (_currentTutorial == Tutorial::Zoom) {
+    } else if (_currentTutorial == Tutorial::Zoom && Device::IsPhone(screen)) {
         place.y = AlignY::Top;
         place.margin.top = BelowProgress;
     }
