@@ -213,6 +213,7 @@ void WebTransport::Finish(void* handle, int code) {
     _running.erase(found);
     transfer->Conclude(static_cast<CURLcode>(code));
     curl_multi_remove_handle(_transfers, handle);
+    isSilent = isSilent && transfer->response.statusCode == 0;
     transfer->source.Complete(std::move(transfer->response));
 }
 

@@ -18,6 +18,8 @@ public:
 
     static constexpr size_t MostResponseBytes = 256 << 20;
 
+    bool isSilent = false; // an answer was awaited in vain, and none has come since
+
     WebTransport();
     WebTransport(const WebTransport&) = delete;
     WebTransport& operator=(const WebTransport&) = delete;

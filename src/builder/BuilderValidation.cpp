@@ -4,18 +4,12 @@
 #include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PlaceOperation.h"
-#include "level/LocalBuilderItemManager.h"
 
 #include <utility>
 
 namespace warren {
 
 namespace {
-
-std::string DisplayName(std::string_view entityName) {
-    const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
-    return item ? item->displayName : std::string(entityName);
-}
 
 bool HasLostItsGround(const EditedLevel& level, const TileObject& object) {
     const auto& tile = level.definition.TileAtCoordinate(object.startCoordinate);
@@ -43,12 +37,12 @@ public:
 std::optional<BuilderValidationError> FindValidationError(const EditedLevel& level) {
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (KindRules::MissesLink(level, *object))
-            return BuilderValidationError{"MUST_BE_LINKED", DisplayName(object->name), object->id};
+            return BuilderValidationError{"MUST_BE_LINKED", object->name, object->id};
     }
     const OrderedMap<int32_t> countByName = level.definition.ObjectCountByName();
     for (const std::string& name : level.requiredEntityNames) {
         if (!countByName.Find(name))
-            return BuilderValidationError{"Errors/OBJECT_MISSING", DisplayName(name), ""};
+            return BuilderValidationError{"Errors/OBJECT_MISSING", name, ""};
     }
     return {};
 }
@@ -56,7 +50,7 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
 std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (!IsUnknown(*object) && HasLostItsGround(level, *object))
-            return BuilderValidationError{"Errors/CANNOT_FLOAT", DisplayName(object->name), object->id};
+            return BuilderValidationError{"Errors/CANNOT_FLOAT", object->name, object->id};
     }
     return {};
 }

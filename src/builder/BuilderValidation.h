@@ -13,7 +13,7 @@ struct EditedLevel;
 // Why a level can't be saved or played, and on account of which object.
 struct BuilderValidationError {
     std::string term;
-    std::string objectName; // the catalogue's, for the term's parameter
+    std::string entityName; // what is named to the player
     std::string objectId;   // empty when nothing in the level is to blame
 };
 

@@ -12,13 +12,17 @@ void Controls::Update() {
 
 void Controls::UpdateTouch(const Pointer& pointer, TouchInfo& touch) {
     if (!pointer.isDown) {
+        if (touch.isActive && pointer.releasedAt)
+            MoveTouch(*pointer.releasedAt, touch);
         if (touch.isActive)
             EndTouch(touch);
         touch.Reset();
     } else if (touch.isActive) {
         ContinueTouch(pointer.position, touch);
     } else {
-        BeginTouch(pointer.position, touch);
+        BeginTouch(pointer.pressedAt.value_or(pointer.position), touch);
+        if (pointer.position != touch.CurrentTouchPosition())
+            MoveTouch(pointer.position, touch);
     }
 }
 
@@ -32,11 +36,19 @@ void Controls::BeginTouch(Vector2 position, TouchInfo& touch) {
 }
 
 void Controls::ContinueTouch(Vector2 position, TouchInfo& touch) {
-    const Vector2 previous = touch.CurrentTouchPosition();
-    touch.AddPosition(position);
     ++touch.touchFrames;
     touch.touchTime += GetScene().clock.delta;
+    MoveTouch(position, touch);
+    if (!touch.IsDragging() && !touch.isLongPress && touch.touchTime >= minTimeForLongPress) {
+        touch.isLongPress = true;
+        if (IsPrimary(touch))
+            PrimaryLongPressBegin(touch);
+    }
+}
 
+void Controls::MoveTouch(Vector2 position, TouchInfo& touch) {
+    const Vector2 previous = touch.CurrentTouchPosition();
+    touch.AddPosition(position);
     if (touch.IsDragging()) {
         const float unitsPerPixel = 1 / static_cast<float>(pixelsPerUnit);
         touch.dragFrameTranslation = (position - previous) * unitsPerPixel;
@@ -47,10 +59,6 @@ void Controls::ContinueTouch(Vector2 position, TouchInfo& touch) {
         touch.dragBeginPosition = position;
         touch.dragFrames = 1;
         IsPrimary(touch) ? PrimaryDragDidBegin(touch) : SecondaryDragDidBegin(touch);
-    } else if (!touch.isLongPress && touch.touchTime >= minTimeForLongPress) {
-        touch.isLongPress = true;
-        if (IsPrimary(touch))
-            PrimaryLongPressBegin(touch);
     }
 }
 

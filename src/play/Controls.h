@@ -12,6 +12,9 @@ public:
     struct Pointer {
         bool isDown = false;
         Vector2 position; // in screen pixels, y growing upwards
+        // A quick finger comes, strokes and goes within a frame or two: then these tell most of its way.
+        std::optional<Vector2> pressedAt = {};
+        std::optional<Vector2> releasedAt = {};
     };
 
     int pixelsPerUnit = 200;
@@ -51,6 +54,7 @@ private:
     void UpdateTouch(const Pointer& pointer, TouchInfo& touch);
     void BeginTouch(Vector2 position, TouchInfo& touch);
     void ContinueTouch(Vector2 position, TouchInfo& touch);
+    void MoveTouch(Vector2 position, TouchInfo& touch);
     void EndTouch(const TouchInfo& touch);
     bool ShouldDragBegin(const TouchInfo& touch);
     bool IsPrimary(const TouchInfo& touch) const { return &touch == &primaryTouchInfo; }

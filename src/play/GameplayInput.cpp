@@ -32,7 +32,11 @@ void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls
 void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& controls) {
     const int64_t finger = devices.Touches().empty() ? NoFinger : devices.Touches().front().id;
     const bool wasTouched = controls.primaryPointer.isDown;
-    controls.primaryPointer = {InputExtensions::IsOneFingerTouch(devices), InputExtensions::OneFingerPosition(devices)};
+    controls.primaryPointer = {.isDown = InputExtensions::IsOneFingerTouch(devices),
+                               .position = InputExtensions::OneFingerPosition(devices),
+                               .pressedAt =
+                                   finger == NoFinger ? devices.GetMouse().pressedAt : devices.Touches().front().begin,
+                               .releasedAt = PlaceOfRelease(devices)};
     controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(devices),
                                  InputExtensions::MultiFingerPosition(devices)};
 
@@ -44,6 +48,14 @@ void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& 
     if (wasTouched && finger != _finger)
         controls.primaryPointer.isDown = false;
     _finger = finger;
+}
+
+// Of what the pointer followed until now.
+std::optional<Vector2> GameplayInput::PlaceOfRelease(const InputDevices& devices) const {
+    if (_finger == NoFinger)
+        return devices.GetMouse().position;
+    const auto lifted = std::ranges::find(devices.LiftedTouches(), _finger, &Touch::id);
+    return lifted == devices.LiftedTouches().end() ? std::nullopt : std::optional(lifted->position);
 }
 
 } // namespace warren

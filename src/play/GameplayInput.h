@@ -2,6 +2,8 @@
 
 #include "engine/input/InputDevices.h"
 
+#include <optional>
+
 namespace warren {
 
 class GameplayControls;
@@ -13,6 +15,7 @@ public:
 
 private:
     void ReadPointers(const InputDevices& devices, GameplayControls& controls);
+    std::optional<Vector2> PlaceOfRelease(const InputDevices& devices) const;
 
     static constexpr int64_t NoFinger = -1; // the mouse, or nothing
 

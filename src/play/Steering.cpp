@@ -29,9 +29,8 @@ bool Steering::IsHeld(const LevelEntity& player) {
     using namespace MovementComponentExtensions;
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&player, false);
     return DestroyComponentExtensions::IsDestroyed(&player) ||
-           FreezableComponentExtensions::IsAnimationFrozen(&player) || IsSlipping(&player) || ContainsHole(ground) ||
-           ContainsPortal(ground) || IsMovingInOrOutHole(&player) || IsMovingInOrOutPortal(&player) ||
-           IsOnIcePit(player, ground);
+           FreezableComponentExtensions::IsAnimationFrozen(&player) || IsSlipping(&player) || ContainsPortal(ground) ||
+           IsMovingInOrOutHole(&player) || IsMovingInOrOutPortal(&player) || IsOnIcePit(player, ground);
 }
 
 void Steering::Turn(const LevelEntity& player, const GameplayControls& controls) {

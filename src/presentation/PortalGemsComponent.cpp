@@ -48,10 +48,6 @@ void PortalGemsComponent::Play(size_t gem, std::string_view animation) {
     _gems[gem]->time = 0;
 }
 
-bool PortalGemsComponent::IsPlaying(size_t gem, std::string_view animation) const {
-    return gem < MaxCount && _gems[gem] && _gems[gem]->animation && _gems[gem]->animation->name == animation;
-}
-
 void PortalGemsComponent::Animate(float seconds) {
     for (size_t i = 0; i < _count; ++i) {
         if (!_gems[i] || !_gems[i]->animation)

@@ -21,7 +21,6 @@ public:
 
     // One of the rig "portal_gem". Those that end are followed by how the gem shines from then on.
     void Play(size_t gem, std::string_view animation);
-    bool IsPlaying(size_t gem, std::string_view animation) const;
 
     // In the world.
     Vector2 PlaceOf(size_t gem) const;

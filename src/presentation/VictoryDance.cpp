@@ -79,6 +79,7 @@ void VictoryDance::LateUpdate() {
         return;
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
+    _camera->SetPlaceOfRabbit(_place); // the exit may move
     const double danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;

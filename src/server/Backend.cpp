@@ -31,8 +31,7 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
-Terms LoadTexts(std::string_view file) {
-    Result<Terms> texts = Terms::Load(file);
+Terms Checked(Result<Terms> texts) {
     if (!texts)
         throw std::runtime_error(texts.Error());
     return std::move(*texts);
@@ -77,14 +76,19 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
-      _bundles(_settings.folder / "bundles", _settings.report), _texts(LoadTexts("backend/texts.json")),
-      _gamesTexts(LoadTexts("terms/store.json")), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
+      _bundles(_settings.folder / "bundles", _settings.report), _texts(Checked(Terms::Load("backend/texts.json"))),
+      _gamesTexts(Checked(Terms::Load())), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
       _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
     AddAllCalls(_router);
-    _data->Transaction([this] { ShippedContent::Update(*_data); });
+    const auto fill = [this] { ShippedContent::Update(*_data); };
+    if (!_data->TransactionAlone(fill))
+        _data->Transaction([&] {
+            if (!_data->Select("SELECT 1 FROM content").Next()) // both are new
+                fill();
+        });
 }
 
 int Backend::MinutesUntilItIsBack() const {

@@ -1,7 +1,8 @@
 #include "server/Connection.h"
 
+#include "server/Network.h"
+
 #include <algorithm>
-#include <arpa/inet.h>
 #include <cerrno>
 #include <cstring>
 #include <netinet/in.h>
@@ -14,29 +15,10 @@ namespace {
 
 constexpr size_t LongestHead = 64 << 10;
 
-// Whoever has an address of the sixth version has all that begin alike.
-std::string NetworkOf(int socket) {
-    constexpr size_t BytesOfNetwork = 8;
-    sockaddr_storage address{};
-    socklen_t length = sizeof address;
-    if (::getpeername(socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
-        return {};
-    char text[INET6_ADDRSTRLEN] = {};
-    if (address.ss_family == AF_INET6) {
-        in6_addr& host = reinterpret_cast<sockaddr_in6&>(address).sin6_addr;
-        if (!IN6_IS_ADDR_V4MAPPED(&host))
-            std::fill(std::begin(host.s6_addr) + BytesOfNetwork, std::end(host.s6_addr), 0);
-        ::inet_ntop(AF_INET6, &host, text, sizeof text);
-    } else {
-        ::inet_ntop(AF_INET, &reinterpret_cast<sockaddr_in&>(address).sin_addr, text, sizeof text);
-    }
-    return text;
-}
-
 } // namespace
 
 Connection::Connection(int socket, std::function<void()> onWait)
-    : _socket(socket), _onWait(std::move(onWait)), _network(NetworkOf(socket)) {}
+    : _socket(socket), _onWait(std::move(onWait)), _network(Network::OfClient(socket)) {}
 
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
     _begin = Clock::now();

@@ -2,6 +2,7 @@
 
 #include "core/StringExtensions.h"
 #include "engine/Files.h"
+#include "server/LogMark.h"
 #include "server/PrivateFile.h"
 #include "server/Salvage.h"
 #include "server/Schema.h"
@@ -10,6 +11,7 @@
 #include <cassert>
 #include <exception>
 #include <sqlite3.h>
+#include <typeinfo>
 #include <utility>
 #include <vector>
 
@@ -126,6 +128,7 @@ Database::Database(const std::filesystem::path& file, Care care)
         const auto alone = TakeAlone("it was rescued");
         TakeRescued();
     }
+    const bool isLogMissing = IsLogMissing();
     const bool isGone = !HasContent(file) && (HasContent(Beside(".link")) || HasContent(Beside(".copy")));
     try {
         if (isGone && _care.refill)
@@ -135,18 +138,31 @@ Database::Database(const std::filesystem::path& file, Care care)
         else
             Open();
     } catch (const DatabaseError& error) {
-        if (!_care.refill || !Salvage::IsDamaged(_file))
+        if (!IsDamage(error))
             throw;
         Rescue(error.what());
     }
+    if (isLogMissing && _care.report)
+        _care.report("backend: " + _file.string() + " was copied or kept without its log, " +
+                     _file.filename().string() + "-wal, so what was saved last is missing. Copy the whole folder.");
 }
 
-Database::~Database() = default;
+Database::~Database() {
+    const std::unique_lock alone(_users, std::try_to_lock);
+    if (alone && _connection)
+        LogMark::Remove(_connection.get());
+    Close();
+}
+
+// To look for it takes long with much data. Whatever has an error of its own is none.
+bool Database::IsDamage(const DatabaseError& error) const {
+    return _care.refill && typeid(error) == typeid(DatabaseError) && Salvage::IsDamaged(_file);
+}
 
 std::unique_lock<FileLock> Database::TakeAlone(const std::string& reason) {
     std::unique_lock alone(_users, std::try_to_lock);
     if (!alone)
-        throw DatabaseError(reason + "; another program uses " + _file.string());
+        throw DataInUseError(reason + "; another program uses " + _file.string() + ": stop it first");
     return alone;
 }
 
@@ -156,11 +172,21 @@ bool Database::IsLogDamaged() {
     return alone && Salvage::IsLogDamaged(_file);
 }
 
+bool Database::IsLogMissing() {
+    const std::unique_lock alone(_users, std::try_to_lock);
+    return alone && LogMark::IsLogMissing(_file);
+}
+
 void Database::Open() {
     Connect(_file);
     Execute(_connection.get(), "PRAGMA journal_mode = WAL");
     Execute(_connection.get(), "PRAGMA synchronous = NORMAL"); // keeps the file whole; for the rest see Transaction
+    const int64_t version = Version();
+    std::unique_lock<FileLock> alone;
+    if (version > 0 && version < static_cast<int64_t>(Schema::Steps().size()))
+        alone = TakeAlone("the data is of an older version");
     Migrate();
+    LogMark::Set(_connection.get());
     _disk.Open(Beside("-wal"));
     LinkFile();
 }
@@ -208,7 +234,7 @@ void Database::Transaction(const std::function<void()>& work) {
         try {
             Attempt(work);
         } catch (const DatabaseError& error) {
-            if (!_care.refill || !Salvage::IsDamaged(_file))
+            if (!IsDamage(error))
                 throw;
             Rescue(error.what());
             Attempt(work);
@@ -217,6 +243,13 @@ void Database::Transaction(const std::function<void()>& work) {
             written = _disk.Note();
     }
     _disk.Wait(written);
+}
+
+bool Database::TransactionAlone(const std::function<void()>& work) {
+    const std::unique_lock alone(_users, std::try_to_lock);
+    if (alone)
+        Transaction(work);
+    return alone.owns_lock();
 }
 
 void Database::Attempt(const std::function<void()>& work) {
@@ -391,19 +424,23 @@ int Database::ChangedRows() const {
     return sqlite3_changes(_connection.get());
 }
 
+int64_t Database::Version() {
+    Rows rows = Select("PRAGMA user_version");
+    rows.Next();
+    return rows.Integer(0);
+}
+
+// Another program may begin with the same new file.
 void Database::Migrate() {
-    int64_t version = 0;
-    Attempt([&] {
-        Rows rows = Select("PRAGMA user_version");
-        rows.Next();
-        version = rows.Integer(0);
-    });
+    const int64_t version = Version();
     const auto steps = Schema::Steps();
     if (version > static_cast<int64_t>(steps.size()))
         throw NewerDataError();
 
     for (auto step = static_cast<size_t>(version); step < steps.size(); ++step) {
         Attempt([&] {
+            if (Version() > static_cast<int64_t>(step))
+                return;
             Execute(_connection.get(), steps[step]);
             Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(step + 1)).c_str());
         });

@@ -27,6 +27,11 @@ struct FullDiskError : DatabaseError {
     using DatabaseError::DatabaseError;
 };
 
+// Somebody has to stop the other one.
+struct DataInUseError : DatabaseError {
+    using DatabaseError::DatabaseError;
+};
+
 // A newer version of the program has written the data, which this one can't read.
 struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
@@ -89,6 +94,9 @@ public:
     // work is done once more.
     void Transaction(const std::function<void()>& work);
 
+    // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
+    bool TransactionAlone(const std::function<void()>& work);
+
     // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
     void KeepCopy();
 
@@ -117,13 +125,16 @@ private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
     bool IsLogDamaged();
+    bool IsLogMissing();
     void NumberCopy();
     void Open();
     void Connect(const std::filesystem::path& file);
     void LinkFile();
     void Close();
+    int64_t Version();
     void Migrate();
     void Attempt(const std::function<void()>& work);
+    bool IsDamage(const DatabaseError& error) const;
     std::unique_lock<FileLock> TakeAlone(const std::string& reason);
     void Rescue(const std::string& reason);
     std::filesystem::path OldFile() const;

@@ -62,7 +62,17 @@ std::optional<Level> MarketLevel(Database& data) {
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    return ++player.memory.levelsSinceEncounter < LevelsBetween ? std::nullopt : Begin(call, player);
+    if (++player.memory.levelsSinceEncounter < LevelsBetween)
+        return {};
+    std::optional<Encounter> encounter = Begin(call, player);
+    if (encounter)
+        player.memory.levelAfterEncounter = levelId;
+    return encounter;
+}
+
+std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level) {
+    const bool wasOnTheWay = player.memory.levelAfterEncounter == level.level.id && level.userLevelData->plays == 0;
+    return wasOnTheWay && MarketLevel(call.data) ? std::optional(Last(call, player)) : std::nullopt;
 }
 
 std::optional<Encounter> Begin(const Call& call, Player& player) {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "backend/records/Encounter.h"
+#include "backend/records/PlayLevel.h"
 #include "level/Level.h"
 #include "server/Call.h"
 #include "server/Players.h"
@@ -16,6 +16,9 @@ std::optional<Level> MarketLevel(Database& data);
 
 // For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
+
+// For one who comes back to a level that he hasn't played yet: the game may have ended while he was there.
+std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
 // At once. There is none while nothing is for sale.
 std::optional<Encounter> Begin(const Call& call, Player& player);

@@ -1,6 +1,7 @@
 #include "server/HostNames.h"
 
 #include "backend/OwnMachine.h"
+#include "backend/WebRequest.h"
 #include "core/StringExtensions.h"
 
 #include <algorithm>
@@ -12,10 +13,12 @@ namespace warren {
 
 namespace {
 
+constexpr std::string_view EndOfScheme = "://";
+
 std::string_view WithoutPort(std::string_view host) {
     if (host.starts_with('['))
         return host.substr(1, host.find(']') - 1);
-    return host.substr(0, host.find(':'));
+    return host.substr(0, host.find_first_of(":/"));
 }
 
 bool IsAddress(const std::string& name) {
@@ -29,8 +32,16 @@ bool IsAddress(const std::string& name) {
 HostNames::HostNames(std::vector<std::string> others, std::string host)
     : _host(others.empty() ? std::move(host) : others.front()), _names(std::move(others)) {
     std::ranges::move(OwnMachine::Names(), std::back_inserter(_names));
-    for (std::string& name : _names)
+    for (std::string& name : _names) {
         name = StringExtensions::ToLower(name);
+        const size_t scheme = name.find(EndOfScheme);
+        if (scheme == name.npos)
+            continue;
+        const std::string address = Url::ServerAddress(name);
+        if (_publicAddress.empty())
+            _publicAddress = address;
+        name = WithoutPort(std::string_view(address).substr(scheme + EndOfScheme.size()));
+    }
 }
 
 bool HostNames::Has(std::string_view host) const {
@@ -40,8 +51,10 @@ bool HostNames::Has(std::string_view host) const {
 
 // The machine may get another address while it serves.
 std::string HostNames::AddressForFriends(int port) const {
+    if (!_publicAddress.empty())
+        return _publicAddress;
     const std::string behind = ":" + std::to_string(port);
-    return _host == "0.0.0.0" ? OwnMachine::AddressForFriends("localhost" + behind) : _host + behind;
+    return "http://" + (_host == "0.0.0.0" ? OwnMachine::AddressForFriends("localhost" + behind) : _host + behind);
 }
 
 } // namespace warren

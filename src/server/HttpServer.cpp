@@ -1,6 +1,7 @@
 #include "server/HttpServer.h"
 
 #include "server/Connection.h"
+#include "server/Network.h"
 #include "server/Seats.h"
 
 #include <charconv>
@@ -17,6 +18,18 @@ namespace warren {
 namespace {
 
 constexpr size_t MostBytes = 16 << 20;
+
+// Everybody would be in one network behind a proxy that serves for us. Only one on this machine is believed: others
+// could say anything.
+void FindNetwork(httplib::Request& request, int socket) {
+    constexpr auto Header = "X-Forwarded-For";
+    const size_t count = request.get_header_value_count(Header);
+    if (count == 0 || !Network::IsOnThisMachine(socket))
+        return;
+    const std::string network = Network::BehindProxy(request.get_header_value(Header, count - 1));
+    if (!network.empty())
+        request.remote_addr = network;
+}
 
 // Thrown between the head of a request and its body.
 struct BadHead {
@@ -115,7 +128,7 @@ private:
 
 class HttpServer::Listener : public httplib::Server {
 public:
-    Listener(const Settings& settings, Answerer answer) : _settings(settings), _seats(settings.connections) {
+    explicit Listener(const Settings& settings) : _settings(settings), _seats(settings.connections) {
         new_task_queue = [this] { return new Threads(_settings.connections, [this] { _seats.Expect(); }); };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
@@ -124,6 +137,9 @@ public:
         });
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
+    }
+
+    void AnswerWith(Answerer answer) {
         Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
         });
@@ -160,6 +176,10 @@ public:
     }
 
     void Stop() {
+        if (!_thread.joinable()) {
+            ::close(svr_sock_); // it has never served
+            return;
+        }
         _seats.Close();
         stop();
         _thread.join();
@@ -180,6 +200,7 @@ private:
         while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
                 const auto prepare = [&connection](httplib::Request& request) {
+                    FindNetwork(request, connection.socket());
                     connection.ExpectBody(PrepareHead(request));
                 };
                 if (!process_request(connection, false, isLast, prepare))
@@ -200,8 +221,11 @@ private:
     Seats _seats;
 };
 
-HttpServer::HttpServer(const Settings& settings, Answerer answer)
-    : _listener(std::make_unique<Listener>(settings, std::move(answer))), _port(_listener->Bind()) {
+HttpServer::HttpServer(const Settings& settings)
+    : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
+
+void HttpServer::Serve(Answerer answer) {
+    _listener->AnswerWith(std::move(answer));
     _listener->Start();
 }
 

@@ -6,6 +6,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <utility>
 
 namespace warren {
 
@@ -25,8 +26,14 @@ public:
         std::chrono::milliseconds requestTime{20'000};
     };
 
-    // Throws a std::exception when the port is taken. `answer` is called from many threads.
-    HttpServer(const Settings& settings, Answerer answer);
+    // Opens the port, and throws a std::exception when it is taken.
+    explicit HttpServer(const Settings& settings);
+
+    // Whoever has come before waits for it. `answer` is called from many threads.
+    void Serve(Answerer answer);
+
+    // Both at once.
+    HttpServer(const Settings& settings, Answerer answer) : HttpServer(settings) { Serve(std::move(answer)); }
 
     // Ends every connection; a request that is being answered is finished before.
     ~HttpServer();

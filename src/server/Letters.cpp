@@ -40,7 +40,7 @@ void Send(const Call& call, const Player& player, Purpose purpose, const std::st
     const std::string token = Secrets::NewToken();
     call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
                   Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)), email);
-    const std::string address = "http://" + call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
+    const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     call.mailbox.Put(kind.name + "-" + player.user.id,
                      call.mailbox.MakePage({.term = kind.text,

@@ -4,6 +4,7 @@
 #include "server/HttpServer.h"
 
 #include <filesystem>
+#include <memory>
 #include <string>
 
 namespace warren {
@@ -22,11 +23,11 @@ public:
     // What clients put before their paths.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
     int Port() const { return _http.Port(); }
-    std::string AddressForFriends() const { return _backend.Names().AddressForFriends(_http.Port()); }
-    std::filesystem::path DamagedFile() const { return _backend.DamagedFile(); }
+    std::string AddressForFriends() const { return _backend->Names().AddressForFriends(_http.Port()); }
+    std::filesystem::path DamagedFile() const { return _backend->DamagedFile(); }
 
 private:
-    Backend _backend;
+    std::unique_ptr<Backend> _backend;
     HttpServer _http;
 };
 

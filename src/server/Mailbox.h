@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/text/Terms.h"
+#include "engine/text/TranslatedName.h"
 
 #include <filesystem>
 #include <string>
@@ -43,6 +44,14 @@ public:
     WebPage MakePage(const Page& page) const;
     std::string Text(std::string_view term, std::string_view language) const {
         return (_texts.Has(term, "en") ? _texts : _gamesTexts).Get(term, language);
+    }
+    // With the value in the place that the text has for it.
+    std::string Text(std::string_view term, std::string_view language, const std::string& value) const {
+        std::string text = Text(term, language);
+        return text.replace(text.find("{0}"), 3, value);
+    }
+    std::string Name(const std::string& englishName, std::string_view language) const {
+        return TranslatedName(_gamesTexts, englishName, language);
     }
 
 private:

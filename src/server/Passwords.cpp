@@ -21,10 +21,9 @@ public:
         : _isByOwnDevice(IsOwnDevice(call, userId)) {
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
-        const bool isAllowed =
-            _isByOwnDevice ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
-                           : Count(limits.passwords, network) &&
-                                 (Count(limits.visitor, account + " " + network) || Count(limits.account, account));
+        const bool isAllowed = _isByOwnDevice
+                                   ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
+                                   : Count(limits.visitor, account + " " + network) || Count(limits.account, account);
         if (!isAllowed)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     }

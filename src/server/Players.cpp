@@ -131,6 +131,7 @@ template<> Record<PlayerMemory> Describe() {
         {"gemsForAdDay", &PlayerMemory::gemsForAdDay},
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
+        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
     };
 }
 

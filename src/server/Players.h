@@ -27,6 +27,7 @@ struct PlayerMemory {
     std::string gemsForAdDay; // when he had gems for an advertisement last
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
+    std::string levelAfterEncounter;
 };
 
 struct Player {

@@ -1,6 +1,7 @@
 #include "server/Salvage.h"
 
 #include "server/Database.h"
+#include "server/LogMark.h"
 #include "server/PrivateFile.h"
 #include "server/Schema.h"
 #include "server/TableReader.h"
@@ -220,6 +221,7 @@ bool MakeCopy(const std::filesystem::path& file, const std::filesystem::path& co
         if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole)
             throw DatabaseError(sqlite3_errmsg(target.get()));
         Execute(target, "PRAGMA journal_mode = DELETE"); // one file is easier to keep than three
+        LogMark::Remove(target.get());
     }
     return !IsDamaged(copy);
 }

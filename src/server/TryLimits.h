@@ -7,11 +7,12 @@ namespace warren {
 
 // How often strangers may try what would get them in, or costs us much.
 struct TryLimits {
-    Patience favours{100, std::chrono::seconds(5)};  // new players and letters, for a network
-    Patience reports{10, std::chrono::seconds(60)};  // of bugs, with pictures that fill the disk
-    Patience passwords{20, std::chrono::seconds(5)}; // wrong ones, from a network
+    Patience newcomers{300, std::chrono::seconds(2)}; // of a network: a school is one, too
+    Patience letters{100, std::chrono::seconds(5)};   // asked for by a player, or by all strangers of a network
+    Patience reports{10, std::chrono::seconds(60)};   // of bugs, with pictures that fill the disk
 
-    // Wrong ones of an account. Its owner must get in while others guess, so the first from each network are free.
+    // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
+    // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
 

@@ -10,6 +10,8 @@
 #include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
 #include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/ground/FloatableComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/OffGroundComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
@@ -82,7 +84,7 @@ void DestroySystem::EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entit
     Unlink(entity);
 
     AttackComponentExtensions::PlayAttackHitSoundIfNeeded(&destroyer);
-    PlayDestroySoundIfNeeded(entity);
+    PlayDestroySoundIfNeeded(entity, destroyer);
     DisplayDestroyCloudsIfNeeded(entity);
     ExplosionComponentExtensions::ExplodeIfNeeded(entity, destroyer);
     DisplayDestruction(destroyer, entity);
@@ -117,7 +119,10 @@ void DestroySystem::Remove(const Removal& removal) {
     onEntityDidDestroy.Raise(removal.destroyer, *entity);
     Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
     environment.movementSystem->UnlockHolesLockedBy(*entity);
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
     environment.RemoveEntity(*entity);
+    if (ground && ground->floatableComponent)
+        ground->floatableComponent->LiftIfDeserted();
 }
 
 } // namespace warren

@@ -94,6 +94,7 @@ void ExplosionSystem::HurtEntity(const Hit& hit) {
     if (!entity)
         return;
     _explosion->positionTracker->UpdatePosition(hit.origin);
+    _explosion->positionTracker->ClearTranslation(); // it begins there, and runs into nobody
     if (entity->triggerComponent && entity->triggerComponent->ShouldTriggerByEntity(*_explosion))
         entity->triggerComponent->TriggerByEntity(*_explosion);
     else if (entity->destroyComponent && entity->destroyComponent->ShouldDestroyByEntity(*_explosion))

@@ -63,7 +63,7 @@ MoveLanding MoveLandingProjector::ProjectedLandingForMoveOperation(const MoveOpe
 
     const LevelEntity* ground = MovementComponentExtensions::CurrentLandingEntity(&mover);
     const Vector2 start = ground ? ground->WorldCenter() : mover.WorldCenter();
-    const Vector2 target = start + DirectionExtensions::ToVector2(operation.tileDirection);
+    const Vector2 target = start + DirectionExtensions::ToVector2(operation.tileDirection) * MoveOperation::Length;
     return MoveLandingForEntity(mover, VectorExtensions::Round(target, 4), duration);
 }
 

@@ -86,7 +86,6 @@ void SpreadFire(LevelEntity& entity, LevelEntity& landing) {
 
 void MovementSystem::ResetSystem() {
     _holeLocks.clear();
-    _tumbles.clear();
 }
 
 void MovementSystem::MoveOperationWillStart(LevelEntity& entity, MoveOperation& operation) {
@@ -190,29 +189,6 @@ bool MovementSystem::IsHoleLockedBy(const LevelEntity& hole, const LevelEntity& 
 
 void MovementSystem::UnlockHolesLockedBy(const LevelEntity& entity) {
     std::erase_if(_holeLocks, [&entity](const HoleLock& lock) { return lock.lockingEntity.Get() == &entity; });
-}
-
-void MovementSystem::CountHole(LevelEntity& entity) {
-    constexpr int LongestSlide = 100; // in ticks, from one hole to the next
-    const int tick = environment.gameplayTick;
-    std::erase_if(_tumbles,
-                  [tick](const Tumble& tumble) { return !tumble.entity || tick - tumble.lastTick > LongestSlide; });
-    auto tumble = std::ranges::find(_tumbles, &entity, [](const Tumble& t) { return t.entity.Get(); });
-    if (tumble == _tumbles.end())
-        tumble = _tumbles.insert(tumble, {.entity = &entity});
-    ++tumble->holeCount;
-    tumble->lastTick = tick;
-}
-
-bool MovementSystem::StopEndlessSlide(const LevelEntity& entity) {
-    constexpr int Many = 12;
-    const auto isOver = [&entity](const Tumble& tumble) {
-        return tumble.entity.Get() == &entity && tumble.holeCount >= Many;
-    };
-    if (std::erase_if(_tumbles, isOver) == 0)
-        return false;
-    RemoveSlipSoundForEntity(entity);
-    return true;
 }
 
 void MovementSystem::RemoveSlipSoundForEntity(const LevelEntity& entity) {

@@ -41,21 +41,10 @@ public:
 
     void RemoveSlipSoundForEntity(const LevelEntity& entity);
 
-    // Holes with ice between them can lead around for ever. So whoever has gone through many without a rest stops on
-    // the ice: true then.
-    void CountHole(LevelEntity& entity);
-    bool StopEndlessSlide(const LevelEntity& entity);
-
 private:
     struct HoleLock {
         LivingEntity hole;
         LivingEntity lockingEntity;
-    };
-
-    struct Tumble {
-        LivingEntity entity;
-        int holeCount = 0;
-        int lastTick = 0;
     };
 
     void MoveOperationDidEnd(LevelEntity& entity, MoveOperation& operation);
@@ -63,7 +52,6 @@ private:
     const HoleLock* FindLock(const LevelEntity& hole) const;
 
     std::vector<HoleLock> _holeLocks;
-    std::vector<Tumble> _tumbles;
 };
 
 } // namespace warren

@@ -168,6 +168,9 @@ struct WalkTest : AdminTest {
                                       "warren://admin/BuilderItemManagerScene",
                                       "warren://admin/BuilderGroupManagerScene"};
         const auto any = [this](const auto& list) { return list[static_cast<size_t>(random.Next(std::size(list)))]; };
+        const bool isAsked = ModalDisplayer::AnyModalDisplayed(program->GetScene());
+        if (isAsked && random.Next(4) == 0) // what comes over a question has to bring it back
+            return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
         switch (random.Next(24)) {
         case 0:
             return app->Links().OnDeepLinkActivated(any(Links));
@@ -199,10 +202,21 @@ struct WalkTest : AdminTest {
             if (app->Transitioner().IsTransitioning() || !Message().empty() || !scene)
                 return false;
             const bool isFree = interface->Keys().IsActive(KeyListenerLayer::Base) && !ActivityCount();
+            if (isFree && !CanHop())
+                return false; // no key helps him now, so that none is pressed
             if (!isFree && program->GetScene().clock.frame % 20 == 0)
                 PushKey(SDL_SCANCODE_ESCAPE, program->GetScene().clock.frame % 40 == 0);
             return isFree;
         });
+    }
+    // Where there is a level, its rabbit takes moves; a hint plays by itself.
+    bool CanHop() {
+        const GameplayScene* play = program->GetScene().Find<GameplayScene>();
+        if (!play || !play->Manager().gameState)
+            return true;
+        const GameplayManager& manager = play->Manager();
+        return manager.replayModule.IsPlaying() ||
+               (manager.ShouldAcceptPlayerInput() && play->Play().Game().Controls().actionSet.isEnabled);
     }
     // The other messages go by themselves, or by Escape.
     void AnswerWhatStays() {
@@ -231,6 +245,8 @@ TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
     const int walks = Setting("WARREN_WALKS", 2);
     for (int walk = 0; walk < walks; ++walk) {
         StayAdmin();
+        std::swap(width, height); // a phone is held both ways
+        program->GetWindow().SetResolution({width, height, 0});
         server.isMoody = true;
         for (int step = 0; step < 25; ++step) {
             if (random.Next(40) == 0)

@@ -17,7 +17,9 @@
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/camera/ZBCamera.h"
 #include "server/Database.h"
+#include "server/HttpServer.h"
 #include "server/LocalBackend.h"
+#include "shell/Toast.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
@@ -71,6 +73,17 @@ struct KingdomPlayTest : AppTest {
             [this] { return Manager().gameState->HasEnded(); }));
         EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Win);
         RunTicks(1);
+    }
+
+    // All levels of a pack but so many at its end, on another device, say.
+    void WinElsewhere(const std::string& packId, size_t leftToWin) {
+        const std::vector<std::string>& levels = KingdomContext::Instance().levelPackIndexById.Find(packId)->levels;
+        for (size_t i = 0; i + leftToWin < levels.size(); ++i) {
+            Database(folder.Path() / "backend" / "backend.sqlite")
+                .Run("INSERT OR REPLACE INTO userLevelData (id, user, level, json) VALUES ('won ' || ?1, ?2, ?1, "
+                     "json_object('id', 'won ' || ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
+                     levels[i], User::Current().id);
+        }
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
@@ -194,6 +207,21 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     EXPECT_TRUE(WaitUntil(isThereAllGold));
 }
 
+// Of which this device may not know yet.
+TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
+    OpenFirstLevel();
+    const auto& packs = KingdomContext::Instance().levelPackIndexById;
+    WinElsewhere("forest_pack_1", 0);
+    WinElsewhere("forest_pack_2", 2);
+    GoTo(packs.Find("forest_pack_1")->levels.back());
+    ASSERT_TRUE(AwaitFirstMove());
+    Press(SDL_SCANCODE_K);
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
+    PlayScene()->Modals().DismissModal();
+    const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
+    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
+}
+
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     OpenFirstLevel();
     GoTo("snow_5");
@@ -252,8 +280,8 @@ TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
     GoTo("one_for_the_road");
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
-    EXPECT_TRUE(Manager().IsPaused());
     RunTicks(10);
+    EXPECT_TRUE(Manager().IsPaused());
     Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
 
@@ -298,6 +326,33 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
     EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
     EXPECT_GE(KnownToBackend("forest_2").plays, 1);
+}
+
+// As on a bad line: it takes every call and never answers.
+TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    const int port = backend->Port();
+    OpenFirstLevel("http://127.0.0.1:" + std::to_string(port));
+    backend.reset();
+    std::promise<void> end;
+    const std::shared_future<void> isOver = end.get_future();
+    const HttpServer silent({.port = port}, [isOver](const IncomingRequest&) {
+        isOver.wait();
+        return OutgoingAnswer();
+    });
+    for (const auto& [round, next] :
+         {std::pair("01_hop_to_it", "forest_2"), std::pair("02_crate_expectations", "forest_3")}) {
+        const auto begin = std::chrono::steady_clock::now();
+        Win(round);
+        EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
+        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(15)) << next;
+        EXPECT_EQ(ToastText().empty(), std::string_view(next) == "forest_3") << "it is told once";
+        Toast::Dismiss();
+        ASSERT_TRUE(AwaitFirstMove());
+    }
+    end.set_value();
 }
 
 TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {

@@ -116,6 +116,18 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
     RunTicks(30);
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
+
+    // There may be more under it.
+    ModalDisplayer& modals = PlayScene()->Modals();
+    modals.DisplayModal(modals.Create("modal"));
+    app->Links().OnDeepLinkActivated("warren://play/nobody");
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; }));
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_SPACE);
+    RunTicks(30);
+    EXPECT_TRUE(level.IsPaused());
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(WaitUntil([&level] { return !level.IsPaused(); }));
 }
 
 // Which is so wherever the player is.

@@ -140,13 +140,67 @@ TEST_F(UprightLobbyTest, ShowsThePortalBesideTheScreenWhereTheGameGoesOn) {
         const ZBCamera& camera = program->GetScene().Find<LobbyScene>()->Camera();
         return std::abs(camera.GetView().center.x - entity->WorldCenter().x);
     };
-    ASSERT_TRUE(WaitUntil([&] {
+    const auto isShown = [&] {
         auto* lobby = program->GetScene().Find<RealmLobbyScene>();
-        return lobby && lobby->queuedCutscene && lobby->Manager().gameState &&
+        return lobby && lobby->Manager().gameState &&
                distance(lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1")) < 1;
-    }));
+    };
+    ASSERT_TRUE(WaitUntil(isShown));
+    ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "he may already move";
+    const LevelEntity& rabbit = *Lobby<RealmLobbyScene>()->Manager().Environment().localPlayer;
+    Press(SDL_SCANCODE_UP);
+    RunTicks(20);
+    EXPECT_LT(distance(&rabbit), 1) << "and sees where he goes";
+
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+    ASSERT_TRUE(WalkInto(*Lobby<KingdomLobbyScene>(), "realm.forest"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    EXPECT_LT(distance(Lobby<RealmLobbyScene>()->Manager().Environment().localPlayer), 1);
+    for (int tick = 0; tick < 60; ++tick) {
+        RunTicks(1);
+        EXPECT_FALSE(isShown()) << "once is enough";
+    }
+}
+
+// The gate with the new gem and the present lies beside the screen.
+TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
+    const auto& packs = KingdomContext::Instance().levelPackIndexById;
+    RemoteRealmManager& realms = app->Client<RemoteRealmManager>();
+    const auto visit = [this] {
+        (void)app->Ways().PlayKingdomLevel("sink_or_swim");
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "sink_or_swim"; }));
+        (void)app->Ways().PlayRealmLobby("forest");
+        ASSERT_TRUE(WaitUntil([this] {
+            auto* lobby = program->GetScene().Find<RealmLobbyScene>();
+            return lobby && !app->Transitioner().IsTransitioning();
+        }));
+        RunTicks(80);
+        EXPECT_TRUE(Lobby<RealmLobbyScene>()) << "he can move";
+    };
+    const auto present = [this] {
+        return Lobby<RealmLobbyScene>()->Manager().Environment().EntityWithObjectId("reward.forest_pack_1");
+    };
+    ASSERT_TRUE(Await(realms.GetRealmProgress("forest", nullptr)).success);
+    for (const std::string& level : packs.Find("forest_pack_1")->levels) {
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("INSERT OR REPLACE INTO userLevelData (id, user, level, json) VALUES (?1, ?2, ?1, "
+                 "json_object('id', ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
+                 level, User::Current().id);
+    }
+    ASSERT_NO_FATAL_FAILURE(visit());
+    EXPECT_TRUE(WaitUntil([&] { return present() != nullptr; }));
+    ASSERT_NO_FATAL_FAILURE(visit());
+    EXPECT_TRUE(present()) << "from now on it lies there";
+
+    std::vector<std::string> gift;
+    for (const auto& reward : KingdomContext::Instance().GetLevelPackProgress("forest_pack_1")->rewards)
+        gift.push_back(reward.inventoryItem->id);
+    RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    lobby.DisplayPulloutMenu();
+    KingdomContext::Instance().OnRewardsClaimed(gift);
+    lobby.DismissPulloutMenu();
+    RunTicks(2);
+    EXPECT_FALSE(present()) << "the menu has given it";
 }
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {

@@ -50,10 +50,12 @@ RandomLevel::RandomLevel(const EntityPool& templates, int32_t seed)
     AddGrounds();
     for (const char* name : {"rabbit", "portal_ground"})
         Add(name);
-    // A few kinds a level, so that they meet.
-    std::vector<std::string> kinds;
-    for (int i = 0; i < 6; ++i)
-        kinds.push_back(_chance.Any(_names));
+    // A few kinds a level, so that they meet; in every second one those that throw others to and fro.
+    std::vector<std::string> kinds = {"wall_stone", "wall_ice", "crate_wood", "crate_metal", "hole", "hole"};
+    if (_chance.Happens(2)) {
+        for (std::string& kind : kinds)
+            kind = _chance.Any(_names);
+    }
     for (int i = _chance.Between(6, 32); i-- > 0;)
         Add(_chance.Any(kinds));
     for (const auto& found : _definition.TileObjects(false))
@@ -122,7 +124,7 @@ void RandomLevel::TurnOptions(const TileObjectPtr& object) {
                     .Apply(_level);
             break;
         case TileObjectOption::PositionalMovement:
-            if (_chance.Happens(3))
+            if (_chance.Happens(2))
                 Move(*object->Clone());
             break;
         case TileObjectOption::Toggle:

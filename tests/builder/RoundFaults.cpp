@@ -92,7 +92,6 @@ RoundFaults::RoundFaults(LevelGame& game) : _game(game) {
 void RoundFaults::Look() {
     LookForTheLeftBehind();
     LookForSharedTiles();
-    LookForPrisoners();
     LookForTheThrown();
     LookForSleepers();
 }
@@ -140,27 +139,10 @@ void RoundFaults::LookForSharedTiles() {
     _sharedSince = std::move(shared);
 }
 
-// In a hole nobody is at home.
-void RoundFaults::LookForPrisoners() {
-    const int tick = _game.Environment().gameplayTick;
-    std::map<std::string, int> held;
-    for (const LevelEntity* entity : _game.Environment().AllEntities()) {
-        if (!entity->characterComponent || !IsAtRest(*entity) ||
-            !GroundComponentExtensions::ContainsHole(
-                GroundedComponentExtensions::GroundEntityToCenterTo(entity, false)))
-            continue;
-        const auto since = _heldSince.find(entity->Id());
-        held[entity->Id()] = since == _heldSince.end() ? tick : since->second;
-        if (tick - held[entity->Id()] == TicksForGood)
-            Report(entity->entityName + " " + entity->Id() + " stays in a hole");
-    }
-    _heldSince = std::move(held);
-}
-
 // Whoever takes a step of his own is free.
 void RoundFaults::LookForTheThrown() {
     constexpr int TicksOfRest = 12;
-    constexpr int AFewSeconds = 200;
+    constexpr int AFewSeconds = 100;
     const int tick = _game.Environment().gameplayTick;
     for (const LevelEntity* entity : _game.Environment().Movers()) {
         const MoveOperation* step = MovementComponentExtensions::CurrentMoveOperation(entity);

@@ -34,7 +34,6 @@ private:
     bool WasDead(const LevelEntity& entity) const;
     void LookForTheLeftBehind();
     void LookForSharedTiles();
-    void LookForPrisoners();
     void LookForTheThrown();
     void LookForSleepers();
 
@@ -42,7 +41,6 @@ private:
     std::string _fault;
     std::map<std::pair<const LevelEntity*, uint32_t>, int> _tickOfDeath; // by their life
     std::map<Pair, int> _sharedSince;
-    std::map<std::string, int> _heldSince;
     std::map<std::string, Throws> _throws;
     std::map<std::string, int> _sleepingSince;
     Subscription _deaths;

@@ -48,6 +48,7 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
     RunFrames(40);
     ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, x + 1);
     EXPECT_NEAR(MiddleOnGround(dance, "ground[1, 0]"), 0, 0.2f);
+    EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f) << "which is followed";
 }
 
 TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {

@@ -44,14 +44,13 @@ TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
     EXPECT_LT(begun, 1);
     EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
 
-    bool hasArrived = false;
-    camera.MoveCameraTo({7, 3}, 0.5f, [&hasArrived] { hasArrived = true; });
+    camera.MoveCameraTo({7, 3}, 0.5f);
     RunFrames(10);
-    EXPECT_FALSE(hasArrived);
+    EXPECT_LT(camera.GetView().center.x, 7);
     RunFrames(10);
-    EXPECT_TRUE(hasArrived);
     EXPECT_EQ(camera.GetView().center, (Vector2{7, 3}));
-    camera.autoPanCamera = true;
+    camera.MoveCameraTo({0, 3}, 0.5f);
+    camera.FollowRabbit();
     RunFrames(100);
     EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
 }

@@ -51,6 +51,7 @@ TEST_F(BackendTest, ASecondServerDoesNotShareThePort) {
     LocalBackend::Settings settings = In(another);
     settings.http.port = backend.Port();
     EXPECT_THROW(LocalBackend{settings}, std::runtime_error);
+    EXPECT_TRUE(std::filesystem::is_empty(another.Path())) << "it may be the other's data";
     settings.http.takesOtherPort = true;
     EXPECT_NE(LocalBackend(settings).Port(), backend.Port());
 }
@@ -408,13 +409,64 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
         EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request), {{"Host", "203.0.113.9"}}).status, 200);
         std::string letter;
         EXPECT_FALSE(Files::Read(Mailbox::FolderIn(another.Path()) / ("confirm-" + id + ".html"), letter));
-        const size_t begin = letter.find("http://");
-        const std::string port = ":" + std::to_string(server.Port()) + "/confirmEmail/";
-        return letter.substr(begin, letter.find(port, begin) - begin);
+        const size_t begin = letter.find("http");
+        std::string address = letter.substr(begin, letter.find("/confirmEmail/", begin) - begin);
+        const std::string port = ":" + std::to_string(server.Port());
+        return address.ends_with(port) ? address.substr(0, address.size() - port.size()) : address;
     };
     EXPECT_EQ(linkFor({}, "127.0.0.1"), "http://127.0.0.1") << "nobody else gets there";
     EXPECT_EQ(linkFor({}, "0.0.0.0"), OwnMachine::AddressForFriends("http://localhost"));
     EXPECT_EQ(linkFor({"burrow.example"}, "0.0.0.0"), "http://burrow.example");
+    EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example") << "a proxy serves for it";
+}
+
+// Who is behind a proxy knows nothing of the port and the machine behind it.
+TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
+    const TemporaryFolder another;
+    LocalBackend::Settings settings = In(another);
+    settings.data.names = {"https://burrow.example"};
+    const LocalBackend server(settings);
+    TestClient browser(server.Port());
+    const auto show = [&browser](const char* path, const char* host) {
+        return browser.Send("GET", path, "", {{"Host", host}}).body;
+    };
+    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // proxies tell either
+        EXPECT_NE(show("/join", host).find("<b>./play --server https://burrow.example</b>"), std::string::npos);
+        EXPECT_NE(show("/l/CODE", host).find("href=\"warren://play/CODE?server=https://burrow.example\""),
+                  std::string::npos);
+    }
+    EXPECT_EQ(browser.Send("GET", "/status", "", {{"Host", "evil.example"}}).status, 421);
+}
+
+TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
+    int guests = 0;
+    const auto comeIn = [&](const std::string& forwardedFor) {
+        TestClient guest(backend.Port(), "the token of newcomer " + std::to_string(++guests));
+        LoginRequest login;
+        login.device.token = guest.deviceToken;
+        return guest.Send("POST", "/users/login/v2/guest", ToJson(login), {{"X-Forwarded-For", forwardedFor}}).status;
+    };
+    int status = 200;
+    for (int i = 0; status == 200 && i < 1000; ++i) // what he sends himself stands before what the proxy adds
+        status = comeIn("198.51.100." + std::to_string(i % 250) + ", 203.0.113.7");
+    EXPECT_EQ(status, 429);
+    EXPECT_EQ(comeIn("203.0.113.8"), 200);
+    EXPECT_EQ(comeIn("2001:db8:1:2::7"), 200);
+}
+
+// A school has one network, and not only friends in it.
+TEST_F(BackendTest, AClassGetsInWhileSomebodyOfItsNetworkGuessesPasswords) {
+    client.SignUp("teacher@example.org", folder.Path());
+    for (int i = 0; i < 60; ++i) {
+        TestClient thief(backend.Port(), "the thief's device number " + std::to_string(i));
+        thief.LogIn(i % 2 == 0 ? "teacher@example.org" : "pupil" + std::to_string(i) + "@example.org", "wrong horse");
+    }
+    for (int i = 0; i < 30; ++i)
+        TestClient(backend.Port(), "the school's device number " + std::to_string(i)).LogInAsGuest();
+    TestClient pupil(backend.Port(), "one who has an account");
+    const std::string id = pupil.SignUp("bob@example.org", folder.Path());
+    TestClient schools(backend.Port(), "a device where he never was");
+    EXPECT_EQ(schools.LogIn("bob@example.org", "correct horse").As<ZBPLoginResponse>().user.id, id);
 }
 
 TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {

@@ -211,6 +211,26 @@ TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     EXPECT_EQ(Get(levels.PlayCommunityLevel("builder", nullptr)).level.id, level.id) << "there is no other";
 }
 
+TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
+    raw.LogInAsGuest();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    const auto play = raw.Send("GET", "/levels/communityPlay").As<PlayLevelResponse>();
+    ASSERT_TRUE(play.encounter);
+    const std::string wayBack = raw.LogInAsGuest().userAppData.lastActivityDeepLink;
+    EXPECT_TRUE(wayBack.ends_with("://play/" + play.level.sharingToken)) << wayBack;
+
+    const auto back = [&] { return raw.Send("GET", "/levels/shared/" + play.level.sharingToken); };
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he was still in the market";
+    const auto end = [&](const char* changes) {
+        raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
+        return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
+    };
+    EXPECT_EQ(end(R"({"plays":1})"), wayBack);
+    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter);
+    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://communityPlay"));
+}
+
 // There are fewer puzzles than levels.
 TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
     raw.LogInAsGuest();
@@ -540,12 +560,14 @@ TEST_F(LevelClientTest, ANewerGameMendsTheHintThatFailed) {
     EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).level.hasHint);
 
     backend.reset();
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&data] {
-        data.Run(
-            "UPDATE levels SET json = json_set(json, '$.name', 'Older'), shipped = json_set(json, '$.name', 'Older'), "
-            "published = json_set(published, '$.name', 'Older') WHERE id = 'forest_1'");
-    });
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] {
+            data.Run("UPDATE levels SET json = json_set(json, '$.name', 'Older'), "
+                     "shipped = json_set(json, '$.name', 'Older'), "
+                     "published = json_set(published, '$.name', 'Older') WHERE id = 'forest_1'");
+        });
+    }
     backend = std::make_unique<LocalBackend>(In(folder));
     ServerContext::Instance().url = backend->Url();
     const Level now = Get(levels.PlayKingdomLevel("forest_1", nullptr)).level;

@@ -374,6 +374,44 @@ TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
 
+// Its players would stand before a server that doesn't know its own data any more.
+TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    Database older(file);
+    older.Transaction([&older] {
+        older.Select("PRAGMA user_version = 1").Next();
+        older.Run("INSERT INTO content (kind, id, position) VALUES ('item', 'of before', 0)");
+    });
+    EXPECT_THROW(Backend({.folder = folder.Path(), .admins = {}}), DataInUseError);
+    older.Transaction([&older] {
+        Rows version = older.Select("PRAGMA user_version");
+        EXPECT_TRUE(version.Next());
+        EXPECT_EQ(version.Integer(0), 1);
+        Rows content = older.Select("SELECT count(*) FROM content");
+        EXPECT_TRUE(content.Next());
+        EXPECT_EQ(content.Integer(0), 1);
+    });
+}
+
+TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
+    const TemporaryFolder folder;
+    const TemporaryFolder restored;
+    const auto open = [](const TemporaryFolder& where) {
+        std::string told;
+        const Database data(where.Path() / "backend.sqlite",
+                            {[&told](std::string_view line) { told += line; }, [](Database&) {}});
+        return told;
+    };
+    {
+        const Database data(folder.Path() / "backend.sqlite");
+        std::filesystem::copy_file(folder.Path() / "backend.sqlite", restored.Path() / "backend.sqlite");
+    }
+    EXPECT_NE(open(restored).find("without its log"), std::string::npos);
+    EXPECT_EQ(open(restored), "") << "once is enough";
+    EXPECT_EQ(open(folder), "") << "it was closed";
+}
+
 // The folder of somebody's home, say.
 TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
     using std::filesystem::perms;

@@ -89,6 +89,24 @@ TEST_F(DestructionTest, WhateverExplodesIsHeardOnce) {
     EXPECT_EQ(bangs, 2);
 }
 
+TEST_F(DestructionTest, WhatBreaksIsHeardInEveryRealmButNotWhatSinks) {
+    for (const Theme realm : {Theme::Forest, Theme::Hell, Theme::Snow}) {
+        theme = realm;
+        BuildAndSpawn({"c.t.Rm "}, {{'c', "crate_wood"}, {'t', "turret_wood_arrow"}, {'m', "crate_metal"}});
+        std::map<std::string, int> heard;
+        const Subscription cues = game.Environment().onCue.Add([&heard](const Cue& cue) {
+            if (cue.kind == Cue::Kind::Sound)
+                ++heard[std::string(cue.name)];
+        });
+        Destroy("c", "R");
+        Destroy("t", "R");
+        EXPECT_EQ(heard["wood_destroy"], 2) << NameOf(realm);
+        Move("E");
+        Tick(10);
+        EXPECT_EQ(heard["metal_destroy"], realm == Theme::Hell ? 1 : 0) << NameOf(realm);
+    }
+}
+
 TEST_F(DestructionTest, AShieldKeepsExplosionsOutAndIn) {
     BuildAndSpawn(
         {"R.bs..tc"},

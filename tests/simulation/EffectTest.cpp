@@ -65,6 +65,15 @@ TEST_F(EffectTest, FireSpreadsByContact) {
     EXPECT_FALSE(IsBurning(Entity("cA")));
 }
 
+TEST_F(EffectTest, WhoKnocksACrateIntoFireIsAwayBeforeItBurns) {
+    Build({"Ricp"}, {{'i', "ground_ice"}, {'c', "ground_ice crate_wood"}, {'p', "element_pit_fire"}});
+    Move("E");
+    Tick(20);
+    EXPECT_TRUE(IsBurning(Entity("c2")));
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+    EXPECT_FALSE(IsBurning(Entity("R")));
+}
+
 TEST_F(EffectTest, FireAndIcePutEachOtherOut) {
     BuildAndSpawn({"R.g.."}, {{'g', "goat"}});
     Affect("g", ElementalType::Ice);

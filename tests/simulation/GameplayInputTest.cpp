@@ -22,14 +22,14 @@ struct GameplayInputTest : LevelFixture {
         Frames(80);
     }
 
-    void Frames(int count = 1) {
+    void Frames(int count = 1, float seconds = 1.0f / 60) {
         while (count-- > 0) {
             devices.BeginFrame();
             SDL_Event event;
             while (SDL_PollEvent(&event))
                 devices.Handle(event);
             input.Read(devices, game.Controls());
-            loop.RunFrame(1.0f / 60);
+            loop.RunFrame(seconds);
         }
     }
 
@@ -99,6 +99,28 @@ TEST_F(GameplayInputTest, ASwipeUpOfMouseOrFingerLeadsNorth) {
     Frames(80);
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
     EXPECT_TRUE(game.Controls().isTouchScreen);
+}
+
+// Ten frames a second: it comes, strokes and goes within one frame, or between two.
+TEST_F(GameplayInputTest, AQuickSwipeCountsHoweverFewFramesThereAre) {
+    constexpr int Steps = 9;
+    Coordinate place = {1, 1};
+    for (int frameAfter = 0; frameAfter <= Steps; ++frameAfter) {
+        const bool isUp = frameAfter % 2 == 0;
+        for (int step = 0; step <= Steps; ++step) {
+            const float way = 0.1f * static_cast<float>(step) / Steps;
+            Finger(step == 0       ? SDL_FINGERDOWN
+                   : step == Steps ? SDL_FINGERUP
+                                   : SDL_FINGERMOTION,
+                   3, 0.5f, isUp ? 0.6f - way : 0.5f + way);
+            if (step == frameAfter)
+                Frames(1, 0.1f);
+        }
+        Frames(20, 0.1f);
+        place.y += isUp ? 1 : -1;
+        EXPECT_EQ(CellOf("R"), place) << "frame after step " << frameAfter;
+        place = CellOf("R");
+    }
 }
 
 TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {

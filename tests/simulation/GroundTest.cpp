@@ -1,4 +1,5 @@
 #include "LevelFixture.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -64,6 +65,18 @@ TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
     EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
     Move("E");
     EXPECT_EQ(Result(), EndResult::Win);
+}
+
+TEST_F(GroundTest, ABridgeRisesWhenWhoStoodOnItIsDestroyed) {
+    Build({"Rc ."}, {{'c', "crate_wood"}});
+    Move("E");
+    Tick(10);
+    Move("E");
+    ASSERT_TRUE(Entity("c")->floatableComponent->IsDepressed());
+    Entity("R")->destroyComponent->DestroyByEntity(*Entity("ground[3, 0]"));
+    Tick(60);
+    ASSERT_FALSE(Entity("R"));
+    EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
 }
 
 TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {

@@ -79,6 +79,16 @@ TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
+TEST_F(HolesAndPortalsTest, WhoSlidesThroughThemByHisOwnMovesIsNeverStopped) {
+    Build({"Rih  ", " hi.."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    for (int i = 0; i < 10; ++i) {
+        Move("E");
+        ASSERT_EQ(CellOf("R"), Coordinate(3, 0)) << i;
+        Move("W");
+        ASSERT_EQ(CellOf("R"), Coordinate(0, 1)) << i;
+    }
+}
+
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
     std::vector<std::string> shown;

@@ -46,6 +46,23 @@ TEST_F(MovementTest, AStepAdvancesATileInFourTicks) {
     EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(&Rabbit(), false), Entity("ground[1, 0]"));
 }
 
+TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
+    BuildAndSpawn({"#R."});
+    const auto throwHim = [this] {
+        QueueRecoilByEntity(Rabbit(), *Entity("#"));
+        Tick();
+    };
+    for (int i = 0; i < 20; ++i)
+        throwHim();
+    EXPECT_FALSE(Rabbit().isMoving);
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+
+    Queue(Direction::East);
+    throwHim();
+    Tick(4);
+    EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
+}
+
 TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
     BuildAndSpawn({"R.g.", "c..."}, {{'g', "goat"}, {'c', "crate_wood"}});
     game.Environment().SetSyncedDeltaTicks(1);

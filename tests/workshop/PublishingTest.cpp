@@ -66,6 +66,24 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 0) << "his profile says how many there are";
 }
 
+TEST_F(PublishingTest, WhoDecidesToStayIsAskedAgainWhatHisLevelIsLike) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    WinWithAllGold();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+    RunTicks(20);
+    for (int i = 0; i < 2; ++i) {
+        (void)app->Ways().PlayKingdomLobby();
+        ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveBuilderModal"; })) << Question();
+        RunTicks(20);
+    }
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << Question();
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    const GameplayManager& level = Open<ValidationScene>()->Manager();
+    EXPECT_TRUE(WaitUntil([&] { return level.ShouldAcceptPlayerInput(); }));
+}
+
 TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     constexpr int LongEnoughToWatch = 300;
     LocalBackend::Settings settings;

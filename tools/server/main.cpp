@@ -15,13 +15,15 @@ namespace {
 
 using namespace warren;
 
-constexpr const char* Usage = "usage: server --data DIR [--port N] [OPTION VALUE]...\n"
-                              "  --host ADDRESS         at which it listens; 127.0.0.1 lets nobody else in\n"
-                              "  --name NAME            by which others call this machine, beside its own\n"
-                              "  --admin EMAIL          of an account that administers it\n"
-                              "  --maintenance MINUTES  for so long it only says when it will be back\n"
-                              "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
-                              "also beside a running server";
+constexpr const char* Usage =
+    "usage: server --data DIR [--port N] [OPTION VALUE]...\n"
+    "  --host ADDRESS         at which it listens; 127.0.0.1 lets nobody else in\n"
+    "  --name NAME            by which others call this machine, beside its own; behind a proxy the whole\n"
+    "                         address that they use: https://game.example.org\n"
+    "  --admin EMAIL          of an account that administers it\n"
+    "  --maintenance MINUTES  for so long it only says when it will be back\n"
+    "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
+    "also beside a running server";
 
 struct Arguments {
     LocalBackend::Settings settings;
@@ -73,7 +75,7 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
     const LocalBackend backend(arguments.settings);
-    std::printf("Serving at port %d\nOthers join with ./play --server http://%s\n", backend.Port(),
+    std::printf("Serving at port %d\nOthers join with ./play --server %s\n", backend.Port(),
                 backend.AddressForFriends().c_str());
     std::fflush(stdout);
     int signal = 0;

@@ -93,15 +93,12 @@ void CommunityPlayScene::SkipButtonPressed() {
 }
 
 void CommunityPlayScene::DisplayForfeitRewardModal() {
-    Play().SetPaused(true);
     auto& modal = Modals().Create<ForfeitRewardModal>("ForfeitRewardModal");
-    modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
     const auto useHint = [this] { Modals().DismissModal([this] { _aids->HintButtonPressed(); }); };
     // Whoever watches a hint would only end it.
     const bool canUseHint = NavBar()->hintButton->IsInteractable() && !Manager().hintModule.IsActive();
     modal.Configure(canUseHint ? useHint : std::function<void()>(), [this] {
         Modals().DismissModal();
-        Play().SetPaused(false);
         Play().EndRound(EndResult::Skip);
     });
     Modals().DisplayModal(modal);
@@ -218,7 +215,6 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
 void CommunityPlayScene::PlayAgain() {
     ArrangeAround(false);
     Modals().DismissModal();
-    Play().SetPaused(false); // the win modal may have come while the menu was leaving
     OnRoundRestarted();
 }
 

@@ -124,8 +124,6 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
         isRabbit
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
-    Play().SetPaused(true);
-    modal.onCloseButtonPressed.AddForever([this] { Play().SetPaused(false); });
     modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
         Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
     });
@@ -138,7 +136,6 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 }
 
 void EncounterScene::OnItemPurchased(const std::string& itemClass) {
-    Play().SetPaused(false);
     RemoveFromSale(itemClass);
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ToItemClassIndex(itemClass), filter.SelectedCurrencyTypeIndex());
@@ -146,21 +143,17 @@ void EncounterScene::OnItemPurchased(const std::string& itemClass) {
     if (auto* items = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
         items->SelectSubPageData(SubPageData::MyItemsPageData);
     if (!User::IsConfirmedUser()) // now he has something to lose
-        CreateAccountOffer::Display(*this, [] {}, [] {});
+        CreateAccountOffer::Display(*this);
 }
 
 // Whoever can't wait for the answer goes on with the market as it was.
 Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
     Modals().DismissModal();
     co_await AppOf(*this).Modals().UntilItWorks([this, offerId] { return RefreshOffer(offerId); },
-                                                [this] {
-                                                    _refreshing.Stop();
-                                                    Play().SetPaused(false);
-                                                });
+                                                [this] { _refreshing.Stop(); });
     _touches.clear();
     UpdateForSaleEntities();
     AddSigns();
-    Play().SetPaused(false);
 }
 
 // A refusal is an answer: nothing else is offered.

@@ -156,12 +156,16 @@ void SpectateScene::OnReplayComplete() {
     }
 }
 
-// Once, however often it is asked for before the next one is there. Until then nothing moves.
+// Nothing moves until the next one is there.
+bool SpectateScene::IsHeld() const {
+    return _changing.IsRunning() || ZBPGameplayScene::IsHeld();
+}
+
+// Once, however often it is asked for before the next one is there.
 void SpectateScene::ChangeSession(bool isSkip) {
     if (_changing.IsRunning())
         return;
     _goingOn.Stop();
-    Play().SetPaused(true);
     _changing = StartRoutine(ShowNextSession(isSkip));
 }
 
@@ -173,7 +177,6 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
         if (const auto failure = co_await FetchNextSession(isSkip))
             Toast::DisplayFailure(*failure);
         if (ShowSession()) {
-            ResumeIfFree();
             Play().Reveal();
             co_return;
         }

@@ -23,6 +23,7 @@ private:
     std::string_view HudTemplate() const override { return "spectate_hud"; }
     std::string LobbyRealmId() const override;
     LevelView::Outfit RabbitsOutfit() const override;
+    bool IsHeld() const override;
     void OnRabbitEntityAdded(LevelEntity& rabbit) override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundEnded(const RoundResult& result) override;

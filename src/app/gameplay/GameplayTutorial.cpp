@@ -115,7 +115,8 @@ void GameplayTutorial::NameKeys() const {
 }
 
 void GameplayTutorial::NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const {
-    const std::string name = NameOfKey(PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None));
+    const Key bound = PlayerActionExtensions::GetPrimaryKeyboardBinding(action).value_or(Key::None);
+    const std::string name = NameOfKey(bound, MediaOf(*this).terms);
     const auto& key = Child<Element>(*this, drawnKey);
     Child<Label>(key, "text").SetText(_isByController ? std::string() : name);
     Child<Label>(*this, "note/text").SetParam(param, name);

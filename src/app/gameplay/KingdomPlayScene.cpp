@@ -7,6 +7,7 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
+#include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
@@ -54,8 +55,10 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
-    if (data && data->id == response.level.id) // as it came with the game
+    const bool isShipped = data && data->id == response.level.id; // as it came with the game
+    if (isShipped && !context.isPlayedWithoutBackend)
         Toast::DisplayError("Errors/NO_INTERNET");
+    context.isPlayedWithoutBackend = isShipped;
     if (data && (!_isNewToPlayer || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
         NavBar()->AllowSkip();
     // In the first level the journey begins: the rabbit is there already.
@@ -102,9 +105,7 @@ Routine KingdomPlayScene::OfferAccount() {
     co_await UntilTheCurtainIsOpen;
     if (Modals().DisplayedModal() || IsPulloutMenuDisplayed())
         co_return;
-    Play().SetPaused(true);
-    const auto goOn = [this] { Play().SetPaused(false); };
-    CreateAccountOffer::DisplayOnce(*this, goOn, goOn);
+    CreateAccountOffer::DisplayOnce(*this);
 }
 
 void KingdomPlayScene::OnRoundWon() {
@@ -141,23 +142,36 @@ bool IsPackComplete(std::string_view packId) {
 
 // Not everybody comes to its last level by way of all others.
 Task<bool> HasWonKingdom(Component& player) {
-    const auto answer = co_await AppOf(player).Client<RemoteKingdomManager>().GetKingdomProgress(&player);
+    auto& kingdom = AppOf(player).Client<RemoteKingdomManager>();
+    const auto answer = co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(&player));
     if (!answer.success)
         co_return false;
     co_return ProgressStateExtensions::IsComplete(answer.success->responseObject.kingdomProgress.progressState);
+}
+
+// Where the player goes on in it depends on what he has won there.
+Routine LearnOfPack(Component& player, std::string packId) {
+    auto& packs = AppOf(player).Client<RemoteLevelPackManager>();
+    if (!packId.empty() && !KingdomContext::Instance().levelPackProgressById.Find(packId))
+        (void)co_await InTimeOrNot(packs, packs.GetKingdomLevelPackProgress(packId, &player));
 }
 
 } // namespace
 
 Routine KingdomPlayScene::TakePresents(std::string packId) {
     // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
-    if (!co_await LevelData().SubmitUserLevelDataUpdates()) {
+    const auto trouble = co_await InTime(AppOf(*this).Client<RemoteLevelPackManager>(),
+                                         LevelData().SubmitUserLevelDataUpdates(), [] { return Trouble::Of({}); });
+    if (!trouble) {
         co_await _drops->Claim(*this);
-        co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
+        if (!_drops->rewards.empty()) {
+            co_await UntilWinIsSeen();
+            co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
+        }
     }
     if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId()) {
         if (!co_await FetchPackProgress(packId)) // otherwise the present waits on the player's island
-            co_await OfferPackReward();
+            co_await OfferPackReward(packId);
     }
 }
 
@@ -167,21 +181,24 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
+    if (context.GetLastLevelIdInPack(pack) == LevelId())
+        co_await LearnOfPack(*this, context.GetLevelPackIdAfter(pack));
     const std::string next = context.GetLevelIdAfter(LevelId());
-    // Whoever goes his own way ends it anywhere.
+    // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
-    if (!hasWonKingdom && OpensRealm(next)) {
+    const std::string opened = mayBeLast && !hasWonKingdom
+                                   ? context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()))
+                                   : std::string();
+    if (!opened.empty()) {
         co_await celebrated;
-        ResumeIfFree();
-        co_await UntilItWorks([this, realm = context.GetRealmIdForLevelId(next)] { return SeeDoorOpen(realm); });
+        co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
         co_return;
     }
     if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
-    ResumeIfFree(); // a present may have come while the menu was leaving
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
     if (_next) {
         co_await EnterNextLevel();
@@ -200,13 +217,6 @@ Routine KingdomPlayScene::EnterNextLevel() {
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, *std::exchange(_next, std::nullopt));
-}
-
-// The first time that the player comes through the last level before it.
-bool KingdomPlayScene::OpensRealm(const std::string& nextLevelId) const {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string realm = context.GetRealmIdForLevelId(nextLevelId);
-    return _isNewToPlayer && !realm.empty() && realm != context.GetRealmIdForLevelId(LevelId());
 }
 
 // In the lobby of the kingdom, from where the player goes there himself.
@@ -269,20 +279,26 @@ void KingdomPlayScene::Stay() {
         (void)AppOf(*this).Ways().PlayKingdomLobby();
 }
 
-Routine KingdomPlayScene::OfferPackReward() {
-    const auto pack = KingdomContext::Instance().levelPackProgress;
-    if (pack && pack->HasClaimableReward())
+// The menu has it, too.
+Routine KingdomPlayScene::OfferPackReward(std::string packId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    if (!context.GetLevelPackProgress(packId)->HasClaimableReward())
+        co_return;
+    co_await UntilWinIsSeen();
+    const auto pack = context.GetLevelPackProgress(packId);
+    if (pack->HasClaimableReward())
         co_await OfferRewards(pack->rewards, "Modal/LEVEL_PACK_COMPLETED");
+}
+
+Routine KingdomPlayScene::UntilWinIsSeen() {
+    constexpr Seconds TimeToSeeTheWin = 1;
+    co_await TimeToSeeTheWin;
+    while (IsPulloutMenuDisplayed())
+        co_await NextFrame();
 }
 
 // Until they are taken.
 Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm) {
-    constexpr Seconds TimeToSeeTheWin = 1;
-    if (rewards.empty())
-        co_return;
-    co_await TimeToSeeTheWin;
-    while (IsPulloutMenuDisplayed())
-        co_await NextFrame();
     const auto isTaken = std::make_shared<bool>(false);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.Configure(rewards, [isTaken] { *isTaken = true; });
@@ -297,8 +313,8 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
 }
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
-    const auto result =
-        co_await AppOf(*this).Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
+    auto& packs = AppOf(*this).Client<RemoteLevelPackManager>();
+    const auto result = co_await InTimeOrNot(packs, packs.GetKingdomLevelPackProgress(packId, this));
     if (result.success)
         KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));

@@ -35,9 +35,9 @@ private:
     Routine LeaveLevel(Seconds celebration);
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
-    Routine OfferPackReward();
+    Routine OfferPackReward(std::string packId);
+    Routine UntilWinIsSeen();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
-    bool OpensRealm(const std::string& nextLevelId) const;
     Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();

@@ -6,7 +6,6 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
-#include "core/BehaviourExtensions.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/ComponentCast.h"
 #include "engine/RecordJson.h"
@@ -67,7 +66,6 @@ void PlayAids::HintButtonPressed() {
 void PlayAids::SkipButtonPressed() {
     if (!CanHelp())
         return;
-    _scene->Play().SetPaused(true);
     _asking = StartRoutine(Offer(Hint, 0));
 }
 
@@ -82,7 +80,6 @@ void PlayAids::SlowTimeButtonPressed() {
 }
 
 void PlayAids::Ask(const Kind& kind) {
-    _scene->Play().SetPaused(true);
     _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind, 1));
 }
 
@@ -103,8 +100,6 @@ void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
     ModalDisplayer& modals = _scene->Modals();
     auto& modal = modals.Create(kind.modal);
     modal.HeaderText().SetParam("COUNT", std::to_string(count));
-    modal.onCloseButtonPressed.AddForever(
-        [this] { BehaviourExtensions::OnUpdate(*this, [this] { _scene->ResumeIfFree(); }); });
     modal.onActionButtonPressed.AddForever([this, &kind, &modals] {
         UserAppSession::AddButtonPressEvent(kind.event, {{"location", std::string(kind.modal)}});
         modals.DismissModal([this, &kind] { _asking = StartRoutine(Request(kind)); });
@@ -148,7 +143,6 @@ void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInf
     if (failure && failure->statusCode == 0)
         _unanswered.insert(&kind);
     Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
-    _scene->ResumeIfFree();
 }
 
 // The level goes on when the menu is closed.
@@ -172,7 +166,6 @@ void PlayAids::BeginHint() {
     if (!solution.endResult)
         solution.endResult = _fetchedHint->endResult;
     _scene->BeginHint(solution);
-    _scene->ResumeIfFree();
 }
 
 void PlayAids::BeginSlowTime(int32_t remaining) {
@@ -184,7 +177,6 @@ void PlayAids::BeginSlowTime(int32_t remaining) {
     inventory.slowtime = remaining;
     UserData::UpdateInventory(inventory);
     _scene->Manager().slowTimeModule.QueueBeginSlowTime();
-    _scene->ResumeIfFree();
 }
 
 Routine PlayAids::ReplaceHint(std::string message) {
@@ -213,7 +205,6 @@ void PlayAids::RewardPlayer() {
     state.roundResult.hintUsed = true;
     state.MarkAllGoldFound();
     state.End(EndResult::UseHint);
-    _scene->ResumeIfFree();
 }
 
 } // namespace warren

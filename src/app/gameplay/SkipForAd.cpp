@@ -21,7 +21,6 @@ Routine Watch(ZBPGameplayScene& scene) {
     App& app = AppOf(scene);
     const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkip,
                                                           CreateAdImpressionRequest::KingdomLevelSkip, Location);
-    scene.ResumeIfFree();
     if (result.success)
         scene.Play().EndRound(EndResult::Skip);
     else if (result.failure)

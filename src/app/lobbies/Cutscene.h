@@ -9,8 +9,8 @@ namespace warren {
 
 class LobbyScene;
 
-// A short play that a lobby shows when it opens, while the player can't move: the rabbit steps out of the portal it
-// came through. Its actions are set up before anything is seen, and then played one after the other.
+// A short play that a lobby shows when it opens: the rabbit steps out of the portal it came through. All is set up
+// before anything is seen, and then played one after the other.
 class Cutscene {
 public:
     class ICutsceneAction {
@@ -22,11 +22,15 @@ public:
         virtual Routine Play(LobbyScene& lobby) = 0;
     };
 
-    std::vector<std::unique_ptr<ICutsceneAction>> actions;
+    using Actions = std::vector<std::unique_ptr<ICutsceneAction>>;
 
+    Actions actions; // while the player can't move
+    Actions asides;  // afterwards, while he may already do something else
+
+    bool IsEmpty() const { return actions.empty() && asides.empty(); }
     void SetUp(LobbyScene& lobby);
     // The cutscene must live until the end.
-    Routine Play(LobbyScene& lobby);
+    static Routine Play(const Actions& actions, LobbyScene& lobby);
 };
 
 } // namespace warren

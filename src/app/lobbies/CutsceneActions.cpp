@@ -35,11 +35,10 @@ PortalGemsComponent* GemsOf(LobbyScene& lobby, const std::string& portalId) {
     return view ? view->Owner().GetComponent<PortalGemsComponent>() : nullptr;
 }
 
+// Waits for the clock, not for what is drawn.
 Routine PanTo(ZBCamera& camera, Vector2 place, float seconds) {
-    const auto hasArrived = std::make_shared<bool>(false);
-    camera.MoveCameraTo(place, seconds, [hasArrived] { *hasArrived = true; });
-    while (!*hasArrived)
-        co_await NextFrame();
+    camera.MoveCameraTo(place, seconds);
+    co_await Seconds(seconds);
 }
 
 bool IsSeen(const ZBCamera& camera, Vector2 place) {
@@ -47,6 +46,12 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
     const View view = camera.GetView();
     return std::abs(place.x - view.center.x) + HalfTile < view.halfHeight * view.aspect &&
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
+}
+
+// For an aside: who has moved already is not led away from where he goes.
+Routine LookAt(LobbyScene& lobby, Vector2 place) {
+    if (!lobby.Manager().IsRoundActive() && !IsSeen(lobby.Camera(), place))
+        co_await PanTo(lobby.Camera(), place, 0.6f);
 }
 
 } // namespace
@@ -92,7 +97,7 @@ Routine AnimatePortalWallOpenAction::Play(LobbyScene& lobby) {
     wall->OpenPortal();
     co_await FixedSteps(40);
     co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(entry->entity->tileObject->startCoordinate), 1);
-    camera.autoPanCamera = true;
+    camera.FollowRabbit();
 }
 
 void AnimatePortalGemGetAction::OnCutsceneSetup(LobbyScene& lobby) {
@@ -101,21 +106,21 @@ void AnimatePortalGemGetAction::OnCutsceneSetup(LobbyScene& lobby) {
 }
 
 Routine AnimatePortalGemGetAction::Play(LobbyScene& lobby) {
+    constexpr Seconds UntilItShines = 0.8f;
     PortalGemsComponent* gems = GemsOf(lobby, portalId);
     if (!gems || progressState == ProgressState::None)
         co_return;
     const bool isGold = progressState == ProgressState::GoldCompleted;
-    co_await FixedSteps(20);
+    co_await LookAt(lobby, WallOf(lobby, portalId)->entity->WorldCenter());
+    co_await FixedSteps(5);
     lobby.PlaySound("reward_open");
-    const std::string_view animation = isGold ? "get_gold" : "get";
-    gems->Play(gemIndex, animation);
-    while (gems->IsPlaying(gemIndex, animation))
-        co_await NextFrame();
+    gems->Play(gemIndex, isGold ? "get_gold" : "get");
+    co_await UntilItShines;
     if (isGold)
         lobby.PlaySound("gold_pickup");
     if (auto* particles = lobby.View().GetComponent<LevelParticles>())
         particles->Play("ItemPickupParticles", gems->PlaceOf(gemIndex), OrderIn(SortingLayer::Top, 0));
-    co_await FixedSteps(30);
+    co_await FixedSteps(10);
 }
 
 void DisplayRewardSpawnAction::OnCutsceneSetup(LobbyScene& lobby) {
@@ -130,23 +135,18 @@ void DisplayRewardSpawnAction::OnCutsceneSetup(LobbyScene& lobby) {
 Routine DisplayRewardSpawnAction::Play(LobbyScene& lobby) {
     if (!_reward)
         co_return;
-    ZBCamera& camera = lobby.Camera();
-    co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(_reward->startCoordinate), 0.5f);
+    co_await LookAt(lobby, LevelEnvironment::CenterForCoordinate(_reward->startCoordinate));
     if (const LevelEntity* reward = EnvironmentOf(lobby).AddLevelEntity(_reward))
         lobby.PlaySound(reward->itemComponent->pickupSound);
     co_await FixedSteps(30);
-    camera.autoPanCamera = true;
 }
 
 Routine DisplayWayOnAction::Play(LobbyScene& lobby) {
     const PortalWallComponent* wall = WallOf(lobby, portalId);
-    ZBCamera& camera = lobby.Camera();
-    if (!wall || IsSeen(camera, wall->entity->WorldCenter()))
+    if (!wall)
         co_return;
-    co_await PanTo(camera, wall->entity->WorldCenter(), 0.8f);
+    co_await LookAt(lobby, wall->entity->WorldCenter());
     co_await FixedSteps(25);
-    co_await PanTo(camera, camera.PlaceOfRabbit(), 0.6f);
-    camera.autoPanCamera = true;
 }
 
 } // namespace warren

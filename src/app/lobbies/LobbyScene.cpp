@@ -7,6 +7,7 @@
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "core/BehaviourExtensions.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -200,16 +201,31 @@ void LobbyScene::OpenMenuIfAsked() {
         DisplayPulloutMenu();
 }
 
+// Whatever hinders it, the player gets his controls back.
 Routine LobbyScene::PlayCutscene() {
+    constexpr Seconds Longest = 10;
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
     ReplayModule& record = Manager().replayModule;
     controls.isEnabled = record.recordsMoves = false;
-    co_await queuedCutscene->Play(*this);
+    const std::shared_ptr<Cutscene> cutscene = queuedCutscene;
+    RoutineHandle playing = StartRoutine(Cutscene::Play(cutscene->actions, *this));
+    const RoutineHandle limit = BehaviourExtensions::InSeconds(*this, Longest, {});
+    while (playing.IsRunning() && limit.IsRunning())
+        co_await NextFrame();
+    playing.Stop();
     queuedCutscene.reset();
     controls.isEnabled = record.recordsMoves = true;
     sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
     OpenMenuIfAsked();
+    co_await Cutscene::Play(cutscene->asides, *this);
+    Camera().FollowRabbit();
+}
+
+// He wants to see where he goes.
+void LobbyScene::OnRoundStart() {
+    ZBPGameplayScene::OnRoundStart();
+    Camera().FollowRabbit();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

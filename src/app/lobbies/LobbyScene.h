@@ -39,6 +39,7 @@ protected:
     void OnRabbitEntityAdded(LevelEntity& rabbit) override;
     void OnEnvironmentSetUpComplete() override;
     void OnEnvironmentSpawnComplete() override;
+    void OnRoundStart() override;
     void OnPulloutMenuDismissed() override;
 
     // Opens walls, and shows on them how far the player has come.

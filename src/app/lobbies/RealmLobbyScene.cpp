@@ -59,15 +59,24 @@ void RealmLobbyScene::OnItemPickedUp(const LevelEntity& item) {
         DisplayRewardFoundModal(*pack);
 }
 
+// What he was given in the menu lies here no longer.
+void RealmLobbyScene::OnPulloutMenuDismissed() {
+    LobbyScene::OnPulloutMenuDismissed();
+    KingdomContext& context = KingdomContext::Instance();
+    LevelEnvironment& environment = Manager().Environment();
+    for (const std::string& packId : context.realmIndexById[_realmId].levelPacks) {
+        LevelEntity* reward = environment.EntityWithObjectId(GetLevelPackRewardTileObjectId(packId));
+        if (reward && !context.GetLevelPackProgress(packId)->HasClaimableReward())
+            environment.RemoveEntity(*reward);
+    }
+}
+
 // The backend gives what is in it, so that the reward is gone from then on.
 void RealmLobbyScene::DisplayRewardFoundModal(const std::string& packId) {
-    Play().SetPaused(true);
     auto& modal = Modals().Create<RewardModal>("RewardModal");
     modal.HeaderText().SetTerm("Items/Pickup/REWARD");
-    modal.Configure(KingdomContext::Instance().GetLevelPackProgress(packId)->rewards, [this] {
-        Play().SetPaused(false);
-        (void)AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(_realmId, this);
-    });
+    modal.Configure(KingdomContext::Instance().GetLevelPackProgress(packId)->rewards,
+                    [this] { (void)AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(_realmId, this); });
     Modals().DisplayModal(modal);
 }
 

@@ -21,6 +21,7 @@ public:
 private:
     void ProcessPortals() override;
     void OnItemPickedUp(const LevelEntity& item) override;
+    void OnPulloutMenuDismissed() override;
     void ProcessLevelPack(const std::string& packId);
     void DisplayRewardFoundModal(const std::string& packId);
 

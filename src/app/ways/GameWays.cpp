@@ -5,6 +5,7 @@
 #include "app/ways/PlayableLevels.h"
 #include "app/ways/ReturnOnline.h"
 #include "app/ways/ZBPSceneTransitioner.h"
+#include "backend/InTime.h"
 #include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
@@ -49,7 +50,8 @@ Task<RequestResult<PlayLevelResponse>> Open(App& app, std::function<Task<Request
     if (!leave)
         co_return {};
     ActivityView::Guard busy = app.DisplayActivityView();
-    if (!co_await app.Client<UnsentPlays>().SendRecords())
+    UnsentPlays& plays = app.Client<UnsentPlays>();
+    if (!co_await InTime(plays, plays.SendRecords(), [] { return true; }))
         co_return {};
     auto result = co_await OutOfPlays::Ask(app, std::move(request));
     busy.End();
@@ -170,12 +172,12 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
         co_return {};
     ActivityView::Guard busy = _app.DisplayActivityView();
     const std::string scene = _app.Transitioner().SceneName();
-    auto result =
-        co_await _app.Client<RemoteKingdomManager>().PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
+    auto& kingdom = _app.Client<RemoteKingdomManager>();
+    auto result = co_await kingdom.PlayLobby(KingdomContext::Instance().kingdomIndex.id, nullptr);
     if (!result.success)
         co_return result;
     if (User::IsLoggedIn())
-        (void)co_await _app.Client<RemoteKingdomManager>().GetKingdomProgress(nullptr);
+        (void)co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(nullptr));
     if (_app.Transitioner().SceneName() != scene)
         co_return {};
     busy.End(); // it gives back the keys, which the way there takes

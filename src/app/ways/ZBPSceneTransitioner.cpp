@@ -43,43 +43,33 @@ void AddExit(Cutscene& cutscene, const TileObjectPtr& portal, Direction directio
         cutscene.actions.push_back(std::make_unique<ExitPortalAction>(portal->startCoordinate, direction));
 }
 
-// The pack that has got a gem, or a better one, since the lobby was last seen on this device. Of several the last one:
-// players want to play.
-std::string TakeNewlyWonPack(const RealmIndex& realm) {
-    const KingdomContext& context = KingdomContext::Instance();
-    Preferences seen;
-    std::string newlyWon;
-    for (const std::string& packId : realm.levelPacks) {
-        const std::string key = "seen_gem_" + User::Current().id + "_" + packId;
-        const auto state = static_cast<int64_t>(context.GetLevelPackProgress(packId)->progressState);
-        if (state > seen.GetInt(key))
-            newlyWon = packId;
-        seen.SetInt(key, state);
-    }
-    return newlyWon;
-}
-
 void AddNewlyWonPack(Cutscene& cutscene) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const RealmIndex* realm = context.realmIndexById.Find(context.RealmId());
-    const std::string packId = realm ? TakeNewlyWonPack(*realm) : std::string();
-    if (packId.empty())
+    KingdomContext& context = KingdomContext::Instance();
+    const std::string& packId = context.lastPackIdWonThisSession;
+    if (packId.empty() || context.GetRealmIdForLevelPackId(packId) != context.RealmId())
         return;
     const auto pack = context.GetLevelPackProgress(packId);
-    cutscene.actions.push_back(std::make_unique<AnimatePortalGemGetAction>(
+    cutscene.asides.push_back(std::make_unique<AnimatePortalGemGetAction>(
         LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId), 0, pack->progressState));
     if (pack->HasClaimableReward())
-        cutscene.actions.push_back(std::make_unique<DisplayRewardSpawnAction>(packId));
+        cutscene.asides.push_back(std::make_unique<DisplayRewardSpawnAction>(packId));
+    context.lastPackIdWonThisSession.clear();
 }
 
-// Until the player has won something behind that portal.
+// Once, and only to whoever hasn't won anything behind that portal.
 void AddWayOn(Cutscene& cutscene) {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string packId = LinkedLevelPackComponent::GetPackIdThatLeadsOn(context.RealmId());
     const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
-    if (pack && !pack->levels.empty() && context.GetFirstIncompleteLevelIdInPack(packId) == pack->levels.front())
-        cutscene.actions.push_back(
-            std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
+    if (!pack || pack->levels.empty() || context.GetFirstIncompleteLevelIdInPack(packId) != pack->levels.front())
+        return;
+    const std::string key = "seen_way_on_" + User::Current().id + "_" + packId;
+    Preferences seen;
+    if (seen.Has(key))
+        return;
+    seen.SetBool(key, true);
+    cutscene.asides.push_back(
+        std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
 }
 
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
@@ -123,7 +113,7 @@ std::shared_ptr<Cutscene> MakeCutscene(App& app, const Level& lobby,
                                        std::shared_ptr<Cutscene> (*make)(App&, const LevelDefinition&)) {
     const auto definition = lobby.LoadLevelDefinition();
     const std::shared_ptr<Cutscene> cutscene = definition ? make(app, **definition) : nullptr;
-    return cutscene && !cutscene->actions.empty() ? cutscene : nullptr;
+    return cutscene && !cutscene->IsEmpty() ? cutscene : nullptr;
 }
 
 void GoTo(App& app, std::string_view sceneName, std::function<void(Scene&)> onLoad) {

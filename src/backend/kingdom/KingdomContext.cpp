@@ -46,6 +46,11 @@ std::string ComingSoon() {
     return std::string(terms ? terms->Get(Term) : Term);
 }
 
+bool HasGoldOrGem(const RealmProgress& realm) {
+    return realm.goldFoundCount > 0 ||
+           std::ranges::any_of(realm.levelPacksProgress, ProgressStateExtensions::IsComplete);
+}
+
 // " I", " II", and " III" for all others.
 std::string Numeral(const RealmIndex& realm, std::string_view packId) {
     const auto position = std::ranges::find(realm.levelPacks, packId) - realm.levelPacks.begin();
@@ -67,6 +72,7 @@ void KingdomContext::Reset() {
     levelPackProgress.reset();
     levelProgress.reset();
     lastRealmIdUnlockedThisSession.clear();
+    lastPackIdWonThisSession.clear();
 }
 
 void KingdomContext::Store(const GetKingdomProgressResponse& progress) {
@@ -79,11 +85,24 @@ void KingdomContext::Store(const GetKingdomProgressResponse& progress) {
 void KingdomContext::Store(const GetRealmProgressResponse& progress) {
     realmProgressById[progress.realmProgress.id] = std::make_shared<RealmProgress>(progress.realmProgress);
     for (const auto& [packId, pack] : progress.levelPackProgressById)
-        levelPackProgressById[packId] = std::make_shared<LevelPackProgress>(pack);
+        Store(pack);
 }
 
+// Only what was known before can have changed: what the player finished elsewhere is simply there.
 void KingdomContext::Store(const LevelPackProgress& progress) {
-    levelPackProgressById[progress.id] = std::make_shared<LevelPackProgress>(progress);
+    std::shared_ptr<LevelPackProgress>& known = levelPackProgressById[progress.id];
+    if (known && progress.progressState > known->progressState)
+        lastPackIdWonThisSession = progress.id;
+    known = std::make_shared<LevelPackProgress>(progress);
+}
+
+void KingdomContext::OnRewardsClaimed(const std::vector<std::string>& rewardIds) {
+    for (const auto& [packId, pack] : levelPackProgressById) {
+        for (InventoryRewards::Reward& reward : pack->rewards) {
+            if (reward.inventoryItem && Contains(rewardIds, reward.inventoryItem->id))
+                reward.inventoryItem->claimableUses = 0;
+        }
+    }
 }
 
 std::string KingdomContext::RealmId() const {
@@ -149,6 +168,14 @@ bool KingdomContext::HasLevel(std::string_view levelId) const {
 std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
     // An unknown realm comes before the first.
     return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);
+}
+
+std::string KingdomContext::GetRealmIdOpenedBy(std::string_view realmId) const {
+    const std::string next = GetRealmIdAfter(realmId);
+    const bool isOpened = !next.empty() && next != CommunityRealmId &&
+                          ProgressStateExtensions::IsComplete(GetRealmProgress(realmId)->progressState) &&
+                          !HasGoldOrGem(*GetRealmProgress(next));
+    return isOpened ? next : std::string();
 }
 
 std::string KingdomContext::GetLevelPackIdAfter(std::string_view packId) const {

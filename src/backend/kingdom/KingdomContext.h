@@ -35,6 +35,11 @@ public:
 
     // Unlocked since the program began, while its wall in the kingdom's lobby hasn't been seen to open.
     std::string lastRealmIdUnlockedThisSession;
+    // Has got its gem, or a better one, since the program began, while that hasn't been seen in the realm's lobby.
+    std::string lastPackIdWonThisSession;
+
+    // The last level came with the game, and the player has been told why.
+    bool isPlayedWithoutBackend = false;
 
     static KingdomContext& Instance();
 
@@ -45,6 +50,8 @@ public:
     void Store(const GetKingdomProgressResponse& progress);
     void Store(const GetRealmProgressResponse& progress);
     void Store(const LevelPackProgress& progress);
+    // They can't be taken once more.
+    void OnRewardsClaimed(const std::vector<std::string>& rewardIds);
 
     // Where the player is, by the most exact thing that is known.
     std::string RealmId() const;
@@ -65,6 +72,8 @@ public:
 
     // The way through the campaign.
     std::string GetRealmIdAfter(std::string_view realmId) const;
+    // The one after a realm that is complete, unless the player has won something there.
+    std::string GetRealmIdOpenedBy(std::string_view realmId) const;
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;

@@ -1,6 +1,7 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 
 #include "backend/HttpCache.h"
+#include "backend/InTime.h"
 #include "backend/RemoteLevelManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/PublishedSince.h"
@@ -41,15 +42,19 @@ RemoteKingdomManager::GetKingdomProgress(Component* requester,
 Task<RequestResult<PlayLevelResponse>>
 RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester,
                                 GenericCompletion<PlayLevelResponse> completion) {
+    using Answer = RequestResult<PlayLevelResponse>;
     const std::string path = ObjectPath(kingdomId) + "/lobbyPlay";
-    auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester);
+    const auto shipped = [path]() -> std::optional<Answer> {
+        constexpr int NotModified = 304;
+        std::optional<PlayLevelResponse> lobby = ShippedLobby();
+        if (!lobby)
+            return {};
+        return Answer{.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};
+    };
+    Answer result = co_await InTime(*this, SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester), shipped);
     const bool isReadable = result.success && result.success->responseObject.level.LoadLevelDefinition();
-    if (result.success ? !isReadable : result.failure && !result.failure->IsForbidden()) {
-        if (std::optional<PlayLevelResponse> lobby = ShippedLobby()) {
-            constexpr int NotModified = 304;
-            result = {.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};
-        }
-    }
+    if (result.success ? !isReadable : result.failure && !result.failure->IsForbidden())
+        result = shipped().value_or(std::move(result));
     Tell(completion, result);
     co_return result;
 }

@@ -13,8 +13,8 @@ using ProgressStateExtensions::IsComplete;
 // Its wall in the kingdom's lobby will be seen to open.
 void UnlockRealmAfter(std::string_view realmId) {
     KingdomContext& context = KingdomContext::Instance();
-    const std::string next = context.GetRealmIdAfter(realmId);
-    if (!next.empty() && next != CommunityRealmId)
+    const std::string next = context.GetRealmIdOpenedBy(realmId);
+    if (!next.empty())
         context.lastRealmIdUnlockedThisSession = next;
 }
 
@@ -39,26 +39,27 @@ RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* reques
 Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::PlayLobby(std::string realmId, Component* requester,
                                                                      GenericCompletion<PlayLevelResponse> completion) {
     KingdomContext& context = KingdomContext::Instance();
+    const RealmIndex* realm = context.realmIndexById.Find(realmId);
+    const std::string lobbyId = realm ? realm->level : std::string();
+    auto result = co_await ShippedLevels::InPlaceOf(*this, FetchLobby(realmId, requester), lobbyId);
+    if (result.success)
+        context.realmProgress = context.GetRealmProgress(realmId);
+    Tell(completion, result);
+    co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> RemoteRealmManager::FetchLobby(std::string realmId, Component* requester) {
+    KingdomContext& context = KingdomContext::Instance();
     // Only what was known before can have changed: a door that opened long ago doesn't open again.
     const bool wasIncomplete =
         context.realmProgressById.Find(realmId) && !IsComplete(context.GetRealmProgress(realmId)->progressState);
     RequestResult<GetRealmProgressResponse> progress = co_await GetRealmProgress(realmId, requester);
-    const RealmIndex* realm = context.realmIndexById.Find(realmId);
-    const std::string lobbyId = realm ? realm->level : std::string();
-    if (!progress.success) {
-        RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
-        result = ShippedLevels::InPlaceOf(std::move(result), lobbyId);
-        if (result.success)
-            context.realmProgress = context.GetRealmProgress(realmId);
-        Tell(completion, result);
-        co_return result;
-    }
-    context.realmProgress = context.GetRealmProgress(realmId);
-    if (wasIncomplete && IsComplete(context.realmProgress->progressState))
+    if (!progress.success)
+        co_return {.failure = std::move(progress.failure)};
+    if (wasIncomplete && IsComplete(context.GetRealmProgress(realmId)->progressState))
         UnlockRealmAfter(realmId);
     // From here on the player is on his way, whatever becomes of the page where he tapped.
-    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(ObjectPath(realmId) + "/lobbyPlay"), nullptr,
-                                                           std::move(completion));
+    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(ObjectPath(realmId) + "/lobbyPlay"), nullptr);
 }
 
 Task<RequestResult<PlayLevelResponse>>

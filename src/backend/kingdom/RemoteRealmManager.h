@@ -24,6 +24,9 @@ public:
     // With levels in it.
     Task<RequestResult<LevelPack>> GenerateLevelPack(const Realm& realm);
 
+private:
+    Task<RequestResult<PlayLevelResponse>> FetchLobby(std::string realmId, Component* requester);
+
 protected:
     std::string BasePath() const override { return "/realms"; }
     std::string ContainedItemsPath() const override { return "/levelPacks"; }

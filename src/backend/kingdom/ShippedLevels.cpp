@@ -1,5 +1,6 @@
 #include "backend/kingdom/ShippedLevels.h"
 
+#include "backend/InTime.h"
 #include "engine/RecordJson.h"
 #include "engine/Resources.h"
 
@@ -45,6 +46,15 @@ RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> answ
     shipped.level.validation.reset(); // hints are paid for
     shipped.userLevelData.emplace().id = levelId;
     return {.success = RequestSuccessInfo<PlayLevelResponse>{{answer.failure->uri, NotModified, {}}, shipped}};
+}
+
+Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> answer,
+                                                 std::string levelId) {
+    auto result = co_await InTime(client, std::move(answer), [levelId] {
+        auto shipped = InPlaceOf({.failure = RequestFailureInfo()}, levelId);
+        return shipped.success ? std::optional(std::move(shipped)) : std::nullopt;
+    });
+    co_return InPlaceOf(std::move(result), levelId);
 }
 
 } // namespace warren::ShippedLevels

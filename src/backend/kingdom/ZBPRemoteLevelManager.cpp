@@ -27,12 +27,7 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
                                         GenericCompletion<PlayLevelResponse> completion) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string packId = context.GetLevelPackIdForLevelId(levelId);
-    auto progress = co_await GetComponent<RemoteLevelPackManager>()->GetKingdomLevelPackProgress(packId, requester);
-    RequestResult<PlayLevelResponse> result{.failure = std::move(progress.failure)};
-    if (progress.success)
-        result =
-            co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester);
-    result = ShippedLevels::InPlaceOf(std::move(result), levelId);
+    auto result = co_await ShippedLevels::InPlaceOf(*this, FetchKingdomLevel(packId, levelId, requester), levelId);
     if (result.success) {
         context.levelPackProgress = context.GetLevelPackProgress(packId);
         const std::string realmId = context.GetRealmIdForLevelPackId(packId);
@@ -41,6 +36,15 @@ ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requeste
     }
     Tell(completion, result);
     co_return result;
+}
+
+Task<RequestResult<PlayLevelResponse>> ZBPRemoteLevelManager::FetchKingdomLevel(std::string packId, std::string levelId,
+                                                                                Component* requester) {
+    const Ref<Component> asking = requester;
+    auto progress = co_await GetComponent<RemoteLevelPackManager>()->GetKingdomLevelPackProgress(packId, requester);
+    if (!progress.success || (requester && !asking))
+        co_return {.failure = std::move(progress.failure)};
+    co_return co_await SendRequestAsync<PlayLevelResponse>(GETRequest(LevelPath(levelId) + "/kingdomPlay"), requester);
 }
 
 Task<RequestResult<PlayLevelResponse>>

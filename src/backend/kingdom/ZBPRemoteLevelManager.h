@@ -56,6 +56,8 @@ public:
     Task<RequestResult<Level>> GetLevelToMigrate(Component* requester, GenericCompletion<Level> completion = {});
 
 private:
+    Task<RequestResult<PlayLevelResponse>> FetchKingdomLevel(std::string packId, std::string levelId,
+                                                             Component* requester);
     Task<RequestResult<UpdateLevelResponse>> ChangePublished(WebRequest request, std::string body, Component* requester,
                                                              GenericCompletion<UpdateLevelResponse> completion);
 };

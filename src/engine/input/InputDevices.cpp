@@ -132,6 +132,7 @@ void InputDevices::BeginFrame() {
     _mouse.buttons.BeginFrame();
     _mouse.movement = _mouse.wheel = {};
     std::erase_if(_touches, [](const Touch& touch) { return !touch.isDown; });
+    _liftedTouches.clear();
     for (Touch& touch : _touches)
         touch.hasBegun = false;
     for (const auto& controller : _controllers)
@@ -158,6 +159,8 @@ void InputDevices::Handle(const SDL_Event& event) {
         if (event.button.which == SDL_TOUCH_MOUSEID)
             break;
         _mouse.position = PixelsFromPoints(event.button.x, event.button.y);
+        if (event.type == SDL_MOUSEBUTTONDOWN)
+            _mouse.pressedAt = _mouse.position;
         if (const auto button = MouseButtonOf(event.button.button))
             _mouse.buttons.Set(*button, event.type == SDL_MOUSEBUTTONDOWN);
         break;
@@ -202,13 +205,15 @@ void InputDevices::HandleTouch(const SDL_Event& event) {
     const auto touch =
         std::ranges::find_if(_touches, [&](const Touch& each) { return each.id == finger.fingerId && each.isDown; });
     if (event.type == SDL_FINGERDOWN && touch == _touches.end()) {
-        _touches.push_back({.id = finger.fingerId, .position = position});
+        _touches.push_back({.id = finger.fingerId, .position = position, .begin = position});
     } else if (touch != _touches.end()) {
         touch->position = position;
-        if (event.type == SDL_FINGERUP && touch->hasBegun)
+        if (event.type == SDL_FINGERUP && touch->hasBegun) {
             touch->isDown = false;
-        else if (event.type == SDL_FINGERUP)
+        } else if (event.type == SDL_FINGERUP) {
+            _liftedTouches.push_back(*touch);
             _touches.erase(touch);
+        }
     }
 }
 

@@ -21,7 +21,8 @@ std::optional<MouseButton> MouseButtonOf(int button);
 
 struct Mouse {
     Vector2 position;
-    Vector2 movement; // since the last frame
+    Vector2 pressedAt; // where a button went down last
+    Vector2 movement;  // since the last frame
     Vector2 wheel;
     ButtonStates<MouseButton, 3> buttons;
 };
@@ -30,6 +31,7 @@ struct Mouse {
 struct Touch {
     int64_t id = 0;
     Vector2 position;
+    Vector2 begin;
     bool hasBegun = true; // this frame
     bool isDown = true;   // otherwise it has been lifted within the frame in which it came
 };
@@ -59,7 +61,8 @@ public:
     // In this frame, one after the other; whoever types quickly may have pressed one twice.
     const std::vector<Key>& PressedKeys() const { return _pressedKeys; }
     const Mouse& GetMouse() const { return _mouse; }
-    const std::vector<Touch>& Touches() const { return _touches; } // in the order in which they came
+    const std::vector<Touch>& Touches() const { return _touches; }             // in the order in which they came
+    const std::vector<Touch>& LiftedTouches() const { return _liftedTouches; } // in this frame
 
     // The one used last; null when none is attached.
     const Controller* ActiveController() const { return _active; }
@@ -84,6 +87,7 @@ private:
     std::vector<Key> _pressedKeys;
     Mouse _mouse;
     std::vector<Touch> _touches;
+    std::vector<Touch> _liftedTouches;
     std::vector<std::unique_ptr<Controller>> _controllers;
     Controller* _active = nullptr;
     bool _isControllerHeld = false; // it was used after keys and mouse

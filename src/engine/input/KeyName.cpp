@@ -4,7 +4,9 @@
 
 namespace warren {
 
-std::string NameOfKey(Key key) {
+std::string NameOfKey(Key key, const Terms& terms) {
+    if (key == Key::Space)
+        return terms.Get("Keys/SPACE");
     return SDL_GetKeyName(SDL_GetKeyFromScancode(static_cast<SDL_Scancode>(key)));
 }
 

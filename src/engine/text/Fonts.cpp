@@ -29,11 +29,16 @@ constexpr std::array<Face, 7> Faces = {{
     {EastAsian, EastAsianBold, 0, ""},
 }};
 
+// Comfortaa writes them as by hand, with a "д" like a g and a "т" like an m.
+bool IsCyrillic(char32_t character) {
+    return character >= 0x400 && character < 0x530;
+}
+
 } // namespace
 
 const Font* Fonts::FontOf(char32_t character, bool isBold, std::string_view language) {
     static_assert(Faces.size() == FaceCount);
-    for (size_t i = 0; i < Faces.size(); ++i) {
+    for (size_t i = IsCyrillic(character) ? 1 : 0; i < Faces.size(); ++i) {
         if (!Faces[i].language.empty() && Faces[i].language != language)
             continue;
         const Font* font = Open(i, isBold);

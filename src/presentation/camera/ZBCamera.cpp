@@ -114,18 +114,20 @@ void ZBCamera::FadeColorSaturation(float value, float seconds) {
     _saturationEaser.emplace(_colorSaturation, value, seconds, EaseFunction::QuadraticOut);
 }
 
-void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete) {
+void ZBCamera::MoveCameraTo(Vector2 position, float seconds) {
     autoPanCamera = false;
     if (seconds == 0) {
         _moveEaser.reset();
         _position = position;
-        if (onComplete)
-            onComplete();
         return;
     }
     _moveEaser.emplace(Vector3{_position.x, _position.y, 0}, Vector3{position.x, position.y, 0}, seconds,
                        EaseFunction::QuadraticOut);
-    _onMoveComplete = std::move(onComplete);
+}
+
+void ZBCamera::FollowRabbit() {
+    _moveEaser.reset();
+    autoPanCamera = true;
 }
 
 void ZBCamera::JumpToTarget() {
@@ -154,11 +156,8 @@ void ZBCamera::LateUpdate() {
     if (_moveEaser) {
         const Vector3 position = _moveEaser->Update(seconds);
         _position = {position.x, position.y};
-        if (_moveEaser->IsComplete()) {
+        if (_moveEaser->IsComplete())
             _moveEaser.reset();
-            if (const auto onComplete = std::exchange(_onMoveComplete, nullptr))
-                onComplete();
-        }
     } else if (autoPanCamera && seconds > 0) {
         Follow(seconds);
     }

@@ -8,7 +8,6 @@
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Impact.h"
 
-#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -51,13 +50,17 @@ public:
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
 
-    // Ends the following, until autoPanCamera is set again.
-    void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
+    // Ends the following, until `FollowRabbit`.
+    void MoveCameraTo(Vector2 position, float seconds);
+    // Wherever it has been sent.
+    void FollowRabbit();
     // To where it would go by itself, without a way.
     void JumpToTarget();
 
     // Where it is, or was last.
     Vector2 PlaceOfRabbit();
+    // Where it is seen once it has left the level.
+    void SetPlaceOfRabbit(Vector2 place) { _placeOfRabbit = place; }
 
     // Requests that come while it shakes add up until they are stronger than what is left of it.
     void QueueShakeAmplitude(float amplitude);
@@ -97,7 +100,6 @@ private:
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;
     std::optional<VectorEaser> _moveEaser;
-    std::function<void()> _onMoveComplete;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;
     float _colorSaturation = 0;

@@ -74,10 +74,18 @@ std::string CheckFreeEmail(const Call& call, const std::string& email, const std
     return lower;
 }
 
-// A stranger who asks for what costs us much.
-void CheckPatience(const Call& call) {
-    if (!call.limits.favours.Try(call.request.network))
+void Try(Patience& patience, const std::string& who) {
+    if (!patience.Try(who))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+}
+
+Player CreateGuest(const Call& call, const std::string& deviceToken) {
+    Try(call.limits.newcomers, call.request.network);
+    return Players::CreateGuest(call, deviceToken);
+}
+
+void TryLetter(const Call& call) {
+    Try(call.limits.letters, call.userId.empty() ? call.request.network : call.userId);
 }
 
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
@@ -131,8 +139,7 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
         id = rows.Text(0);
     if (!id.empty())
         return Enter(call, Players::Load(call, id), request.device);
-    CheckPatience(call);
-    return Enter(call, Players::CreateGuest(call, token), request.device);
+    return Enter(call, CreateGuest(call, token), request.device);
 }
 
 // Empty for a stranger, and for whoever has an account.
@@ -146,13 +153,13 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     CheckName(request.usernameDisplay);
     CheckNewPassword(request.password);
     CheckFreeEmail(call, request.email, GuestWhoAsks(call));
-    CheckPatience(call);
+    TryLetter(call);
     const std::string password = Passwords::Hash(call, request.password);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
-    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    Player player = guestId.empty() ? CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     TakeEmail(call, email, player.user.id);
     player.user.email = email;
     player.user.username = request.usernameDisplay;
@@ -171,7 +178,7 @@ std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
 
 // The answers of these two don't tell whether the address is known.
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
-    CheckPatience(call);
+    TryLetter(call);
     const std::optional<Player> player = FindByEmail(call, request.email);
     if (player && player->IsGuest())
         Letters::Send(call, *player, Letters::Purpose::ConfirmEmail, player->user.email);
@@ -179,7 +186,7 @@ bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
 }
 
 bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
-    CheckPatience(call);
+    TryLetter(call);
     if (const std::optional<Player> player = FindByEmail(call, request.email))
         Letters::Send(call, *player, Letters::Purpose::NewPassword, player->user.email);
     return true;
@@ -208,7 +215,8 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GivePassword(const Call& call, Letters::Purpose purpose) {
     constexpr int Length = 10;
-    CheckPatience(call);
+    if (!Letters::FindReader(call, purpose))
+        return LeadsNowhere(call);
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
     const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
     const std::optional<Player> player = Confirm(call, purpose);

@@ -41,7 +41,7 @@ bool Store(const Call& call, const BugReport& report) {
 }
 
 bool ReportBug(Call& call, const BugReportRequest& request) {
-    if (!call.limits.reports.Try(call.request.network))
+    if (!call.limits.reports.Try(call.userId))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     return Store(call, request.bugReport);
 }

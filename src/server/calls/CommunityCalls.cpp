@@ -77,14 +77,16 @@ void NoteVisit(const Call& call, const std::string& levelId) {
                   call.userId, levelId);
 }
 
+// Whoever leaves the game in its midst comes back to this very level, which takes no other play.
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
-    response.encounter = std::move(encounter);
-    Plays::Take(player, *response.userLevelData);
+    response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
+    if (player.memory.lastCommunityLevel != levelId)
+        Plays::Take(player, *response.userLevelData);
     NoteVisit(call, levelId);
     player.memory.lastCommunityLevel = levelId;
-    Players::RememberActivity(player, "communityPlay");
+    Players::RememberActivity(player, "play/" + response.level.sharingToken);
     Players::Save(call, player);
     LevelDrops::Lay(call, response); // others may go on meanwhile
     return response;

@@ -60,7 +60,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
 // Of money, and whatever else is counted, so many.
 std::string NameOf(const Call& call, const SalesItem& item, std::string_view language) {
     if (ItemClass::IsItemItemClass(item.itemClass))
-        return item.sourceInfo ? item.sourceInfo->displayName : std::string();
+        return item.sourceInfo ? call.mailbox.Name(item.sourceInfo->displayName, language) : std::string();
     std::string noun = item.itemClass;
     std::ranges::transform(noun, noun.begin(), [](unsigned char letter) { return std::toupper(letter); });
     if (item.initialUses != 1 && item.itemClass != ItemClass::Gold)
@@ -80,8 +80,7 @@ std::string DescribeClaim(const Call& call, const std::string& id) {
     const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, language);
     if (name.empty())
         return {};
-    std::string message = call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", language);
-    return message.replace(message.find("{0}"), 3, name);
+    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", language, name);
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {

@@ -2,6 +2,7 @@
 #include "backend/OwnMachine.h"
 #include "backend/WebRequest.h"
 #include "engine/Reproducible.h"
+#include "server/HostNames.h"
 #include "server/Mailbox.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
@@ -12,17 +13,20 @@ namespace warren {
 
 namespace {
 
-// What the client calls this server. It becomes a part of a page's script.
-std::string ServerOption(std::string_view host) {
+// What the client calls this server, unless it has an address for all. It becomes a part of a page's script.
+std::string ServerOption(const Call& call) {
+    if (const std::string& address = call.hostNames.PublicAddress(); !address.empty())
+        return "?server=" + address;
+    const std::string& host = call.request.host;
     const bool isPlain = host.find_first_not_of(std::string(AlphaNumerics) + ".-:[]") == host.npos;
-    return isPlain && !host.empty() ? "?server=" + std::string(host) : std::string();
+    return isPlain && !host.empty() ? "?server=" + host : std::string();
 }
 
 // The link says which server it means: the game may be closed, or play on another one.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string_view language = std::string_view(call.request.language).substr(0, 2);
     const std::string open = call.mailbox.Text("Links/OPEN", language);
-    const std::string address = AppConfig::Instance().url.deepLinkScheme + place + ServerOption(call.request.host);
+    const std::string address = AppConfig::Instance().url.deepLinkScheme + place + ServerOption(call);
     return call.mailbox.MakePage(
         {.term = term, .language = language, .about = about, .below = open, .address = address});
 }
@@ -44,7 +48,9 @@ WebPage ShowLogin(Call& call) {
 
 // Who gets the invitation needs to know where the others play, whoever has opened it first.
 WebPage ShowInvitation(Call& call) {
-    const std::string start = "./play --server http://" + OwnMachine::AddressForFriends(call.request.host);
+    const std::string& address = call.hostNames.PublicAddress();
+    const std::string start =
+        "./play --server " + (address.empty() ? "http://" + OwnMachine::AddressForFriends(call.request.host) : address);
     return call.mailbox.MakePage(
         {.term = "Links/JOIN", .language = std::string_view(call.request.language).substr(0, 2), .below = start});
 }

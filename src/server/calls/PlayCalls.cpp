@@ -68,8 +68,10 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
 
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const Campaign campaign(call.data);
-    const std::string last = Players::Asking(call).memory.lastKingdomLevel;
+    const Player player = Players::Asking(call);
+    const std::string& last = player.memory.lastKingdomLevel;
     PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
+    response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveTakenReward(call, response);
     return response;
 }

@@ -11,6 +11,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "ui/panels/ActivityView.h"
 
 #include <utility>
 
@@ -63,19 +64,18 @@ void GameplayScene::DelayedReset(FixedSteps delay) {
     _waitingReset = BehaviourExtensions::InFixedUpdates(*this, delay, [this] { OnRoundRestarted(); });
 }
 
-void GameplayScene::OnPulloutMenuWillDisplay() {
-    if (isGameplayPauseAllowed)
-        _play->SetPaused(true);
+// What follows a round, like the dance of the winner, goes on under a message.
+bool GameplayScene::IsHeld() const {
+    if (IsPulloutMenuDisplayed())
+        return isGameplayPauseAllowed;
+    if (!Manager().gameState || Manager().gameState->HasEnded())
+        return false;
+    return ModalDisplayer::AnyModalDisplayed(GetScene()) ||
+           ActivityView::IsCovered(AppOf(*this).GetInterface().FrontCanvas());
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {
     ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
-    ResumeIfFree();
-}
-
-void GameplayScene::ResumeIfFree() {
-    if (!IsPulloutMenuDisplayed() && !ModalDisplayer::AnyModalDisplayed(GetScene()))
-        _play->SetPaused(false);
 }
 
 void GameplayScene::OnRoundEnded(const RoundResult& result) {

@@ -31,11 +31,17 @@ public:
     void OnCreate() override;
     void OnDestroy() override;
 
+    void Update() override { HoldOrLetGoOn(); }
+    void FixedUpdate() override { HoldOrLetGoOn(); }
+
     void BeginAgain() { OnRoundRestarted(); }
-    // Unless a menu or a message lies over the level.
-    void ResumeIfFree();
 
 protected:
+    // Whether the level stands still: while the menu or a question lies over it, or an answer is awaited that the
+    // player can't go on without. This is asked before each tick, so that nobody who opens something has to let the
+    // level go on afterwards.
+    virtual bool IsHeld() const;
+
     // The level begins again, and the guide shows how that round was won.
     virtual void BeginHint(const Replay& solution);
     // Behind the curtain, until `Play().Reveal()`. The result says why it can't be played.
@@ -43,7 +49,6 @@ protected:
     // Anything else that begins the level again takes the place of this.
     void DelayedReset(FixedSteps delay);
 
-    void OnPulloutMenuWillDisplay() override;
     void OnPulloutMenuDismissed() override;
 
     virtual void OnRabbitEntityAdded(LevelEntity& /*rabbit*/) {} // the player's
@@ -59,6 +64,8 @@ protected:
     virtual void OnSceneWillTransition(const std::string& /*toSceneName*/) {}
 
 private:
+    void HoldOrLetGoOn() { _play->SetPaused(IsHeld()); }
+
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;
     RoutineHandle _waitingReset;

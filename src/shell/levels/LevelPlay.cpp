@@ -115,13 +115,13 @@ void LevelPlay::RevealWithWayOut() {
 
 void LevelPlay::ComeNear(float seconds) {
     _timeToLookAround = 0;
-    _stage.Camera().autoPanCamera = true;
+    _stage.Camera().FollowRabbit();
     _stage.Camera().ZoomTo(1, seconds);
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
-    _isPaused = isPaused;
-    StopOrGoOn();
+    if (std::exchange(_isPaused, isPaused) != isPaused)
+        StopOrGoOn();
 }
 
 // Nobody sees what comes for the rabbit while its player is in another window.

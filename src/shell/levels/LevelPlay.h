@@ -49,9 +49,8 @@ public:
     void RevealWithWayOut();
     void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
-    // Everything stands still, the curtain too.
+    // Everything stands still, the curtain too. Whoever shows the level says so anew before each tick.
     void SetPaused(bool isPaused);
-    bool IsPaused() const { return _isPaused; }
     // Gives up the round, unless it is over. `onRoundEnded` follows.
     void EndRound(EndResult result);
     // The same level once more, at once.

@@ -190,16 +190,9 @@ void DeepLinks::OnDeepLinkFailure(const RequestFailureInfo& failure) {
     ModalDisplayer& displayer = _app.Modals().Displayer();
     Modal& modal = displayer.Create("LevelRemovedModal");
     const Ref<GameplayScene> covered = displayer.GetScene().Find<GameplayScene>();
-    if (covered) {
-        covered->Play().SetPaused(true);
+    if (covered)
         displayer.StartRoutine(GoWith(covered, displayer, &modal));
-    }
-    modal.onActionButtonPressed.AddForever([&displayer, covered] {
-        displayer.DismissModal([covered] {
-            if (covered)
-                covered->ResumeIfFree();
-        });
-    });
+    modal.onActionButtonPressed.AddForever([&displayer] { displayer.DismissModal(); });
     displayer.DisplayModal(modal);
 }
 

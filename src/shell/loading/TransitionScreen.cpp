@@ -31,7 +31,7 @@ void TransitionScreen::DisplayRandomSubText() {
     const int tip = 1 + SharedRandom::Generator().Next(TipCount);
     const char* hands = tip == TipWithKey && Device::IsMobile() ? "_TOUCH" : "";
     _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip) + hands);
-    _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart")));
+    _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart"), MediaOf(*this).terms));
 }
 
 void TransitionScreen::AnimateAlpha(float alpha, RealSeconds duration) {

@@ -41,7 +41,9 @@ void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
     if (glyph)
         SetKeySprite(*glyph);
     else if (_key)
-        SetKeyText(*_key == Key::Escape ? "ESC" : *_key == Key::Delete ? "DEL" : NameOfKey(*_key));
+        SetKeyText(*_key == Key::Escape   ? "ESC"
+                   : *_key == Key::Delete ? "DEL"
+                                          : NameOfKey(*_key, MediaOf(*this).terms));
 }
 
 void KeyBadge::SetKeyText(std::string_view text) {

@@ -51,7 +51,7 @@ ModalDisplayer* ModalDisplayer::TopMostDisplayer(const Scene& scene) {
 
 bool ModalDisplayer::AnyModalDisplayed(const Scene& scene) {
     return std::ranges::any_of(scene.FindAll<ModalDisplayer>(),
-                               [](const ModalDisplayer* displayer) { return displayer->DisplayedModal(); });
+                               [](const ModalDisplayer* displayer) { return displayer->_hasInput; });
 }
 
 void ModalDisplayer::OnCreate() {
@@ -79,6 +79,21 @@ void ModalDisplayer::DisplayModal(Modal& modal, Completion completion) {
     _coming = Change{&modal, {0, 1, animationDuration.seconds, EaseFunction::Linear}, std::move(completion)};
     if (!_leaving)
         BeginToShow();
+}
+
+void ModalDisplayer::DisplayOver(Modal& modal) {
+    if (_displayed && !_covered) {
+        _covered = std::exchange(_displayed, nullptr);
+        _coming.reset();
+        _covered->Owner().SetActive(false);
+    }
+    DisplayModal(modal);
+}
+
+void ModalDisplayer::UncoverModal() {
+    Modal& modal = *std::exchange(_covered, nullptr);
+    DisplayModal(modal);
+    modal.Form().BeginSelection();
 }
 
 void ModalDisplayer::TakeInput() {
@@ -156,6 +171,8 @@ void ModalDisplayer::Update() {
         AdvanceComing(seconds);
     else if (_displayed)
         FitToScreen(*_displayed->GetComponent<Element>()); // a phone may have been turned
+    else if (_covered)
+        UncoverModal();
     else if (_dimness == 0 && _dimmer->Owner().IsActive())
         EndDisplay(); // its modal was destroyed by somebody else
 
@@ -203,13 +220,13 @@ void ModalDisplayer::AdvanceLeaving(float seconds) {
 
 // Nobody would ever close what is shown now.
 void ModalDisplayer::OnDisable() {
-    if (!_displayed && !_leaving)
+    if (!_displayed && !_leaving && !_covered)
         return;
-    for (const Ref<Modal>& modal : {_displayed, _leaving ? _leaving->modal : nullptr}) {
+    for (const Ref<Modal>& modal : {_displayed, _covered, _leaving ? _leaving->modal : nullptr}) {
         if (modal)
             GetScene().Destroy(modal->Owner());
     }
-    _displayed = nullptr;
+    _displayed = _covered = nullptr;
     _coming.reset();
     _leaving.reset();
     _dimness = 0;

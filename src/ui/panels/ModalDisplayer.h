@@ -45,6 +45,8 @@ public:
     // A completion is told once the modal has come or gone; at once when there is none to go.
     void DisplayModal(Modal& modal, Completion completion = {});
     void DismissModal(Completion completion = {});
+    // Over the one that is displayed: its question is still open, and comes back once nothing else is shown.
+    void DisplayOver(Modal& modal);
     // Only if it is this one that is displayed.
     void Dismiss(const Modal& modal);
 
@@ -53,6 +55,7 @@ public:
 
     // The one that lies over the others; null when the scene has none.
     static ModalDisplayer* TopMostDisplayer(const Scene& scene);
+    // Also while one makes way for what comes next.
     static bool AnyModalDisplayed(const Scene& scene);
 
     // A card that is higher than the screen is shown smaller.
@@ -74,12 +77,14 @@ private:
     void LeaveSelection();
     void BeginToLeave(Completion completion);
     void BeginToShow();
+    void UncoverModal();
     void AdvanceLeaving(float seconds);
     void AdvanceComing(float seconds);
     void EndDisplay();
     void GiveInputBack();
 
     Ref<Modal> _displayed;
+    Ref<Modal> _covered;
     std::optional<Change> _coming;
     std::optional<Change> _leaving;
     Element* _dimmer = nullptr;

@@ -3,7 +3,6 @@
 #include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "engine/text/Terms.h"
-#include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/Squash.h"
@@ -14,6 +13,7 @@
 #include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
+#include "workshop/builder/ThingNames.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
@@ -29,10 +29,8 @@ namespace {
 
 // Without that nobody can play the level.
 void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
-    const auto item = LocalBuilderItemManager::GetBuilderItem(entityName);
     panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
-    panel.Text().SetParam("OBJECT_NAME",
-                          MediaOf(panel).terms.Get("Objects/" + (item ? item->displayName : std::string(entityName))));
+    panel.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(panel).terms, entityName));
 }
 
 } // namespace

@@ -6,8 +6,8 @@
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
-#include "shell/levels/GameplayScene.h"
 #include "shell/loading/SceneTransitioner.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "workshop/builder/BuilderTransitions.h"
@@ -118,8 +118,6 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     _visit->unsavedEdits.isGivenUp = false;
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
-    if (auto* play = GetScene().Find<GameplayScene>())
-        play->Play().SetPaused(true);
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
         Ask("LeaveBuilderModal", leave, [this, leave] { Save(leave); });
     else
@@ -152,7 +150,7 @@ void LevelSaving::Ask(std::string_view question, const std::function<void()>& le
         _visit->unsavedEdits.isGivenUp = !_visit->IsOnlyHere(); // else the level would go with them
         leave();
     });
-    scene.Modals().DisplayModal(modal);
+    scene.Modals().DisplayOver(modal);
 }
 
 void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,

@@ -8,6 +8,7 @@
 #include "ui/Child.h"
 #include "ui/SafeArea.h"
 #include "ui/Toggle.h"
+#include "workshop/builder/ThingNames.h"
 
 #include <algorithm>
 #include <iterator>
@@ -141,12 +142,7 @@ std::string MainToolbox::PointedTerm() const {
     std::string_view name = _toolbox->PointedName();
     if (name.empty() && _popup)
         name = _popup->Toolbox().PointedName();
-    if (name.empty())
-        return "";
-    const auto item = LocalBuilderItemManager::GetBuilderItem(name);
-    const std::string term = "Names/" + (item ? item->displayName : std::string(name));
-    const auto family = LocalBuilderItemManager::GetFamilyBuilderGroup(name);
-    return family && !MediaOf(*this).terms.Has(term, "en") ? "Names/" + family->name : term;
+    return name.empty() ? std::string() : TermOfThing(MediaOf(*this).terms, name);
 }
 
 // Its own, or that of its family.

@@ -254,11 +254,11 @@ bool ZBPBuilderScene::FinalizeLevelDefinition() {
 
 void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     constexpr RealSeconds Duration = 3;
-    LogInfo(*this, "Validation failed: " + error.term + " " + error.objectName);
+    LogInfo(*this, "Validation failed: " + error.term + " " + error.entityName);
     DismissPulloutMenu(); // he sees it in the level
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
-    toast.Text().SetParam("OBJECT_NAME", MediaOf(toast).terms.Get("Objects/" + error.objectName));
+    toast.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(toast).terms, error.entityName));
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;

@@ -4,7 +4,6 @@
 #include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
-#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -52,9 +51,6 @@ void ValidationScene::OnCreate() {
         [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
-    // Another may take its place.
-    Modals().onModalWillDismiss.AddForever(
-        [this](Modal&) { BehaviourExtensions::OnUpdate(*this, [this] { ResumeIfFree(); }); });
     _saving = &Owner().AddComponent<LevelSaving>();
 }
 
@@ -74,10 +70,8 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
 // The game may have ended before he could publish it.
 void ValidationScene::OnVisible() {
     Play().Reveal();
-    if (!_visit->isPublishingDue || !_visit->IsWon())
-        return;
-    Play().SetPaused(true);
-    OfferToPublish();
+    if (_visit->isPublishingDue && _visit->IsWon())
+        OfferToPublish();
 }
 
 void ValidationScene::LateUpdate() {
@@ -137,14 +131,16 @@ void ValidationScene::OnRoundWon() {
     if (!level.isKingdom && !_visit->HasChanges())
         (void)SaveWin(AppOf(*this), _visit);
     OfferToPublish();
+    if (level.isKingdom)
+        DelayedReset(RestartDelay);
 }
 
 // The game's own levels need no tag.
 void ValidationScene::OfferToPublish() {
-    if (!_visit->level->isKingdom)
-        return DisplayTagLevelModal();
-    StartRoutine(PublishLevel());
-    DelayedReset(RestartDelay);
+    if (_visit->level->isKingdom)
+        StartRoutine(PublishLevel());
+    else
+        DisplayTagLevelModal();
 }
 
 LevelValidation ValidationScene::Validation() const {
@@ -174,7 +170,8 @@ void ValidationScene::DisplayTagLevelModal() {
 
 void ValidationScene::Stay() {
     UpdateMessagePanel();
-    DelayedReset(RestartDelay);
+    if (Manager().gameState->HasEnded()) // otherwise he was asked at the beginning
+        DelayedReset(RestartDelay);
 }
 
 // When it fails, his choice stays open: he needn't win again to try once more.

@@ -82,7 +82,8 @@ std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
     return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
 }
 
-// The first level of each pack is open, every other one once that before it is won.
+// The first level of each pack is open, every other one once that before it is won; and what was won stays so, wherever
+// it stands by now.
 void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     const KingdomContext& context = KingdomContext::Instance();
     const RealmIndex* realm = context.realmIndexById.Find(realmId);
@@ -92,8 +93,9 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
         bool isOpen = true;
         for (const std::string& levelId : pack ? pack->levels : std::vector<std::string>()) {
             const auto level = context.GetLevelProgress(packProgress, levelId);
-            _cellData.push_back({realmId, level, !isOpen, levelId == pack->levels.back()});
-            isOpen = ProgressStateExtensions::IsComplete(level->progressState);
+            const bool isWon = ProgressStateExtensions::IsComplete(level->progressState);
+            _cellData.push_back({realmId, level, !isOpen && !isWon, levelId == pack->levels.back()});
+            isOpen = isWon;
         }
         _cellData.push_back({.realmId = realmId, .rewardingPack = packId});
     }

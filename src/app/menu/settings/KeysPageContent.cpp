@@ -28,7 +28,7 @@ void KeysPageContent::OnCreate() {
 
 void KeysPageContent::AddAction(const char* name, const char* term, const char* icon) {
     rows.AddButton(term, icon, [this, name] { Await(name); }).getValue = [this, name] {
-        return _awaited == name ? "?" : NameOfKey(ChosenKeys::Of(name));
+        return _awaited == name ? "?" : NameOfKey(ChosenKeys::Of(name), MediaOf(*this).terms);
     };
 }
 

@@ -15,9 +15,10 @@ bool IsDue();
 
 // With the first button the player comes to the page where accounts are made; `onCreate` runs before, `onCancel` when
 // he would rather go on.
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel);
+void Display(PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
 // Remembers that he was asked.
-void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel);
+void DisplayOnce(
+    PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
 
 // Instead of the form for reports: nobody could answer a guest.
 void DisplayForBugReport(PulloutMenu& menu);

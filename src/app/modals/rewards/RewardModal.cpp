@@ -3,6 +3,7 @@
 #include "app/items/RarityExtensions.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
 #include "backend/items/RemoteItemManager.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
@@ -96,6 +97,7 @@ Routine RewardModal::Claim() {
             ActionButton().SetInteractable(true);
             co_return;
         }
+        KingdomContext::Instance().OnRewardsClaimed(ids);
     }
     Open();
 }

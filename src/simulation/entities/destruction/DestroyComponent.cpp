@@ -7,6 +7,7 @@
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/EffectComponent.h"
+#include "simulation/entities/ground/OffGroundComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
@@ -125,8 +126,10 @@ bool IsDestroyComponentEnabled(const LevelEntity* entity) {
 }
 
 // What sinks is heard sinking.
-void PlayDestroySoundIfNeeded(const LevelEntity& entity) {
-    if (entity.destroyComponent && (entity.characterComponent || !SinkableComponentExtensions::ShouldSink(&entity)))
+void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer) {
+    const bool sinks =
+        OffGroundComponentExtensions::IsOffGroundObject(&destroyer) && SinkableComponentExtensions::ShouldSink(&entity);
+    if (entity.destroyComponent && (entity.characterComponent || !sinks))
         Cues::PlaySound(entity, entity.destroyComponent->destroySound);
 }
 

@@ -79,7 +79,7 @@ bool IsDestroyed(const LevelEntity* entity);
 bool IsDestroyComponentEnabled(const LevelEntity* entity);
 
 // What is seen and heard of a destruction.
-void PlayDestroySoundIfNeeded(const LevelEntity& entity);
+void PlayDestroySoundIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
 void DisplayDestroyCloudsIfNeeded(const LevelEntity& entity);
 void DisplayDestroyParticles(const LevelEntity& entity);
 void DisplayDestroyDecal(const LevelEntity& entity);

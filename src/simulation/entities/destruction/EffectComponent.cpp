@@ -11,6 +11,7 @@
 #include "simulation/entities/destruction/EffectContact.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/destruction/PoisonableComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 #include "simulation/entities/movement/PositionTracker.h"
 
 #include <algorithm>
@@ -23,6 +24,12 @@ namespace {
 
 bool IsDead(const LevelEntity* entity) {
     return DestroyComponentExtensions::IsDestroyed(entity);
+}
+
+// Who has knocked something into the fire, and bounces off it, is away before it burns.
+bool IsThrownBackBy(const LevelEntity& thrower, const LevelEntity& other) {
+    const MoveOperation* next = MovementComponentExtensions::QueuedMoveOperation(&other);
+    return next && next->type == MoveOperation::Type::Recoil && next->mover == &thrower;
 }
 
 } // namespace
@@ -126,7 +133,7 @@ void EffectComponent::SpreadToTouchingEntities() const {
         return;
     for (const LevelEntity* other : entity->collisionComponent->EntitiesInContact()) {
         EffectComponent* effect = GetEffectComponent(other, GetElementalType());
-        if (effect && effect->ShouldAffectByEntity(*entity))
+        if (effect && effect->ShouldAffectByEntity(*entity) && !IsThrownBackBy(*entity, *other))
             effect->QueueAffectByEntity(*entity);
     }
 }

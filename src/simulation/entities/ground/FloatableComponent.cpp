@@ -82,7 +82,12 @@ void FloatableComponent::AttemptDepress(const LevelEntity& other) {
 }
 
 void FloatableComponent::OnContact(CollisionPhase, LevelEntity& other) {
-    if (_isDepressed && other.groundedComponent && entity->groundComponent->GroundedEntities().empty())
+    if (other.groundedComponent)
+        LiftIfDeserted();
+}
+
+void FloatableComponent::LiftIfDeserted() {
+    if (_isDepressed && entity->groundComponent->GroundedEntities().empty())
         Lift();
 }
 

@@ -34,6 +34,8 @@ public:
     // Rises when the last one has left.
     bool WantsContact(CollisionPhase phase, ColliderComponent&) override { return phase == CollisionPhase::Exit; }
     void OnContact(CollisionPhase phase, LevelEntity& other) override;
+    // Who was destroyed here has no more contacts that could end.
+    void LiftIfDeserted();
 
 private:
     void AttemptDepress(const LevelEntity& other);

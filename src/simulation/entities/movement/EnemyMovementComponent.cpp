@@ -19,8 +19,7 @@ constexpr int DefaultMoveDurationInTicks = 24;
 
 // Linked ground may have been torn apart under a step that was planned before.
 bool IsWithinReach(const LevelEntity& from, const LevelEntity& to) {
-    constexpr float Reach = 1.4142f;
-    return VectorExtensions::DistanceTo(from.WorldCenter(), to.WorldCenter()) <= Reach;
+    return VectorExtensions::DistanceTo(from.WorldCenter(), to.WorldCenter()) <= MoveOperation::Reach;
 }
 
 } // namespace

@@ -39,9 +39,10 @@ std::string_view CharacterMoveAnimationComponent::AnimationNameForMoveType(MoveO
         return "stun";
     case MoveOperation::Type::Slip:
         return "slip";
-    default:
-        return "";
+    case MoveOperation::Type::None:
+        break;
     }
+    return "";
 }
 
 } // namespace warren

@@ -22,12 +22,10 @@ Vector3 ToVector3(Vector2 v) {
     return {v.x, v.y, 0};
 }
 
-// A ground that moves away can't draw the end of a step further out than this: a diagonal tile.
 Vector3 ClampToReach(Vector3 start, Vector3 end) {
-    constexpr float Reach = 1.4142f;
     const Vector3 way = end - start;
     const float distance = std::sqrt(way.x * way.x + way.y * way.y);
-    return distance > Reach ? start + way * (1 / distance) * Reach : end;
+    return distance > MoveOperation::Reach ? start + way * (1 / distance) * MoveOperation::Reach : end;
 }
 
 bool EndsInOpenPortal(const LevelEntity* landing) {

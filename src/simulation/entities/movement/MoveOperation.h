@@ -28,6 +28,10 @@ struct MoveOperation {
     // What a running step lets a new one do to it.
     enum QueueTenancy : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
+    // In tiles. Ground that moves aside can draw the end as far as a diagonal tile.
+    static constexpr float Length = 1;
+    static constexpr float Reach = Length * 1.4142f;
+
     LevelEntity* entity = nullptr;
     Type type = Type::None;
     Direction tileDirection = Direction::None; // None for a recoil back onto the tile that the entity came from

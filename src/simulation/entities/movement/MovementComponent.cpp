@@ -52,6 +52,8 @@ void MovementComponent::OnPool() {
     SetCurrentMoveOperation(nullptr);
     _currentLanding.reset();
     _didRush = false;
+    _throwCount = 0;
+    _lastThrowTick = 0;
     direction = Direction::None;
     onFacingDirectionChanged.Clear();
     _facingDirection = Direction::None;
@@ -63,9 +65,11 @@ void MovementComponent::OnUnpooled() {
     _facingDirection = direction;
 }
 
-void MovementComponent::SyncedUpdate(int, int timeScaledTicks) {
+void MovementComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
         RunOperation(std::move(queued));
+    else if (!_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
+        _throwCount = 0;
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
@@ -134,9 +138,11 @@ int MovementComponent::DurationInTimeScaledTicksForMoveType(MoveOperation::Type 
         return RecoilDurationInTimeScaledTicks();
     case MoveOperation::Type::Slip:
         return MoveDurationInTimeScaledTicks() - 2;
-    default:
-        return MoveDurationInTimeScaledTicks();
+    case MoveOperation::Type::None:
+    case MoveOperation::Type::Move:
+        break;
     }
+    return MoveDurationInTimeScaledTicks();
 }
 
 EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation& operation) const {
@@ -145,9 +151,11 @@ EaseFunction MovementComponent::EaseFunctionForMoveOperation(const MoveOperation
         return recoilEaseFunction;
     case MoveOperation::Type::Move:
         return moveEaseFunction;
-    default:
-        return EaseFunction::Linear;
+    case MoveOperation::Type::None:
+    case MoveOperation::Type::Slip:
+        break;
     }
+    return EaseFunction::Linear;
 }
 
 // -- A step is admitted
@@ -158,6 +166,10 @@ void MovementComponent::RunOperation(MoveOperationPtr operation) {
     // The step before may have ended in the water.
     if (DestroyComponentExtensions::IsDestroyed(entity) || GroundComponentExtensions::IsGround(entity))
         return;
+    if (operation->type == MoveOperation::Type::Recoil && !operation->isBeingPushed)
+        CountThrow();
+    else
+        _throwCount = 0;
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
@@ -248,6 +260,11 @@ void MovementComponent::PlayMoveSound(const MoveOperation& operation) const {
         Cues::PlaySound(*entity, moveSound);
 }
 
+void MovementComponent::CountThrow() {
+    ++_throwCount;
+    _lastThrowTick = entity->environment->gameplayTick;
+}
+
 // -- It goes on and ends
 
 void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
@@ -263,7 +280,8 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
     case MoveOperation::Sequel::Slip:
         ContinueSlipOperation(*step);
         break;
-    default: // a portal takes whoever has arrived
+    case MoveOperation::Sequel::None:
+    case MoveOperation::Sequel::Portal: // which takes whoever has arrived
         CompleteCurrentMoveOperation();
         break;
     }
@@ -271,8 +289,12 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
 
 // The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
+    if (IsDizzy()) {
+        CompleteCurrentMoveOperation();
+        return;
+    }
+    CountThrow();
     entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
-    entity->environment->movementSystem->CountHole(*entity);
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
     Direction way = DirectionThroughHole(operation);
@@ -301,8 +323,10 @@ Direction MovementComponent::DirectionThroughHole(const MoveOperation& operation
 
 void MovementComponent::ContinueSlipOperation(const MoveOperation& operation) {
     CompleteCurrentMoveOperation();
-    if (entity->environment->movementSystem->StopEndlessSlide(*entity))
+    if (IsDizzy()) {
+        entity->environment->movementSystem->RemoveSlipSoundForEntity(*entity);
         return;
+    }
     SetCurrentMoveOperation(
         entity->environment->moveOperationFactory->MoveOperationForSlipInDirection(*entity, operation.tileDirection));
     RunCurrentMoveOperation();

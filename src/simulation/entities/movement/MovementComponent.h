@@ -89,6 +89,11 @@ public:
     virtual bool IsMoving() const;
     virtual int DurationInTimeScaledTicksForMoveType(MoveOperation::Type type) const;
 
+    // Walls, crates and holes can throw whoever is between them to and fro for ever. Many throws in a row, without a
+    // rest or a step of his own, make him dizzy: he goes back to the ground that he came from last, whatever he meets
+    // on the way, and rests there, even in the mouth of a hole. Nothing throws him again before he has come round.
+    bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy; }
+
     // Whether what holds the entity lets it take the step.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
 
@@ -101,6 +106,9 @@ protected:
     virtual void MoveOperationDidComplete(MoveOperation& operation);
 
 private:
+    static constexpr int ThrowsUntilDizzy = 12;
+    static constexpr int TicksToComeRound = 32;
+
     void RunOperation(MoveOperationPtr operation);
     bool MakeWayFor(const MoveOperation& operation);
     bool ShouldCancelCurrentMoveOperation(const MoveOperation& operation) const;
@@ -110,6 +118,7 @@ private:
     EaseFunction EaseFunctionForMoveOperation(const MoveOperation& operation) const;
     void PlayMoveSound(const MoveOperation& operation) const;
 
+    void CountThrow();
     void AdvanceCurrentMoveOperation(int timeScaledTicks);
     void ContinueHoleOperation(MoveOperation& operation);
     Direction DirectionThroughHole(const MoveOperation& operation) const;
@@ -120,6 +129,8 @@ private:
     std::optional<MoveLanding> _currentLanding;
     Direction _facingDirection = Direction::None;
     bool _didRush = false;
+    int _throwCount = 0; // a way through a hole is one, too
+    int _lastThrowTick = 0;
 };
 
 } // namespace warren

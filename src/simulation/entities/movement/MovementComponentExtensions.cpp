@@ -11,6 +11,16 @@
 
 namespace warren::MovementComponentExtensions {
 
+namespace {
+
+// Or on the way back to it.
+bool IsOnOwnGround(const LevelEntity& entity) {
+    const MoveOperation* step = CurrentMoveOperation(&entity);
+    return !step || (step->type == MoveOperation::Type::Recoil && step->tileDirection == Direction::None);
+}
+
+} // namespace
+
 MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEntity* other) {
     MoveOperationPtr& queued = self.movementComponent->queuedMoveOperation;
     if (queued && queued->mover != &self)
@@ -20,7 +30,10 @@ MoveOperation* QueueMoveByEntity(LevelEntity& self, Direction direction, LevelEn
 }
 
 MoveOperation* QueueRecoilByEntity(LevelEntity& self, LevelEntity& other) {
-    const Direction direction = other.collisionComponent->DirectionForRecoil(self);
+    const bool isDizzy = self.movementComponent->IsDizzy();
+    if (isDizzy && IsOnOwnGround(self))
+        return nullptr;
+    const Direction direction = isDizzy ? Direction::None : other.collisionComponent->DirectionForRecoil(self);
     MoveOperationPtr& queued = self.movementComponent->queuedMoveOperation;
     const bool hasDirectedRecoil =
         queued && queued->type == MoveOperation::Type::Recoil && queued->tileDirection != Direction::None;
