@@ -54,8 +54,7 @@ Routine GameplayTutorial::Begin() {
     }
 }
 
-// A level fills the middle of a wide screen from top to bottom. On an upright phone, the second has coins where the
-// first is free.
+// A level fills the middle of a wide screen from top to bottom.
 void GameplayTutorial::FindRoom() {
     constexpr float BelowProgress = 82;
     constexpr float WidthBeside = 320;
@@ -65,7 +64,7 @@ void GameplayTutorial::FindRoom() {
     if (!Device::IsPortrait(screen)) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
-    } else if (_currentTutorial == Tutorial::Zoom && Device::IsPhone(screen)) {
+    } else if (hasCoinsBelow && _currentTutorial == Tutorial::Zoom && Device::IsPhone(screen)) {
         place.y = AlignY::Top;
         place.margin.top = BelowProgress;
     }

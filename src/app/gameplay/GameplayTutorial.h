@@ -16,6 +16,9 @@ class PlayerAction;
 // once he has done it, or has read it and plays on.
 class GameplayTutorial final : public Component {
 public:
+    // The kingdom's second level, where the lesson of the first has its room on an upright phone.
+    bool hasCoinsBelow = false;
+
     void Teach(LevelGame& game);
 
     void OnCreate() override;

@@ -1,5 +1,6 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"
 #include "app/modals/OutOfPlays.h"
@@ -47,7 +48,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
-    Teach();
+    Teach().hasCoinsBelow = true;
     CountForQuests();
     PlayAids& aids = OfferAids();
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });

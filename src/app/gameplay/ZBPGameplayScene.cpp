@@ -98,8 +98,10 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     return aids;
 }
 
-void ZBPGameplayScene::Teach() {
-    GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", _hud.Get()).Teach(Play().Game());
+GameplayTutorial& ZBPGameplayScene::Teach() {
+    auto& tutorial = GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", _hud.Get());
+    tutorial.Teach(Play().Game());
+    return tutorial;
 }
 
 void ZBPGameplayScene::CountForQuests() {
