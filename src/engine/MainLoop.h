@@ -13,8 +13,6 @@ public:
 
     // After a long pause the game goes on from where it was instead of racing to catch up.
     static constexpr int MostStepsInFrame = 8;
-    // Whoever goes through a frame in small steps comes to its end, even after a pause of days.
-    static constexpr float LongestFrame = 10;
 
     explicit MainLoop(Scene& scene) : _scene(scene) {}
 

@@ -49,6 +49,11 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
     return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
 }
 
+float SecondsOfFrame(const Window& window) {
+    constexpr float Unseen = 0.1f; // answers still arrive
+    return window.IsMinimized() ? Unseen : window.RefreshSeconds();
+}
+
 } // namespace
 
 Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
@@ -75,14 +80,7 @@ void Program::Run() {
     FramePace pace;
     float seconds = 0;
     while (RunFrame(seconds))
-        seconds = pace.AwaitNextFrame(WantedFrameSeconds());
-}
-
-float Program::WantedFrameSeconds() const {
-    constexpr float Unseen = 0.1f; // answers still arrive
-    if (_shown.window->IsMinimized())
-        return Unseen;
-    return _shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f);
+        seconds = pace.AwaitNextFrame(SecondsOfFrame(*_shown.window) * (_savesBattery ? 2.f : 1.f));
 }
 
 bool Program::RunFrame(float seconds) {
@@ -106,10 +104,15 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    if (IsPause(event) && !_isPaused)
-        SetPaused(true);
-    if (IsResume(event) && _isPaused)
-        SetPaused(false);
+    // The screen stays on for whoever plays: no desktop takes a controller for a sign of life.
+    if (IsPause(event) && !std::exchange(_isPaused, true)) {
+        SDL_EnableScreenSaver();
+        _onPause.Raise();
+    }
+    if (IsResume(event) && std::exchange(_isPaused, false)) {
+        SDL_DisableScreenSaver();
+        _onResume.Raise();
+    }
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)
@@ -118,12 +121,6 @@ void Program::OnEvent(const SDL_Event& event) {
         Leave();
     if (!isTaken || !BeginsSomething(event))
         _remainingDevices.Handle(event);
-}
-
-void Program::SetPaused(bool isPaused) {
-    _isPaused = isPaused;
-    _shown.window->KeepScreenOn(!isPaused);
-    (isPaused ? _onPause : _onResume).Raise();
 }
 
 bool Program::HandleWindowKey(const SDL_Event& event) {

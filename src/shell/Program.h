@@ -68,9 +68,7 @@ public:
 private:
     explicit Program(GameWindow window);
 
-    float WantedFrameSeconds() const;
     void OnEvent(const SDL_Event& event);
-    void SetPaused(bool isPaused);
     bool HandleWindowKey(const SDL_Event& event);
     void Show();
     void Draw(const RenderTexture* target);

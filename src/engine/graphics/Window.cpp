@@ -163,13 +163,6 @@ bool Window::IsMinimized() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) != 0;
 }
 
-void Window::KeepScreenOn(bool isKeptOn) {
-    if (isKeptOn)
-        SDL_DisableScreenSaver();
-    else
-        SDL_EnableScreenSaver();
-}
-
 bool Window::IsFullScreen() const {
     return (SDL_GetWindowFlags(_window) & SDL_WINDOW_FULLSCREEN_DESKTOP) != 0;
 }

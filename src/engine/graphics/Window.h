@@ -60,8 +60,6 @@ public:
     void Raise();
     // Nobody sees it then.
     bool IsMinimized() const;
-    // The screen stays on while he plays, also with a controller, which no desktop takes for a sign of life.
-    void KeepScreenOn(bool isKeptOn);
 
     bool IsOffscreen() const { return _isOffscreen; }
     bool IsFullScreen() const;

@@ -15,6 +15,10 @@ namespace {
 
 static_assert(static_cast<int>(Key::Space) == SDL_SCANCODE_SPACE && KeyCount == SDL_NUM_SCANCODES);
 
+Key MeaningOf(const SDL_Keysym& key) {
+    return key.mod & (KMOD_CTRL | KMOD_GUI) ? ShortcutKeyOf(key) : static_cast<Key>(key.scancode);
+}
+
 struct Family {
     SDL_GameControllerType type;
     DeviceStyle style;
@@ -142,8 +146,15 @@ void InputDevices::BeginFrame() {
 void InputDevices::Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
-        HandleKey(event);
+        _isControllerHeld = false;
+        _keys.Set(MeaningOf(event.key.keysym), true);
+        if (!event.key.repeat)
+            _pressedKeys.push_back(MeaningOf(event.key.keysym));
+        break;
+    case SDL_KEYUP: // Ctrl may have been let go before it
+        _isControllerHeld = false;
+        _keys.Set(static_cast<Key>(event.key.keysym.scancode), false);
+        _keys.Set(ShortcutKeyOf(event.key.keysym), false);
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) // a finger, which is told as such too
@@ -181,21 +192,6 @@ void InputDevices::Handle(const SDL_Event& event) {
 Vector2 InputDevices::PixelsFromPoints(int x, int y) const {
     return {static_cast<float>(x) * screen.pixelsPerPoint,
             static_cast<float>(screen.height) - static_cast<float>(y) * screen.pixelsPerPoint};
-}
-
-void InputDevices::HandleKey(const SDL_Event& event) {
-    const SDL_Keysym& pressed = event.key.keysym;
-    const Key place = static_cast<Key>(pressed.scancode);
-    _isControllerHeld = false;
-    if (event.type == SDL_KEYUP) { // Ctrl may have been let go before it
-        _keys.Set(place, false);
-        _keys.Set(ShortcutKeyOf(pressed), false);
-        return;
-    }
-    const Key key = pressed.mod & (KMOD_CTRL | KMOD_GUI) ? ShortcutKeyOf(pressed) : place;
-    _keys.Set(key, true);
-    if (!event.key.repeat)
-        _pressedKeys.push_back(key);
 }
 
 void InputDevices::HandleTouch(const SDL_Event& event) {

@@ -75,7 +75,6 @@ public:
 
 private:
     Vector2 PixelsFromPoints(int x, int y) const;
-    void HandleKey(const SDL_Event& event);
     void HandleTouch(const SDL_Event& event);
     void HandleController(const SDL_Event& event);
     void Attach(int deviceIndex);

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Keys by where they are, not by what is printed on them: W, A, S and D lie together on every keyboard. Only shortcuts
-// go by the letter (`ShortcutKeyOf`). The numbers are those of the USB standard.
+// Keys by where they are, not by what is printed on them: W, A, S and D lie together on every keyboard. The numbers are
+// those of the USB standard.
 enum class Key : uint16_t {
     None = 0,
     A = 4,
