@@ -26,6 +26,12 @@ std::filesystem::path AddressFile() {
     return ServerContext::Instance().FileOf("user_address");
 }
 
+// Whether the file says something else, because the disk refused the last change.
+bool& IsFileOld() {
+    static PerGame<bool> isOld;
+    return *isOld;
+}
+
 std::string ShortName() {
     return StringExtensions::ShortenPersistentDataPath(CredentialFile().string());
 }
@@ -61,6 +67,10 @@ std::optional<Credential> ReadCredential(const std::string& passPhrase) {
 std::optional<Credential>& Credential::CachedCredential() {
     static PerGame<std::optional<Credential>> credential;
     return *credential;
+}
+
+bool Credential::IsKept() {
+    return !IsFileOld();
 }
 
 std::string Credential::KnownEmail() {
@@ -127,8 +137,9 @@ void Credential::SaveAgain() {
 
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
-    if (passPhrase.empty() ||
-        !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFile(), passPhrase))
+    IsFileOld() = passPhrase.empty() ||
+                  !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFile(), passPhrase);
+    if (IsFileOld())
         return;
     Logger::Info("Credential", "Saved credential to: " + ShortName());
     if (CachedCredential()->password.empty())
@@ -145,6 +156,8 @@ void Credential::DeleteCredential() {
     CachedCredential().reset();
     FileManager::DeleteFile(AddressFile());
     FileManager::DeleteFile(CredentialFile());
+    std::error_code ignored;
+    IsFileOld() = std::filesystem::exists(CredentialFile(), ignored);
 }
 
 std::string Credential::PassPhrase() {

@@ -19,6 +19,7 @@ struct Credential {
     std::string newEmail;                  // takes the place of the other once the player has confirmed it
     std::vector<std::string> newPasswords; // one of them may have taken the place of the other: no answer said so
     bool isLost = false;                   // what was stored is damaged, and at most the address is known; never stored
+    bool isRefused = false;                // the backend knows no such login, for now; never stored
 
     // That of this run, if there is one; nobody's while another login is tried.
     static std::optional<Credential>& CachedCredential();
@@ -36,6 +37,8 @@ struct Credential {
     static void DeleteCredential();
     // Once more, for want of room before.
     static void SaveAgain();
+    // Whether the next start will know it as it is now.
+    static bool IsKept();
 
     // The pass phrase of its file: a random one that lies beside it, for its owner's eyes only, twice. Empty when it
     // can't be kept; then no login should be stored either.

@@ -10,6 +10,8 @@
 #include "engine/PerGame.h"
 #include "engine/RecordJson.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -43,8 +45,34 @@ Task<WebResponse> Unpack(WebResponse response) {
     co_return response;
 }
 
+// A page is no answer of the backend, however friendly its status is: say that of a hotel that wants to be paid first.
 bool IsGood(const WebResponse& response) {
-    return response.statusCode > 0 && response.errorText.empty();
+    const std::string_view type = response.headers.Get("Content-Type");
+    return response.statusCode > 0 && response.errorText.empty() &&
+           (type.empty() || type.starts_with("application/json"));
+}
+
+// Missing when the text is nobody's, or somebody else's.
+std::optional<ErrorResponse> ReadError(const WebResponse& response) {
+    if (response.text.empty())
+        return std::nullopt;
+    Result<std::optional<ErrorResponse>> body = FromJson<std::optional<ErrorResponse>>(response.text);
+    if (body)
+        return std::move(*body);
+    // Only its length: a proxy's page or half a record has no business in the log.
+    Logger::Error("RemoteObjectManagerAsyncImplementation",
+                  "Failed to parse error response of " + std::to_string(response.text.size()) + " bytes, status " +
+                      std::to_string(response.statusCode));
+    return std::nullopt;
+}
+
+// Whoever points to a page of his own, as a hotel does, doesn't speak of the backend.
+std::string NewAddress(const WebRequest& request, const WebResponse& response) {
+    const size_t length = std::min(request.url.size(), ServerContext::Instance().url.size());
+    const std::string_view place = std::string_view(request.url).substr(length);
+    return !place.empty() && response.elsewhere.ends_with(place)
+               ? response.elsewhere.substr(0, response.elsewhere.size() - place.size())
+               : std::string();
 }
 
 } // namespace
@@ -109,29 +137,17 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
                                                                        const WebResponse& response) const {
     using enum Networking::FailureReason;
     const ServerContext& context = ServerContext::Instance();
-    RequestFailureInfo failure(context.Localized("Errors/UNKNOWN"));
-    if (response.statusCode == Unavailable) {
-        failure = RequestFailureInfo(context.Localized("Errors/UNDER_MAINTENANCE"));
-        failure.failureReason = UnderMaintenance;
-    } else if (!response.wasConnected) {
-        failure = RequestFailureInfo(context.Localized("Errors/NO_INTERNET"));
-        failure.failureReason = NoInternet;
-    }
+    const bool isUnavailable = response.statusCode == Unavailable;
+    RequestFailureInfo failure(context.Localized(isUnavailable ? "Errors/UNDER_MAINTENANCE" : "Errors/NO_INTERNET"));
     failure.uri = request.url;
     failure.statusCode = response.statusCode;
-
-    if (!response.text.empty()) {
-        // Only its length: a proxy's page or half a record has no business in the log.
-        Result<std::optional<ErrorResponse>> body = FromJson<std::optional<ErrorResponse>>(response.text);
-        if (!body) {
-            Logger::Error("RemoteObjectManagerAsyncImplementation",
-                          "Failed to parse error response of " + std::to_string(response.text.size()) +
-                              " bytes, status " + std::to_string(response.statusCode));
-        } else if (*body) {
-            failure.error = std::move((*body)->error);
-            failure.info = std::move((*body)->info);
-        }
+    failure.movedTo = NewAddress(request, response);
+    if (std::optional<ErrorResponse> body = ReadError(response)) {
+        failure.hasRecord = body->error.has_value();
+        failure.error = std::move(body->error);
+        failure.info = std::move(body->info);
     }
+    failure.failureReason = isUnavailable ? UnderMaintenance : failure.hasRecord ? Unknown : NoInternet;
     if (delegate)
         delegate->FailRequest(failure);
     return failure;

@@ -4,6 +4,7 @@
 #include "backend/ServerContext.h"
 #include "backend/WebRequest.h"
 #include "backend/Worker.h"
+#include "backend/records/User.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/Files.h"
@@ -20,8 +21,8 @@ namespace {
 constexpr std::string_view Header = "Request-Id";
 constexpr int IdLength = 32;
 
-std::filesystem::path File() {
-    return ServerContext::Instance().FileOf("open_requests");
+std::optional<std::filesystem::path> FileOf(std::string_view userId) {
+    return User::FileOf("open_requests", userId);
 }
 
 std::string AreaOf(const WebRequest& request) {
@@ -52,7 +53,7 @@ RequestIds& RequestIds::Instance() {
 void RequestIds::Begin(WebRequest& request, std::string_view body) {
     if ((request.method == "GET" && !request.isAtStake) || body.size() >= Worker::Large)
         return;
-    Load();
+    LoadThoseOfPlayer();
     std::erase_if(_open, [](const Open& open) { return !open.isUnderWay && IsOver(open); });
     const std::string text = DigestOf(request, body);
     auto open = std::ranges::find_if(_open, [&](const Open& each) { return !each.isUnderWay && each.text == text; });
@@ -89,27 +90,26 @@ void RequestIds::End(const WebRequest& request, bool isHeard) {
         Save();
 }
 
-void RequestIds::Forget() {
+void RequestIds::LoadThoseOfPlayer() {
+    if (std::exchange(_userId, User::Current().id) == User::Current().id)
+        return;
     _open.clear();
-    _isLoaded = true;
-    FileManager::DeleteFile(File());
-}
-
-void RequestIds::Load() {
-    if (std::exchange(_isLoaded, true))
-        return;
+    const auto file = FileOf(_userId);
     std::error_code none;
-    if (!std::filesystem::exists(File(), none))
+    if (!file || !std::filesystem::exists(*file, none))
         return;
-    if (auto stored = FileManager::LoadObjectFromFile<std::vector<Open>>(File()))
+    if (auto stored = FileManager::LoadObjectFromFile<std::vector<Open>>(*file))
         _open = std::move(*stored);
 }
 
 // Before the request leaves, so it mustn't wait for the disk.
 void RequestIds::Save() const {
+    const auto file = FileOf(_userId);
+    if (!file)
+        return;
     std::vector<Open> stored;
     std::ranges::copy_if(_open, std::back_inserter(stored), &Open::isAtStake);
-    if (const std::error_code error = Files::Note(File(), ToJson(stored)))
+    if (const std::error_code error = Files::Note(*file, ToJson(stored)))
         Logger::Warn("RequestIds", "A restart will forget what is under way: " + error.message());
 }
 

@@ -21,9 +21,6 @@ public:
     // Heard is a refusal, too. What came to nothing in the same area before is then over: the player has gone on.
     void End(const WebRequest& request, bool isHeard);
 
-    // After a logout nothing is taken up.
-    void Forget();
-
     struct Open {
         std::string id;
         std::string area; // the first part of the path, apart for what is only fetched
@@ -34,11 +31,11 @@ public:
     };
 
 private:
-    void Load();
+    void LoadThoseOfPlayer();
     void Save() const;
 
+    std::string _userId; // whose they are: nobody else takes them up
     std::vector<Open> _open;
-    bool _isLoaded = false;
 };
 
 template<> Record<RequestIds::Open> Describe();

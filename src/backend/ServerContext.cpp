@@ -28,6 +28,17 @@ void ServerContext::Join(std::string_view address) {
     folder = folderOf(known == same.end() ? same.front() : *known);
 }
 
+bool ServerContext::MoveTo(std::string_view address) {
+    if (!address.starts_with("https://") || address == url)
+        return false;
+    ServerContext there;
+    there.Join(address);
+    if (there.folder != folder)
+        return false;
+    url = there.url;
+    return true;
+}
+
 std::string ServerContext::AddressOf(std::string_view place) const {
     return (place.starts_with('/') ? url : std::string()) + std::string(place);
 }

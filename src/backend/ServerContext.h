@@ -32,6 +32,9 @@ public:
     // Another backend than the player's own, by its address as people copy it.
     void Join(std::string_view address);
 
+    // To a safer address of the same backend, as it says itself. False for any other, of which nothing here is known.
+    bool MoveTo(std::string_view address);
+
     // Of a place that a configuration names: one that begins with "/" is the backend's own. Empty when it names none.
     std::string AddressOf(std::string_view place) const;
 

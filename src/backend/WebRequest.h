@@ -45,8 +45,8 @@ struct WebResponse {
     HttpHeaders headers = {};
     std::string text = {};
     std::string errorText = {}; // why no whole answer came, or how the status refuses; empty for a good one
-    bool wasConnected = true;
-    bool wasSilent = false; // for too long
+    std::string elsewhere = {}; // where the answer points, and nobody has followed
+    bool wasSilent = false;     // for too long
 };
 
 namespace Url {

@@ -133,19 +133,17 @@ void WebTransport::Transfer::Conclude(CURLcode code) {
     curl_easy_getinfo(handle, CURLINFO_REDIRECT_URL, &elsewhere);
     if (code == CURLE_OK) {
         response.statusCode = static_cast<int>(status);
-        if (status >= 400)
+        if (status >= 400) {
             response.errorText = "HTTP status " + std::to_string(status);
-        else if (elsewhere)
+        } else if (elsewhere) {
             response.errorText = "the answer points elsewhere";
+            response.elsewhere = elsewhere;
+        }
         return;
     }
 
     // Half an answer is none.
-    curl_off_t sendingBegan = 0;
-    curl_easy_getinfo(handle, CURLINFO_PRETRANSFER_TIME_T, &sendingBegan);
     response = {.errorText = curl_easy_strerror(code), .wasSilent = code == CURLE_OPERATION_TIMEDOUT};
-    response.wasConnected = code != CURLE_COULDNT_RESOLVE_HOST && code != CURLE_COULDNT_RESOLVE_PROXY &&
-                            code != CURLE_COULDNT_CONNECT && (code != CURLE_OPERATION_TIMEDOUT || sendingBegan > 0);
 }
 
 void WebTransport::Transfer::TellProgress() const {
@@ -204,6 +202,11 @@ void WebTransport::Look() {
         if (message->msg == CURLMSG_DONE)
             Finish(message->easy_handle, message->data.result);
     }
+}
+
+void WebTransport::GiveUp() {
+    while (!_running.empty())
+        Finish(_running.front()->handle, CURLE_ABORTED_BY_CALLBACK);
 }
 
 // Whoever waited runs in here and may send the next request, so the transfer leaves the list first.

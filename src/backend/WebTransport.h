@@ -33,6 +33,9 @@ public:
     void LookOnceAFrame(int64_t frame);
     void Look();
 
+    // Whoever waits hears that no answer has come.
+    void GiveUp();
+
 private:
     struct Transfer;
 

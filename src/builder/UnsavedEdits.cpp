@@ -2,6 +2,7 @@
 
 #include "backend/FileManager.h"
 #include "backend/Worker.h"
+#include "backend/accounts/EarlierFiles.h"
 #include "backend/records/User.h"
 #include "builder/BuilderContext.h"
 #include "core/Logger.h"
@@ -16,13 +17,18 @@ namespace {
 
 constexpr float SecondsBetweenAttempts = 5;
 
-std::filesystem::path Folder() {
+constexpr std::string_view FolderOfPlayer = "edits";
+
+// Of local levels, which belong to the device.
+std::filesystem::path FolderOfDevice() {
     return DataFolder::Path() / "unsaved_levels";
 }
 
 // None for an id that can't be the name of a file.
-std::optional<std::filesystem::path> FileOf(std::string_view levelId) {
-    return Files::Below(Folder(), levelId);
+std::optional<std::filesystem::path> FileOf(std::string_view levelId, std::string_view userId = User::Current().id) {
+    if (levelId.starts_with("local."))
+        return Files::Below(FolderOfDevice(), levelId);
+    return User::FileOf(std::string(FolderOfPlayer) + "/" + std::string(levelId), userId);
 }
 
 Result<UnsavedEdits::Kept> Read(const std::filesystem::path& file) {
@@ -31,7 +37,18 @@ Result<UnsavedEdits::Kept> Read(const std::filesystem::path& file) {
                 : Failure{text.Error()};
 }
 
+void Remove(const std::optional<std::filesystem::path>& file) {
+    if (!file)
+        return;
+    (void)Worker::Instance().Run<bool>([file = *file] {
+        std::error_code none;
+        return std::filesystem::remove(file, none);
+    });
+}
+
 } // namespace
+
+UnsavedEdits::UnsavedEdits(BuilderContext& visit) : _visit(visit), _userId(User::Current().id) {}
 
 UnsavedEdits::~UnsavedEdits() {
     if (isGivenUp)
@@ -39,11 +56,12 @@ UnsavedEdits::~UnsavedEdits() {
 }
 
 std::optional<std::filesystem::path> UnsavedEdits::File() const {
-    return FileOf(_visit.level->id);
+    return FileOf(_visit.level->id, _userId);
 }
 
 Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
     Worker::Instance().Await(); // the visit before may just have thrown them away
+    EarlierFiles::TakeUpEdits(_visit.level->id);
     const auto file = File();
     std::error_code error;
     if (_isOwn || !file || !std::filesystem::exists(*file, error)) {
@@ -92,7 +110,7 @@ void UnsavedEdits::Keep() {
     if (!_visit.HasUnsavedChanges() && !hasWin)
         return Forget();
     _isOwn = true;
-    Kept level{*_visit.level, User::Current().id, _visit.StoredHashes(), _visit.HasChanges(), hasWin};
+    Kept level{*_visit.level, _visit.StoredHashes(), _visit.HasChanges(), hasWin};
     level.StoreLevelDefinition(*_visit.definition);
     _writing = Worker::Instance().Run<std::error_code>([file = *file, level = std::move(level)] {
         return Files::Write(file, Encryption::EncryptObject(level, Encryption::LevelKey()) + '\n');
@@ -115,26 +133,23 @@ void UnsavedEdits::Forget() {
     _isOld = false;
     _isOwn = true;
     _writing.reset();
-    Forget(_visit.level->id);
+    Remove(File());
 }
 
 void UnsavedEdits::Forget(std::string_view levelId) {
-    if (const auto file = FileOf(levelId)) {
-        (void)Worker::Instance().Run<bool>([file = *file] {
-            std::error_code none;
-            return std::filesystem::remove(file, none);
-        });
-    }
+    Remove(FileOf(levelId));
 }
 
 std::vector<std::string> UnsavedEdits::LevelIds() {
     Worker::Instance().Await();
     std::vector<std::string> ids;
     std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
-        std::string name = file.path().filename().string();
-        if (!name.starts_with('.') && name.find(".damaged") == std::string::npos)
-            ids.push_back(std::move(name));
+    for (const auto& folder : {User::FileOf(FolderOfPlayer), std::optional(FolderOfDevice())}) {
+        for (const auto& file : std::filesystem::directory_iterator(folder.value_or(""), none)) {
+            std::string name = file.path().filename().string();
+            if (!name.starts_with('.') && name.find(".damaged") == std::string::npos)
+                ids.push_back(std::move(name));
+        }
     }
     return ids;
 }
@@ -143,15 +158,12 @@ std::optional<UnsavedEdits::Kept> UnsavedEdits::OfLevel(std::string_view levelId
     Worker::Instance().Await();
     const auto file = FileOf(levelId);
     Result<Kept> level = file ? Read(*file) : Failure{"no file has such a name"};
-    if (!level || (level->userId != User::Current().id && !level->userId.empty())) // older files don't say it
-        return std::nullopt;
-    return std::move(*level);
+    return level ? std::optional(std::move(*level)) : std::nullopt;
 }
 
 template<> Record<UnsavedEdits::Kept> Describe() {
     return {
         RecordOf<Level>(),
-        {"userId", &UnsavedEdits::Kept::userId},
         {"storedHashes", &UnsavedEdits::Kept::storedHashes},
         {"hasEdits", &UnsavedEdits::Kept::hasEdits},
         {"hasWin", &UnsavedEdits::Kept::hasWin},

@@ -22,13 +22,12 @@ struct BuilderContext;
 // first frame in which there is something new and the last writing is over; where that fails, it is tried again.
 class UnsavedEdits {
 public:
-    explicit UnsavedEdits(BuilderContext& visit) : _visit(visit) {}
+    explicit UnsavedEdits(BuilderContext& visit);
     UnsavedEdits(const UnsavedEdits&) = delete;
     UnsavedEdits& operator=(const UnsavedEdits&) = delete;
     ~UnsavedEdits();
 
     struct Kept : Level {
-        std::string userId;                // who has built it
         std::vector<int32_t> storedHashes; // see BuilderContext; the level may have been saved elsewhere since
         bool hasEdits = true;
         bool hasWin = false;
@@ -55,7 +54,7 @@ public:
     // -- Of all levels, whatever has become of them
 
     static std::vector<std::string> LevelIds();
-    // By the player who is logged in.
+    // By the player who is logged in, or local ones.
     static std::optional<Kept> OfLevel(std::string_view levelId);
     static void Forget(std::string_view levelId);
 
@@ -63,8 +62,9 @@ private:
     std::optional<std::filesystem::path> File() const;
 
     BuilderContext& _visit;
-    bool _isOld = false; // what the file says
-    bool _isOwn = false; // not left by an earlier visit
+    const std::string _userId; // who builds: somebody else may be logged in when he leaves
+    bool _isOld = false;       // what the file says
+    bool _isOwn = false;       // not left by an earlier visit
     std::optional<Task<std::error_code>> _writing;
     float _secondsToNextAttempt = 0;
 };

@@ -69,7 +69,7 @@ class Turn {
 public:
     explicit Turn(const Call& call) : _key(KeyOf(call.request)) {
         while (!Take())
-            call.data.Pause([this] { Await(); });
+            call.Pause([this] { Await(); });
     }
     Turn(const Turn&) = delete;
     ~Turn() {
@@ -121,7 +121,9 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
 }
 
 void ForgetOld(Database& data) {
-    data.Run("DELETE FROM answers WHERE answeredAt < ?", std::time(nullptr) - SecondsKept);
+    while (data.Run("DELETE FROM answers WHERE answeredAt < ? AND number < (SELECT min(number) + 1000 FROM answers)",
+                    std::time(nullptr) - SecondsKept) > 0)
+        data.Rest(); // others go on between portions
 }
 
 } // namespace warren::Answers

@@ -10,6 +10,7 @@
 #include "server/Housekeeping.h"
 #include "server/Letters.h"
 #include "server/Players.h"
+#include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/ShippedContent.h"
@@ -176,16 +177,24 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 // ended meanwhile.
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
+    Turns::Asker asker(_turns, request, Sessions::Token(request));
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
-        _data->Transaction([&] {
-            Call call(*_data, _mailbox, _names, _limits, request, _settings.admins, match.arguments);
-            call.userId = Sessions::WhoAsks(*_data, request);
-            CheckAccess(route.access, call);
-            work(call);
-            newCookie = call.newCookie;
-            hasLeft = call.hasLeft;
-        });
+        uint64_t written = 0;
+        {
+            Turns::Turn turn(asker, Turns::Of::Data);
+            written = _data->Write([&] {
+                Call call(*_data, turn, _mailbox, _names, _limits, request, _settings.admins, match.arguments);
+                call.userId = Sessions::WhoAsks(*_data, request);
+                asker.Is(call.userId);
+                CheckAccess(route.access, call);
+                work(call);
+                Room::Settle(call, _settings.room);
+                newCookie = call.newCookie;
+                hasLeft = call.hasLeft;
+            });
+        }
+        _data->WaitForDisk(written);
         if (hasLeft)
             _caretaker.CopyAgain();
     };
@@ -198,14 +207,15 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     };
     if (route.access != Access::Public)
         findPlayer();
-    Places::Place place; // until the answer is made
-    const std::string body = ReadBody(request, route.mostBytes, findPlayer, place);
+    std::optional<Turns::Turn> turn; // until the answer is made
+    const std::string body = ReadBody(request, route.mostBytes, findPlayer, asker, turn);
     return route.answer(body, transaction);
 }
 
 // The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
 std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
-                              const std::function<std::string()>& findPlayer, Places::Place& place) {
+                              const std::function<std::string()>& findPlayer, Turns::Asker& asker,
+                              std::optional<Turns::Turn>& turn) {
     if (request.bodySize == 0)
         return {};
     std::string player;
@@ -215,16 +225,16 @@ std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
     if (request.bodySize > Router::UsualMostBytes)
-        place = _placesForPictures.Take(player);
+        turn.emplace(asker, Turns::Of::Pictures);
     const std::string body = request.readBody();
     if (body.size() != request.bodySize)
-        throw Refusal{400, "Errors/BAD_REQUEST"}; // cut off
+        throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
     Result<std::string> text = Gzip::Decompress(body, ShortText);
     if (!text && player.empty())
         player = findPlayer();
     if (!text && !player.empty()) {
-        if (!place)
-            place = _placesForLongTexts.Take(player);
+        if (!turn)
+            turn.emplace(asker, Turns::Of::LongTexts);
         text = Gzip::Decompress(body, std::max(LongText, mostBytes));
     }
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))

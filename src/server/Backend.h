@@ -7,16 +7,17 @@
 #include "server/Exchange.h"
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
-#include "server/Places.h"
 #include "server/Router.h"
 #include "server/TryLimits.h"
+#include "server/Turns.h"
 
 #include <atomic>
 #include <chrono>
+#include <cstdint>
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <mutex>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,6 +37,7 @@ public:
         std::string host = "127.0.0.1";      // at which it is served
         int maintenanceMinutes = 0;          // for so long it only says that it will be back
         std::string oldestGame = "1.0.0";    // older ones are told to update
+        int64_t room = int64_t{4} << 30;     // bytes for all that players leave
         Reporter report = WriteToStandardError;
     };
 
@@ -43,6 +45,9 @@ public:
     explicit Backend(Settings settings);
 
     OutgoingAnswer Answer(const IncomingRequest& request);
+
+    // From another thread: the one who has waited in vain goes, if somebody of this network waits.
+    void RefuseOneOf(const std::string& network) { _turns.SendAway(network); }
 
     // That data could be rescued from while it served, if any.
     std::filesystem::path DamagedFile() const { return _data->DamagedFile(); }
@@ -65,7 +70,8 @@ private:
     void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, size_t mostBytes,
-                         const std::function<std::string()>& findPlayer, Places::Place& place);
+                         const std::function<std::string()>& findPlayer, Turns::Asker& asker,
+                         std::optional<Turns::Turn>& turn);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
@@ -78,8 +84,7 @@ private:
     Mailbox _mailbox;
     TryLimits _limits;
     Router _router;
-    Places _placesForLongTexts{2, 60, 4};
-    Places _placesForPictures{2, 20, 1};
+    Turns _turns;
     std::unique_ptr<Database> _data;
     Caretaker _caretaker{[this] { Tidy(); }, [this] { KeepCopy(); }};
 };

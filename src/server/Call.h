@@ -3,7 +3,10 @@
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
+#include "server/Turns.h"
 
+#include <functional>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -17,13 +20,14 @@ struct TryLimits;
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, const Mailbox& letters, const HostNames& names, TryLimits& tryLimits,
-         const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
+    Call(Database& database, Turns::Turn& turnAtData, const Mailbox& letters, const HostNames& names,
+         TryLimits& tryLimits, const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
          const std::vector<std::string>& pathArguments)
-        : data(database), mailbox(letters), hostNames(names), limits(tryLimits), request(incoming),
+        : data(database), turn(turnAtData), mailbox(letters), hostNames(names), limits(tryLimits), request(incoming),
           admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
+    Turns::Turn& turn;
     const Mailbox& mailbox;
     const HostNames& hostNames;
     TryLimits& limits;
@@ -41,6 +45,20 @@ public:
 
     // A player has deleted his account, and nothing of him may stay.
     bool hasLeft = false;
+
+    // Lets others in while slow work runs that needs no data: see Database::Pause.
+    void Pause(const std::function<void()>& work) const {
+        data.Pause([&] { turn.Pause(work); });
+    }
+
+    // The same for work on a whole level. Hundreds who pause with one would take all memory, so all but the first do
+    // their work in their turn.
+    void PauseWithLevel(const std::function<void()>& work) const {
+        if (const std::unique_lock alone = turn.TryAlone())
+            Pause(work);
+        else
+            work();
+    }
 
     // Empty when the query has no such value.
     std::string_view Query(std::string_view name) const {

@@ -1,10 +1,9 @@
 #include "server/Caretaker.h"
 
-#include <chrono>
-
 namespace warren {
 
-// Most damage is found at the next start, and then nothing that was played is missing in the copy.
+// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
+// data would hold up whoever stops the server: then that of the day has to do.
 Caretaker::~Caretaker() {
     if (!_thread.joinable())
         return;
@@ -14,7 +13,9 @@ Caretaker::~Caretaker() {
     }
     _isNeeded.notify_all();
     _thread.join();
-    _copy();
+    constexpr std::chrono::seconds LongestWait{10};
+    if (_copyTime < LongestWait)
+        _copy();
 }
 
 void Caretaker::Begin() {
@@ -32,22 +33,23 @@ void Caretaker::CopyAgain() {
 // By a clock that nobody sets. After each copy it rests much longer than that took: somebody may come and leave without
 // end.
 void Caretaker::Work() {
-    using Clock = std::chrono::steady_clock;
     constexpr int Rests = 10;
     Clock::time_point nextDay = Clock::now();
     std::unique_lock lock(_mutex);
     while (!_isEnding) {
         _isCopyOld = false;
         lock.unlock();
-        const Clock::time_point begin = Clock::now();
+        Clock::time_point begin = Clock::now();
         if (begin >= nextDay) {
             _tidy();
             nextDay = begin + std::chrono::days(1);
+            begin = Clock::now();
         }
         _copy();
         const Clock::time_point end = Clock::now();
+        _copyTime = end - begin;
         lock.lock();
-        _isNeeded.wait_until(lock, end + Rests * (end - begin), [this] { return _isEnding; });
+        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding; });
         _isNeeded.wait_until(lock, nextDay, [this] { return _isEnding || _isCopyOld; });
     }
 }

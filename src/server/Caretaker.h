@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <condition_variable>
 #include <functional>
 #include <mutex>
@@ -21,12 +22,15 @@ public:
 private:
     void Work();
 
+    using Clock = std::chrono::steady_clock;
+
     const std::function<void()> _tidy;
     const std::function<void()> _copy;
     std::once_flag _begun;
     std::thread _thread;
     std::mutex _mutex;
     std::condition_variable _isNeeded;
+    Clock::duration _copyTime{0}; // of the last one
     bool _isCopyOld = false;
     bool _isEnding = false;
 };

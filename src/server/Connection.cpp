@@ -6,7 +6,9 @@
 #include <cerrno>
 #include <cstring>
 #include <netinet/in.h>
+#include <netinet/tcp.h>
 #include <sys/socket.h>
+#include <unistd.h>
 #include <utility>
 
 namespace warren {
@@ -17,8 +19,12 @@ constexpr size_t LongestHead = 64 << 10;
 
 } // namespace
 
-Connection::Connection(int socket, std::function<void()> onWait)
+Connection::Connection(int socket, std::function<void(short event)> onWait)
     : _socket(socket), _onWait(std::move(onWait)), _network(Network::OfClient(socket)) {}
+
+Connection::~Connection() {
+    ::close(_socket);
+}
 
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
     _begin = Clock::now();
@@ -64,8 +70,15 @@ void Connection::TakeLeave() {
 }
 
 // Should it begin to be answered just now, the answer still goes out.
-void Connection::HangUp() {
+void Connection::HangUp() const {
     ::shutdown(_socket, _waitsFor == POLLOUT ? SHUT_RDWR : SHUT_RD);
+}
+
+// To ask for more bytes wouldn't tell: he may have sent his next request, and we may have hung up.
+bool Connection::HasLeft() const {
+    tcp_info info{};
+    socklen_t size = sizeof info;
+    return ::getsockopt(_socket, IPPROTO_TCP, TCP_INFO, &info, &size) == 0 && info.tcpi_state != TCP_ESTABLISHED;
 }
 
 ssize_t Connection::read(char* bytes, size_t count) {
@@ -82,9 +95,14 @@ ssize_t Connection::write(const char* bytes, size_t count) {
     if (!std::exchange(_isAnswering, true))
         _begin = Clock::now(); // until then he waited for us
     _hasBeenAnswered = true;
-    if (!IsReady(POLLOUT, _deadline))
-        return -1;
-    return ::send(_socket, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT);
+    _unsent = std::max<size_t>(_unsent, count);
+    const auto send = [&] { return ::send(_socket, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT); };
+    ssize_t sent = send();
+    if (sent < 0 && errno == EAGAIN && IsReady(POLLOUT, _deadline))
+        sent = send();
+    if (sent == static_cast<ssize_t>(count))
+        _unsent = 0;
+    return sent;
 }
 
 bool Connection::Fill() {
@@ -103,7 +121,7 @@ bool Connection::IsReady(short event, Clock::time_point until) const {
     int64_t left = 0;
     _waitsFor = event;
     do {
-        _onWait();
+        _onWait(event);
         left = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now()).count();
         result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, Slice)));
     } while ((result < 0 && errno == EINTR) || (result == 0 && left > Slice));

@@ -17,8 +17,10 @@ class Connection : public httplib::Stream {
 public:
     using Clock = std::chrono::steady_clock;
 
-    // `onWait` is told each time we begin to wait for the client.
-    Connection(int socket, std::function<void()> onWait);
+    // `onWait` is told each time we begin to wait for the client, and for which event of poll(). The socket is closed
+    // with the connection.
+    Connection(int socket, std::function<void(short event)> onWait);
+    ~Connection() override;
 
     // The client's address, or what all addresses of his line have in common.
     const std::string& Network() const { return _network; }
@@ -43,8 +45,14 @@ public:
 
     bool HasBeenAnswered() const { return _hasBeenAnswered; }
 
+    // Bytes of an answer that he hasn't taken whole: all of it stays in memory until then.
+    size_t Unsent() const { return _unsent; }
+
+    // He has closed his side, and waits for no answer.
+    bool HasLeft() const;
+
     // Ends the waiting.
-    void HangUp();
+    void HangUp() const;
 
     bool is_readable() const override { return _position < _size || IsReady(POLLIN, Clock::now()); }
     bool is_writable() const override { return IsReady(POLLOUT, _deadline); }
@@ -60,11 +68,12 @@ private:
     Clock::time_point PatienceWithBody() const;
 
     int _socket;
-    std::function<void()> _onWait;
+    std::function<void(short event)> _onWait;
     std::string _network;
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     std::atomic<bool> _hasBeenAnswered = false;
+    std::atomic<size_t> _unsent = 0;
     bool _isAnswering = false;
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;

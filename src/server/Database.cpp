@@ -11,6 +11,7 @@
 #include <cassert>
 #include <exception>
 #include <sqlite3.h>
+#include <thread>
 #include <typeinfo>
 #include <utility>
 #include <vector>
@@ -197,6 +198,7 @@ void Database::Connect(const std::filesystem::path& file) {
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
     const int result = sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
     _connection.reset(connection);
+    _sizedChanges = -1;
     if (result != SQLITE_OK)
         Fail(connection);
 
@@ -225,24 +227,23 @@ void Database::Close() {
 
 // What a player was told is saved survives a power cut, too. Others go on while he waits for the disk.
 void Database::Transaction(const std::function<void()>& work) {
-    uint64_t written = 0;
-    {
-        const std::lock_guard lock(_mutex);
-        if (!_connection)
-            Open(); // a rescue has failed, for want of room say
-        const int64_t before = sqlite3_total_changes64(_connection.get());
-        try {
-            Attempt(work);
-        } catch (const DatabaseError& error) {
-            if (!IsDamage(error))
-                throw;
-            Rescue(error.what());
-            Attempt(work);
-        }
-        if (sqlite3_total_changes64(_connection.get()) != before)
-            written = _disk.Note();
+    WaitForDisk(Write(work));
+}
+
+uint64_t Database::Write(const std::function<void()>& work) {
+    const std::lock_guard lock(_mutex);
+    if (!_connection)
+        Open(); // a rescue has failed, for want of room say
+    const int64_t before = sqlite3_total_changes64(_connection.get());
+    try {
+        Attempt(work);
+    } catch (const DatabaseError& error) {
+        if (!IsDamage(error))
+            throw;
+        Rescue(error.what());
+        Attempt(work);
     }
-    _disk.Wait(written);
+    return sqlite3_total_changes64(_connection.get()) != before ? _disk.Note() : 0;
 }
 
 bool Database::TransactionAlone(const std::function<void()>& work) {
@@ -255,12 +256,29 @@ bool Database::TransactionAlone(const std::function<void()>& work) {
 void Database::Attempt(const std::function<void()>& work) {
     Execute(_connection.get(), "BEGIN IMMEDIATE");
     try {
+        _sizeBefore = Size();
         work();
         Execute(_connection.get(), "COMMIT");
     } catch (...) {
         sqlite3_exec(_connection.get(), "ROLLBACK", nullptr, nullptr, nullptr); // SQLite may have done it already
+        _sizedChanges = -1;
         throw;
     }
+}
+
+// Only a change can change it, and most calls change nothing.
+int64_t Database::Size() {
+    constexpr int64_t PageSize = 4096;
+    const int64_t changes = sqlite3_total_changes64(_connection.get());
+    if (changes != _sizedChanges) {
+        Rows pages = Select("PRAGMA page_count");
+        Rows unused = Select("PRAGMA freelist_count");
+        pages.Next();
+        unused.Next();
+        _size = (pages.Integer(0) - unused.Integer(0)) * PageSize;
+        _sizedChanges = changes;
+    }
+    return _size;
 }
 
 void Database::KeepCopy() {
@@ -393,6 +411,7 @@ void Database::RemoveOrphans() {
 
 void Database::Pause(const std::function<void()>& work) {
     assert(!IsReading(_connection.get()));
+    const int64_t growth = Growth();
     Execute(_connection.get(), "COMMIT");
     _mutex.unlock();
     std::exception_ptr failure;
@@ -403,8 +422,14 @@ void Database::Pause(const std::function<void()>& work) {
     }
     _mutex.lock();
     Execute(_connection.get(), "BEGIN IMMEDIATE");
+    _sizeBefore = Size() - growth;
     if (failure)
         std::rethrow_exception(failure);
+}
+
+// Whoever takes the lock again at once gets it before those who have to wake up.
+void Database::Rest() {
+    Pause([] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); });
 }
 
 Rows Database::Prepare(Sql sql) {

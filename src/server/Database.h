@@ -94,8 +94,16 @@ public:
     // work is done once more.
     void Transaction(const std::function<void()>& work);
 
+    // The same in two steps, for whoever has to let others go on before he waits for the disk.
+    uint64_t Write(const std::function<void()>& work);
+    void WaitForDisk(uint64_t written) { _disk.Wait(written); }
+
     // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
     bool TransactionAlone(const std::function<void()>& work);
+
+    // Bytes of the file that are in use, and how many more than when this transaction began.
+    int64_t Size();
+    int64_t Growth() { return Size() - _sizeBefore; }
 
     // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
     void KeepCopy();
@@ -106,6 +114,9 @@ public:
     // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows. No rows
     // may be open: they would be read by two threads.
     void Pause(const std::function<void()>& work);
+
+    // The same between two portions of long work.
+    void Rest();
 
     // An empty text is bound as an absent value.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {
@@ -151,7 +162,10 @@ private:
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
-    int _copiesOutdated = 0; // how often one that is being made was
+    int64_t _size = 0;          // of what is in use
+    int64_t _sizedChanges = -1; // how many there had been by then
+    int64_t _sizeBefore = 0;    // the transaction
+    int _copiesOutdated = 0;    // how often one that is being made was
 };
 
 } // namespace warren

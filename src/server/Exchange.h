@@ -23,6 +23,9 @@ struct IncomingRequest {
     size_t bodySize = 0;
     std::function<std::string()> readBody;
 
+    // Whether nobody waits for the answer any more. From any thread.
+    std::function<bool()> hasLeft = [] { return false; };
+
     // For a request that doesn't come over a network.
     void SetBody(std::string bytes) {
         bodySize = bytes.size();

@@ -4,14 +4,17 @@
 #include "server/Network.h"
 #include "server/Seats.h"
 
+#include <algorithm>
 #include <charconv>
 #include <limits>
+#include <memory>
 #include <stdexcept>
 #include <string_view>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -45,6 +48,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .network = request.remote_addr,
                              .bodySize = request.get_header_value<uint64_t>("Content-Length"),
                              .readBody = [] { return std::string(); },
+                             .hasLeft = [&request] { return !request.progress(0, 0); },
                              .id = request.get_header_value("Request-Id"),
                              .cookie = request.get_header_value("Cookie"),
                              .deviceToken = request.get_header_value("Device-Token"),
@@ -68,14 +72,17 @@ std::string ReadBody(const httplib::ContentReader& reader, size_t size) {
     return body;
 }
 
-void Write(httplib::Response& response, const OutgoingAnswer& answer) {
+void Write(httplib::Response& response, OutgoingAnswer answer) {
     response.status = answer.status;
-    if (!answer.json.empty())
-        response.set_content(answer.json, answer.type);
+    if (!answer.json.empty()) {
+        response.set_header("Content-Type", answer.type);
+        response.body = std::move(answer.json);
+    }
+    static constexpr size_t Piece = 64 << 10; // a file is in memory once for all, and counts as nobody's
     if (answer.file)
         response.set_content_provider(answer.file->size(), "application/octet-stream",
                                       [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
-                                          return client.write(file->data() + from, count);
+                                          return client.write(file->data() + from, std::min(count, Piece));
                                       });
     if (!answer.eTag.empty())
         response.set_header("ETag", answer.eTag);
@@ -109,37 +116,34 @@ size_t PrepareHead(httplib::Request& request) {
     return length;
 }
 
-// Tells of each new client before it waits for its thread.
-class Threads : public httplib::ThreadPool {
+// Clients wait for their threads in their seats.
+class NoQueue : public httplib::TaskQueue {
 public:
-    Threads(size_t count, std::function<void()> onNewClient)
-        : ThreadPool(count), _onNewClient(std::move(onNewClient)) {}
-
-    void enqueue(std::function<void()> serve) override {
-        _onNewClient();
-        ThreadPool::enqueue(std::move(serve));
-    }
-
-private:
-    std::function<void()> _onNewClient;
+    void enqueue(std::function<void()> serve) override { serve(); }
+    void shutdown() override {}
 };
 
 } // namespace
 
 class HttpServer::Listener : public httplib::Server {
 public:
-    explicit Listener(const Settings& settings) : _settings(settings), _seats(settings.connections) {
-        new_task_queue = [this] { return new Threads(_settings.connections, [this] { _seats.Expect(); }); };
+    explicit Listener(const Settings& settings)
+        : _settings(settings),
+          _seats(settings.connections, [this](const std::string& network) { _refuseOneOf(network); }) {
+        new_task_queue = [] { return new NoQueue; };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
             constexpr int Yes = 1;
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
+            constexpr int MostOfAnswer = 256 << 10; // the system would hold megabytes for each client who doesn't read
+            ::setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &MostOfAnswer, sizeof MostOfAnswer);
         });
         set_keep_alive_max_count(std::numeric_limits<int>::max());
         set_keep_alive_timeout(std::chrono::ceil<std::chrono::seconds>(settings.idleTime).count());
     }
 
-    void AnswerWith(Answerer answer) {
+    void AnswerWith(Answerer answer, Refuser refuseOneOf) {
+        _refuseOneOf = std::move(refuseOneOf);
         Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
         });
@@ -170,28 +174,37 @@ public:
     }
 
     void Start() {
-        _thread = std::thread([this] { listen_after_bind(); });
+        _accepting = std::thread([this] { listen_after_bind(); });
+        for (size_t i = 0; i < _settings.connections; ++i)
+            _serving.emplace_back([this] {
+                while (const std::unique_ptr<Connection> client = _seats.Next()) {
+                    Serve(*client);
+                    _seats.Leave(*client);
+                }
+            });
         while (!is_running())
             std::this_thread::yield();
     }
 
     void Stop() {
-        if (!_thread.joinable()) {
+        if (!_accepting.joinable()) {
             ::close(svr_sock_); // it has never served
             return;
         }
         _seats.Close();
         stop();
-        _thread.join();
+        _accepting.join();
+        for (std::thread& each : _serving)
+            each.join();
     }
 
 private:
     bool process_and_close_socket(socket_t socket) override {
-        Connection connection(socket, [this] { _seats.MakeRoom(); });
-        if (_seats.Take(connection))
-            Serve(connection);
-        _seats.Leave(connection);
-        ::close(socket);
+        _seats.Expect(std::make_unique<Connection>(socket, [this](short event) {
+            _seats.MakeRoom();
+            if (event == POLLOUT)
+                _seats.SaveMemory();
+        }));
         return true;
     }
 
@@ -199,9 +212,11 @@ private:
         bool isLast = false;
         while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
-                const auto prepare = [&connection](httplib::Request& request) {
+                const auto prepare = [this, &connection](httplib::Request& request) {
                     FindNetwork(request, connection.socket());
                     connection.ExpectBody(PrepareHead(request));
+                    request.progress = [&connection](uint64_t, uint64_t) { return !connection.HasLeft(); };
+                    _seats.Move(connection, request.remote_addr);
                 };
                 if (!process_request(connection, false, isLast, prepare))
                     return;
@@ -213,19 +228,23 @@ private:
                 connection.TakeLeave();
                 return;
             }
+            if (!_seats.MayStay(connection))
+                return;
         }
     }
 
     const Settings _settings;
-    std::thread _thread;
+    Refuser _refuseOneOf;
     Seats _seats;
+    std::thread _accepting;
+    std::vector<std::thread> _serving; // a client each
 };
 
 HttpServer::HttpServer(const Settings& settings)
     : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
 
-void HttpServer::Serve(Answerer answer) {
-    _listener->AnswerWith(std::move(answer));
+void HttpServer::Serve(Answerer answer, Refuser refuseOneOf) {
+    _listener->AnswerWith(std::move(answer), std::move(refuseOneOf));
     _listener->Start();
 }
 

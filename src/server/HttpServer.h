@@ -11,8 +11,8 @@
 namespace warren {
 
 // Carries requests over HTTP. Who sends too much, too slowly or no HTTP at all is refused before anything is read into
-// memory, and has a thread of his own, so that nobody waits for him. When all are taken, whoever has kept us waiting
-// the longest makes room for the next client.
+// memory, and has a thread of his own, so that nobody waits for him. When all are taken, the network that has most
+// makes room for the next client.
 class HttpServer {
 public:
     using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
@@ -26,11 +26,14 @@ public:
         std::chrono::milliseconds requestTime{20'000};
     };
 
+    // Refuses a request of this network that waits for its answer, if there is one: its thread is needed.
+    using Refuser = std::function<void(const std::string& network)>;
+
     // Opens the port, and throws a std::exception when it is taken.
     explicit HttpServer(const Settings& settings);
 
     // Whoever has come before waits for it. `answer` is called from many threads.
-    void Serve(Answerer answer);
+    void Serve(Answerer answer, Refuser refuseOneOf = [](const std::string&) {});
 
     // Both at once.
     HttpServer(const Settings& settings, Answerer answer) : HttpServer(settings) { Serve(std::move(answer)); }

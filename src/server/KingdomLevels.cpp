@@ -55,9 +55,9 @@ std::string AddLobby(const Call& call, const std::string& name) {
 
 std::string AddBestOfPlayers(const Call& call) {
     Rows rows =
-        call.data.Select("SELECT id, published FROM levels level WHERE owner IS NOT NULL AND published IS NOT NULL "
-                         "AND id NOT IN (SELECT origin FROM levels WHERE origin IS NOT NULL) "
-                         "ORDER BY (SELECT total(rating) FROM userLevelData WHERE level = level.id) DESC LIMIT 1");
+        call.data.Select("SELECT level, (SELECT published FROM levels WHERE id = level) FROM visitedLevels "
+                         "WHERE publishedAt IS NOT NULL AND NOT EXISTS (SELECT 1 FROM levels WHERE origin = level) "
+                         "ORDER BY rating DESC LIMIT 1");
     if (!rows.Next())
         return {};
     auto level = FromStored<Level>(rows.Text(1));

@@ -23,12 +23,13 @@ struct Kind {
     std::string_view link;
 };
 
+const std::array Kinds = {
+    Kind{"confirm", "/confirmEmail/", "Letters/CONFIRM", "Letters/CONFIRM_LINK"},
+    Kind{"email", "/changeEmail/", "Letters/CHANGE_EMAIL", "Letters/CONFIRM_LINK"},
+    Kind{"password", "/newPassword/", "Letters/PASSWORD", "Letters/PASSWORD_LINK"},
+};
+
 const Kind& KindOf(Purpose purpose) {
-    static const std::array Kinds = {
-        Kind{"confirm", "/confirmEmail/", "Letters/CONFIRM", "Letters/CONFIRM_LINK"},
-        Kind{"email", "/changeEmail/", "Letters/CHANGE_EMAIL", "Letters/CONFIRM_LINK"},
-        Kind{"password", "/newPassword/", "Letters/PASSWORD", "Letters/PASSWORD_LINK"},
-    };
     return Kinds.at(static_cast<size_t>(purpose));
 }
 
@@ -82,9 +83,19 @@ std::optional<Reader> TakeReader(const Call& call, Purpose purpose) {
     return reader;
 }
 
+void RemoveAll(const Mailbox& mailbox, const std::string& userId) {
+    for (const Kind& kind : Kinds)
+        mailbox.Remove(kind.name + "-" + userId);
+    mailbox.Remove(News + userId);
+}
+
 void RemoveOld(Database& data, const Mailbox& mailbox) {
+    constexpr size_t Portion = 500;
     data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
+    size_t count = 0;
     for (const std::string& name : mailbox.Names()) {
+        if (++count % Portion == 0)
+            data.Rest();
         const size_t dash = name.find('-');
         const std::string purpose = name.substr(0, dash);
         const std::string user = dash == name.npos ? std::string() : name.substr(dash + 1);

@@ -30,7 +30,10 @@ std::optional<Reader> FindReader(const Call& call, Purpose purpose);
 // The same, and it doesn't count again.
 std::optional<Reader> TakeReader(const Call& call, Purpose purpose);
 
-// Letters tell a name and an address. Those that lead nowhere any more, and whose readers are gone, are thrown away.
+// Letters tell a name and an address. Those of somebody who has left are thrown away.
+void RemoveAll(const Mailbox& mailbox, const std::string& userId);
+
+// The same with those that lead nowhere any more.
 void RemoveOld(Database& data, const Mailbox& mailbox);
 
 } // namespace warren::Letters

@@ -76,7 +76,7 @@ void Lay(const Call& call, PlayLevelResponse& response) {
     }
     if (!isGemTaken && way.empty())
         return;
-    call.data.Pause([&] {
+    call.PauseWithLevel([&] {
         Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
         if (!content)
             return;

@@ -39,9 +39,11 @@ constexpr size_t LongestRound = 512 << 10;
 constexpr size_t LongestIds = 64 << 10;
 constexpr size_t LongestChanges = 2 * (LongestContentOfKingdom + LongestRound + LongestIds); // quotes take two bytes
 
+// As JSON: empty ones take room, too.
 size_t LengthOf(const std::vector<std::string>& ids) {
+    constexpr size_t QuotesAndComma = 3;
     return std::accumulate(ids.begin(), ids.end(), size_t(0),
-                           [](size_t sum, const std::string& id) { return sum + id.size(); });
+                           [](size_t sum, const std::string& id) { return sum + id.size() + QuotesAndComma; });
 }
 
 // What was there before stays, also where limits were wider.
@@ -104,7 +106,7 @@ LevelReading Read(const Call& call, const Level& level) {
         return kind == kinds.end() ? std::nullopt : std::optional(kind->second);
     };
     Result<LevelReading> reading = Failure{};
-    call.data.Pause([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
+    call.PauseWithLevel([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
     if (!reading)
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
     return std::move(*reading);

@@ -51,7 +51,8 @@ void StoreAll(Database& data) {
     {
         Rows rows =
             data.Select("SELECT id, json, published, shipped FROM levels "
-                        "WHERE json ->> 'jsonDefinition' LIKE '{%' OR published ->> 'jsonDefinition' LIKE '{%'");
+                        "WHERE id IN (SELECT id FROM levels EXCEPT SELECT level FROM levelTexts) "
+                        "AND (json ->> 'jsonDefinition' LIKE '{%' OR published ->> 'jsonDefinition' LIKE '{%')");
         while (rows.Next())
             levels.push_back({rows.Text(0), rows.Text(1), rows.Text(2), rows.Text(3)});
     }

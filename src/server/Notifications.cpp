@@ -33,7 +33,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     const auto type = static_cast<int64_t>(notification.type);
     const std::string about = ToJson(notification.clientData);
     if (call.data
-            .Select("SELECT 1 FROM notifications WHERE user = ? AND type = ? AND targetUser IS ? AND isSeen = 0 "
+            .Select("SELECT 1 FROM notifications WHERE user = ? AND type = ? AND +targetUser IS ? AND isSeen = 0 "
                     "AND json ->> 'clientData' = ?",
                     userId, type, notification.targetUser, about)
             .Next())
@@ -48,11 +48,32 @@ void Tell(const Call& call, const std::string& userId, Notification notification
         Letters::SendNews(call, player);
 }
 
+void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
+    constexpr size_t Portion = 50;
+    for (size_t i = 0; i < userIds.size(); ++i) {
+        if (i % Portion == Portion - 1)
+            call.Pause([] {});
+        if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
+            Tell(call, userIds[i], notification);
+    }
+}
+
 void TellFollowers(const Call& call, Notification notification) {
+    const Notification::ClientData& about = notification.clientData;
+    const std::string& subject = about.level ? about.level->id : about.itemInfo->inventoryItemId;
+    if (call.data
+            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND subject = ?", call.userId,
+                    static_cast<int64_t>(notification.type), subject)
+            .Next())
+        return;
     notification.targetUser = call.userId;
-    Rows rows = call.data.Select("SELECT follower FROM follows WHERE followed = ?", call.userId);
-    while (rows.Next())
-        Tell(call, rows.Text(0), notification);
+    std::vector<std::string> followers;
+    {
+        Rows rows = call.data.Select("SELECT follower FROM follows WHERE followed = ?", call.userId);
+        while (rows.Next())
+            followers.push_back(rows.Text(0));
+    }
+    TellAll(call, followers, notification);
 }
 
 void MarkSeen(const Call& call, NotificationType type) {

@@ -4,6 +4,7 @@
 #include "server/Call.h"
 
 #include <string>
+#include <vector>
 
 namespace warren::Notifications {
 
@@ -11,7 +12,10 @@ namespace warren::Notifications {
 // yet seen, is told once.
 void Tell(const Call& call, const std::string& userId, Notification notification);
 
-// Tells those who follow the asking player.
+// The same to many. Others go on meanwhile, so nothing may be left half done before: what was changed stays.
+void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification);
+
+// Tells those who follow the asking player, once of each level or item that he offers.
 void TellFollowers(const Call& call, Notification notification);
 
 // Takes away the badge.

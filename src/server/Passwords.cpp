@@ -17,18 +17,15 @@ namespace {
 class Try {
 public:
     // Where the player has given his password before, only what is tried there counts.
-    Try(const Call& call, const std::string& account, const std::string& userId)
-        : _isByOwnDevice(IsOwnDevice(call, userId)) {
+    Try(const Call& call, const std::string& account, const std::string& userId) {
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
-        const bool isAllowed = _isByOwnDevice
+        const bool isAllowed = IsOwnDevice(call, userId)
                                    ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
                                    : Count(limits.visitor, account + " " + network) || Count(limits.account, account);
         if (!isAllowed)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     }
-
-    bool IsByOwnDevice() const { return _isByOwnDevice; }
 
     void Succeed(const Call& call, const std::string& userId) {
         Forget();
@@ -67,15 +64,14 @@ private:
         return true;
     }
 
-    bool _isByOwnDevice;
     std::vector<std::pair<Patience*, std::string>> _counted;
 };
 
 // Others go on while the password is stretched. One of them may have ended the session of whoever asks, who mustn't
 // change the account then.
-void Meanwhile(const Call& call, Places& places, const std::string& who, const std::function<void()>& stretch) {
-    call.data.Pause([&] {
-        const Places::Place place = places.Take(who);
+void Meanwhile(const Call& call, const std::function<void()>& stretch) {
+    call.Pause([&] {
+        const Turns::Turn turn(call.turn.GetAsker(), Turns::Of::Passwords);
         stretch();
     });
     if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
@@ -86,8 +82,7 @@ void Meanwhile(const Call& call, Places& places, const std::string& who, const s
 
 std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    Meanwhile(call, call.limits.strangersPasswords, call.request.deviceToken,
-              [&] { hash = Secrets::HashPassword(password); });
+    Meanwhile(call, [&] { hash = Secrets::HashPassword(password); });
     return hash;
 }
 
@@ -103,8 +98,7 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     Try attempt(call, email, id);
     bool isRight = false;
     try {
-        Meanwhile(call, attempt.IsByOwnDevice() ? call.limits.ownersPasswords : call.limits.strangersPasswords, email,
-                  [&] { isRight = Secrets::IsPassword(password, hash); });
+        Meanwhile(call, [&] { isRight = Secrets::IsPassword(password, hash); });
     } catch (const Refusal&) {
         attempt.Forget();
         throw;

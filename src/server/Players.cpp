@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "core/DateTimeExtensions.h"
+#include "core/StringExtensions.h"
 #include "engine/Record.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -30,6 +31,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
     call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));
+    KeepName(call.data, player.user);
     return player;
 }
 
@@ -61,6 +63,13 @@ void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET email = ?, user = ?, data = ?, appData = ?, memory = ? WHERE id = ?",
                   player.user.email, ToJson(player.user), ToJson(player.data), ToJson(player.appData),
                   ToJson(player.memory), player.user.id);
+    KeepName(call.data, player.user);
+}
+
+void Players::KeepName(Database& data, const User& user) {
+    data.Run("INSERT INTO names (user, name) VALUES (?1, ifnull(?2, '')) "
+             "ON CONFLICT (user) DO UPDATE SET name = excluded.name WHERE name <> excluded.name",
+             user.id, StringExtensions::ToLower(user.usernameDisplay));
 }
 
 void Players::Give(Player& player, std::string_view itemClass, int32_t quantity) {

@@ -59,6 +59,9 @@ inline Player Asking(const Call& call) {
 
 void Save(const Call& call, const Player& player);
 
+// By which others find him; it is for whoever writes the record of a user to call this.
+void KeepName(Database& data, const User& user);
+
 // For whatever is counted: gold, gems, hints and the like. Throws a refusal for anything else.
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 

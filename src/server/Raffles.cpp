@@ -56,11 +56,13 @@ std::vector<KnownRaffle> KnownRaffles(const Call& call) {
             continue;
         }
         std::set<std::string> months = {DateTimeHelper::NowISO8601String().substr(0, LengthOfMonth)};
-        Rows rows = call.data.Select("SELECT DISTINCT substr(raffle, length(?1) + 2) FROM raffleTickets "
-                                     "WHERE substr(raffle, 1, length(?1) + 1) = ?1 || '.'",
-                                     id);
-        while (rows.Next())
-            months.insert(rows.Text(0));
+        const auto nextAfter = [&](const std::string& held) { // without a look at each ticket
+            Rows next = call.data.Select("SELECT min(raffle) FROM raffleTickets WHERE raffle > ?", held);
+            return next.Next() ? next.Text(0) : std::string();
+        };
+        const std::string begin = id + ".";
+        for (std::string held = nextAfter(begin); held.starts_with(begin); held = nextAfter(held))
+            months.insert(held.substr(begin.size()));
         for (const std::string& month : months) {
             KnownRaffle& held = raffles.emplace_back(KnownRaffle{id + "." + month, raffle});
             held.raffle.endAt = EndOf(month);
@@ -131,8 +133,10 @@ int32_t GiveTicket(const Call& call) {
 void DrawEnded(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
     for (const auto& [id, raffle] : KnownRaffles(call)) {
+        if (raffle.endAt > now)
+            continue;
         const std::vector<Raffle::UserEntry> entries = Entries(call, id);
-        if (raffle.endAt > now || entries.empty())
+        if (entries.empty())
             continue;
         call.data.Run("DELETE FROM raffleTickets WHERE raffle = ?", id);
         for (const Raffle::Prize& prize : raffle.prizes) {

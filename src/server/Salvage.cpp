@@ -66,8 +66,9 @@ struct Table {
 
 std::vector<Table> TablesOf(const Connection& data) {
     std::vector<Table> tables;
-    const Statement names = Prepare(data, "SELECT name, wr FROM pragma_table_list "
-                                          "WHERE schema = 'main' AND type = 'table' AND name NOT LIKE 'sqlite_%'");
+    const Statement names =
+        Prepare(data, "SELECT name, wr FROM pragma_table_list "
+                      "WHERE schema = 'main' AND type = 'table' AND name NOT LIKE 'sqlite_%' ORDER BY name");
     while (names && sqlite3_step(names.get()) == SQLITE_ROW) {
         Table& table = tables.emplace_back();
         table.name = Text(names, 0);

@@ -390,6 +390,145 @@ constexpr const char* All[] = {
            coalesce(users.data ->> '$.equippedRabbit.equippedRing.inventoryItemId' = inventoryItems.id, 0) AS isEquipped
     FROM inventoryItems JOIN users ON users.id = inventoryItems.user;
     )",
+
+    R"(
+    -- What players take of the disk. Guests of a network share a house; of those who were here before, and of whoever has
+    -- confirmed his address, each has his own.
+    CREATE TABLE room (
+        user TEXT PRIMARY KEY REFERENCES users ON DELETE CASCADE,
+        house TEXT NOT NULL,      -- a network, hashed, or the user
+        bytes INTEGER NOT NULL    -- that can make way
+    ) WITHOUT ROWID;
+    CREATE INDEX roomOfHouse ON room (house, bytes);
+
+    -- The sums. When the data is rescued this table is filled after the other, and finds its rows there.
+    CREATE TABLE roomByHouse (
+        house TEXT PRIMARY KEY,
+        bytes INTEGER NOT NULL
+    ) WITHOUT ROWID;
+    CREATE INDEX largestHouses ON roomByHouse (bytes);
+    CREATE TRIGGER roomBegun AFTER INSERT ON room BEGIN
+        INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
+        UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;
+    END;
+    CREATE TRIGGER roomChanged AFTER UPDATE ON room BEGIN
+        INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
+        UPDATE roomByHouse SET bytes = bytes - old.bytes WHERE house = old.house;
+        UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;
+    END;
+    CREATE TRIGGER roomEnded AFTER DELETE ON room BEGIN
+        UPDATE roomByHouse SET bytes = bytes - old.bytes WHERE house = old.house;
+        DELETE FROM roomByHouse WHERE house = old.house AND NOT EXISTS (SELECT 1 FROM room WHERE house = old.house);
+    END;
+
+    INSERT INTO room
+        SELECT user, user, sum(bytes) FROM (
+            SELECT user, length(CAST(json AS BLOB)) AS bytes FROM userLevelSessions
+            UNION ALL SELECT user, length(CAST(json AS BLOB)) FROM appSessions
+            UNION ALL SELECT user, size FROM bugReports
+            UNION ALL SELECT user, length(CAST(json AS BLOB)) FROM answers
+            UNION ALL SELECT owner, length(CAST(levelTexts.json AS BLOB)) FROM levelTexts JOIN levels ON levels.id = level)
+        WHERE user IS NOT NULL GROUP BY user;
+
+    DROP INDEX sizesOfBugReports;
+    ALTER TABLE bugReports DROP COLUMN size;
+    )",
+
+    R"(
+    -- The levels of players, by what others choose them, so that nobody reads them all. Kept by the triggers below.
+    CREATE TABLE visitedLevels (
+        level TEXT PRIMARY KEY REFERENCES levels ON DELETE CASCADE,
+        owner TEXT NOT NULL,
+        publishedAt TEXT,         -- absent while nobody else gets it
+        tags TEXT,
+        rating INTEGER NOT NULL DEFAULT 0,
+        visitors INTEGER NOT NULL DEFAULT 0,
+        winners INTEGER NOT NULL DEFAULT 0,
+        winTime INTEGER NOT NULL DEFAULT 0, -- of all winners
+        lossRate REAL AS (1 - winners * 1.0 / nullif(visitors, 0)),
+        meanTime REAL AS (winTime * 1.0 / nullif(winners, 0))
+    );
+    INSERT INTO visitedLevels (level, owner, publishedAt, tags)
+        SELECT id, owner, published ->> 'publishedAt', published ->> 'tags' FROM levels WHERE owner IS NOT NULL
+        ORDER BY rowid;
+    UPDATE visitedLevels SET rating = sum.rating, visitors = sum.visitors, winners = sum.winners, winTime = sum.winTime
+        FROM (SELECT level, total(rating) AS rating, count(*) AS visitors, count(json ->> 'wonAt') AS winners,
+                     total(json ->> 'timePlayedUntilWin') AS winTime
+              FROM userLevelData NOT INDEXED GROUP BY level) sum WHERE sum.level = visitedLevels.level;
+    CREATE INDEX bestLevels ON visitedLevels (rating DESC) WHERE publishedAt IS NOT NULL;
+    CREATE INDEX newestLevels ON visitedLevels (publishedAt DESC) WHERE publishedAt IS NOT NULL;
+    CREATE INDEX hardestLevels ON visitedLevels (lossRate DESC, meanTime DESC) WHERE publishedAt IS NOT NULL;
+    CREATE INDEX visitedLevelsOfOwner ON visitedLevels (owner);
+
+    CREATE TRIGGER levelCreated AFTER INSERT ON levels WHEN new.owner IS NOT NULL BEGIN
+        INSERT INTO visitedLevels (level, owner, publishedAt, tags)
+            SELECT new.id, new.owner, new.published ->> 'publishedAt', new.published ->> 'tags'
+            WHERE new.id NOT IN (SELECT level FROM visitedLevels);
+    END;
+    CREATE TRIGGER levelPublished AFTER UPDATE OF published ON levels WHEN new.owner IS NOT NULL BEGIN
+        UPDATE visitedLevels SET publishedAt = new.published ->> 'publishedAt', tags = new.published ->> 'tags'
+            WHERE level = new.id;
+    END;
+    CREATE TRIGGER levelVisited AFTER INSERT ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating + ifnull(new.rating, 0), visitors = visitors + 1,
+            winners = winners + (new.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + ifnull(new.json ->> 'timePlayedUntilWin', 0) WHERE level = new.level;
+    END;
+    CREATE TRIGGER levelPlayed AFTER UPDATE OF json ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating + ifnull(new.rating, 0) - ifnull(old.rating, 0),
+            winners = winners + (new.json ->> 'wonAt' IS NOT NULL) - (old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + ifnull(new.json ->> 'timePlayedUntilWin', 0)
+                - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = new.level;
+    END;
+    CREATE TRIGGER visitForgotten AFTER DELETE ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating - ifnull(old.rating, 0), visitors = visitors - 1,
+            winners = winners - (old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
+    END;
+
+    -- What players are searched by.
+    CREATE TABLE names (
+        number INTEGER PRIMARY KEY,
+        user TEXT NOT NULL UNIQUE REFERENCES users ON DELETE CASCADE,
+        name TEXT NOT NULL        -- in lower case
+    );
+    CREATE INDEX namesInOrder ON names (name);
+    INSERT INTO names (user, name) SELECT id, lower(user ->> 'usernameDisplay') FROM users;
+
+    -- By any three letters of them.
+    CREATE VIRTUAL TABLE partsOfNames USING fts5(name, content = 'names', content_rowid = 'number', tokenize = 'trigram');
+    INSERT INTO partsOfNames (partsOfNames) VALUES ('rebuild');
+    CREATE TRIGGER nameBegun AFTER INSERT ON names BEGIN
+        INSERT INTO partsOfNames (rowid, name) VALUES (new.number, new.name);
+    END;
+    CREATE TRIGGER nameChanged AFTER UPDATE ON names BEGIN
+        INSERT INTO partsOfNames (partsOfNames, rowid, name) VALUES ('delete', old.number, old.name);
+        INSERT INTO partsOfNames (rowid, name) VALUES (new.number, new.name);
+    END;
+    CREATE TRIGGER nameEnded AFTER DELETE ON names BEGIN
+        INSERT INTO partsOfNames (partsOfNames, rowid, name) VALUES ('delete', old.number, old.name);
+    END;
+
+    -- As the market shows them, and whose offers have ended.
+    DROP INDEX inventoryItemsForSale;
+    CREATE INDEX inventoryItemsByPrice ON inventoryItems (price);
+    CREATE INDEX inventoryItemsByRarity ON inventoryItems (rarity DESC);
+    CREATE INDEX rarestForSale ON inventoryItems (rarity DESC) WHERE price IS NOT NULL;
+    CREATE INDEX oldestForSale ON inventoryItems (listedAt) WHERE price IS NOT NULL;
+    DROP INDEX inventoryItemsOfUser;
+    CREATE INDEX inventoryItemsOfUser ON inventoryItems (user, rarity);
+
+    -- What each piece of news is about.
+    ALTER TABLE notifications ADD COLUMN subject TEXT AS
+        (coalesce(json ->> '$.clientData.level.id', json ->> '$.clientData.itemInfo.inventoryItemId')) VIRTUAL;
+    DROP INDEX notificationsOfTargetUser;
+    CREATE INDEX notificationsOfTargetUser ON notifications (targetUser, type, subject);
+
+    CREATE INDEX hiddenSessionsOfUser ON hiddenSessions (user);
+    CREATE INDEX sessionsByTime ON sessions (usedAt);
+    CREATE INDEX levelsByHashVersion ON levels (hashVersion);
+    CREATE INDEX levelsByOrigin ON levels (origin) WHERE origin IS NOT NULL;
+    )",
 };
 
 } // namespace

@@ -1,67 +1,172 @@
 #include "server/Seats.h"
 
-#include <map>
-#include <string_view>
+#include <algorithm>
 #include <sys/socket.h>
 #include <tuple>
+#include <utility>
 
 namespace warren {
 
-void Seats::Expect() {
-    ++_expected;
+// Whose request waits for its answer keeps a thread busy, too.
+void Seats::Expect(std::unique_ptr<Connection> client) {
+    const std::string network = client->Network();
+    std::string fullest;
+    {
+        const std::lock_guard lock(_mutex);
+        ++_countByNetwork[network];
+        _line.push_back(std::move(client));
+        _hasLine = true;
+        if (_line.size() + _staying.size() > _count && CountOf(network) < Fullest()->second)
+            fullest = Fullest()->first;
+        ShortenLine();
+    }
+    _isExpected.notify_one();
     MakeRoom();
+    if (!fullest.empty())
+        _refuseOneOf(fullest);
 }
 
-bool Seats::Take(Connection& connection) {
-    const std::lock_guard lock(_mutex);
-    --_expected;
-    _staying.insert(&connection);
-    return !_isClosed;
+// Each in it takes one of the files that may be open at once.
+void Seats::ShortenLine() {
+    if (_line.size() <= 2 * _count)
+        return;
+    const auto last = std::ranges::find(_line.rbegin(), _line.rend(), Fullest()->first, &Connection::Network);
+    const auto leaving = last == _line.rend() ? _line.end() - 1 : last.base() - 1;
+    Forget((*leaving)->Network());
+    _line.erase(leaving);
 }
 
-void Seats::Leave(Connection& connection) {
+std::unique_ptr<Connection> Seats::Next() {
+    std::unique_lock lock(_mutex);
+    _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
+    if (_isClosed)
+        return nullptr;
+    const auto next =
+        std::ranges::min_element(_line, {}, [this](const auto& client) { return CountOf(client->Network()); });
+    std::unique_ptr<Connection> client = std::move(*next);
+    _line.erase(next);
+    _hasLine = !_line.empty();
+    _staying.emplace(client.get(), client->Network());
+    return client;
+}
+
+void Seats::Leave(const Connection& client) {
     const std::lock_guard lock(_mutex);
-    _staying.erase(&connection);
+    Forget(client);
+}
+
+void Seats::Move(const Connection& client, const std::string& network) {
+    const std::lock_guard lock(_mutex);
+    const auto seat = _staying.find(&client);
+    if (seat == _staying.end() || seat->second == network)
+        return;
+    Forget(seat->second);
+    ++_countByNetwork[network];
+    seat->second = network;
+}
+
+bool Seats::MayStay(const Connection& client) {
+    if (!_hasLine)
+        return true;
+    const std::lock_guard lock(_mutex);
+    const auto seat = _staying.find(&client);
+    return seat != _staying.end() && std::ranges::none_of(_line, [&](const auto& waiting) {
+               return CountOf(waiting->Network()) < CountOf(seat->second);
+           });
 }
 
 void Seats::MakeRoom() {
-    if (_expected == 0)
+    if (!_hasLine)
         return;
     const std::lock_guard lock(_mutex);
-    while (_expected + _staying.size() > _count) {
-        Connection* idle = FindIdle();
+    while (_line.size() + _staying.size() > _count) {
+        const Connection* idle = FindIdle();
         if (!idle)
             return;
-        _staying.erase(idle);
-        idle->HangUp();
+        SendAway(*idle);
     }
+}
+
+void Seats::SaveMemory() {
+    const std::lock_guard lock(_mutex);
+    while (const Connection* slowest = FindSlowest())
+        SendAway(*slowest);
+}
+
+void Seats::SendAway(const Connection& client) {
+    Forget(client);
+    client.HangUp();
 }
 
 void Seats::Close() {
     const std::lock_guard lock(_mutex);
     _isClosed = true;
-    for (const Connection* connection : _staying)
-        ::shutdown(connection->socket(), SHUT_RD);
+    _isExpected.notify_all();
+    for (const auto& [client, network] : _staying)
+        ::shutdown(client->socket(), SHUT_RD);
 }
 
-Connection* Seats::FindIdle() const {
-    constexpr std::chrono::seconds Patience{1}; // with clients who have sent whole requests before
+// Rather one who has never sent a whole request, then one of the network that has most clients here, then the one who
+// has been silent for longest. A second is allowed to all but a network that has half of the seats.
+const Connection* Seats::FindIdle() const {
+    constexpr std::chrono::seconds Patience{1};
     const Connection::Clock::time_point now = Connection::Clock::now();
-    std::map<std::string_view, ptrdiff_t> countByNetwork;
-    for (const Connection* connection : _staying)
-        ++countByNetwork[connection->Network()];
-    Connection* found = nullptr;
+    const Connection* found = nullptr;
     std::tuple<bool, ptrdiff_t, Connection::Clock::time_point> lowest;
-    for (Connection* connection : _staying) {
-        const Connection::Clock::time_point since = connection->WaitsSince();
-        const bool isKnown = connection->HasBeenAnswered();
-        const std::tuple rank(isKnown, -countByNetwork[connection->Network()], since);
-        if (since == Connection::Never || (isKnown && now - since < Patience) || (found && rank >= lowest))
+    for (const auto& [client, network] : _staying) {
+        const Connection::Clock::time_point since = client->WaitsSince();
+        const size_t count = CountOf(network);
+        const bool mayWait = (count <= _count / 2 || client->Unsent() > 0) && now - since < Patience;
+        const std::tuple rank(client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
+        if (since == Connection::Never || mayWait || (found && rank >= lowest))
             continue;
-        found = connection;
+        found = client;
         lowest = rank;
     }
     return found;
+}
+
+// In the network for which most waits, whoever has let us wait for longest; none while there is enough memory.
+const Connection* Seats::FindSlowest() const {
+    constexpr size_t MostUnsent = 64 << 20;
+    size_t all = 0;
+    std::map<std::string_view, size_t> unsentByNetwork;
+    for (const auto& [client, network] : _staying) {
+        all += client->Unsent();
+        unsentByNetwork[network] += client->Unsent();
+    }
+    if (all <= MostUnsent)
+        return nullptr;
+    const Connection* found = nullptr;
+    std::tuple<ptrdiff_t, Connection::Clock::time_point> lowest;
+    for (const auto& [client, network] : _staying) {
+        const std::tuple rank(-static_cast<ptrdiff_t>(unsentByNetwork[network]), client->WaitsSince());
+        if (client->Unsent() == 0 || client->WaitsSince() == Connection::Never || (found && rank >= lowest))
+            continue;
+        found = client;
+        lowest = rank;
+    }
+    return found;
+}
+
+size_t Seats::CountOf(const std::string& network) const {
+    return _countByNetwork.find(network)->second;
+}
+
+Seats::Networks::const_iterator Seats::Fullest() const {
+    return std::ranges::max_element(_countByNetwork, {}, &Networks::value_type::second);
+}
+
+void Seats::Forget(const Connection& client) {
+    if (const auto seat = _staying.find(&client); seat != _staying.end()) {
+        Forget(seat->second);
+        _staying.erase(seat);
+    }
+}
+
+void Seats::Forget(const std::string& network) {
+    if (const auto count = _countByNetwork.find(network); --count->second == 0)
+        _countByNetwork.erase(count);
 }
 
 } // namespace warren

@@ -3,38 +3,67 @@
 #include "server/Connection.h"
 
 #include <atomic>
+#include <condition_variable>
 #include <cstddef>
+#include <functional>
+#include <map>
+#include <memory>
 #include <mutex>
-#include <set>
+#include <string>
+#include <vector>
 
 namespace warren {
 
-// The clients that have a thread. When more want one, somebody who keeps us waiting makes room: rather one who has
-// never sent a whole request, then one of the network that has most clients here, then the one who has been silent for
-// longest. Nobody is sent away while he is answered.
+// The clients that have a thread each, those in line for one, and the memory of what waits to be sent to them. When any
+// of it gets scarce, the network that takes most of it makes room: by clients who keep us waiting, or by requests that
+// wait themselves. Nobody is sent away while he is answered.
 class Seats {
 public:
-    explicit Seats(size_t count) : _count(count) {}
+    // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
+    Seats(size_t count, std::function<void(const std::string& network)> refuseOneOf)
+        : _count(count), _refuseOneOf(std::move(refuseOneOf)) {}
 
-    void Expect(); // a new client, who gets his thread when one is free
+    // A new client, who gets a thread once one is free and nobody in line is of a network that has fewer here.
+    void Expect(std::unique_ptr<Connection> client);
 
-    // False once they are closed.
-    bool Take(Connection& connection);
-    void Leave(Connection& connection);
+    // For each thread: whom it serves next. Null once they are closed.
+    std::unique_ptr<Connection> Next();
+    void Leave(const Connection& client);
 
-    // Whenever somebody begins to keep us waiting.
+    // He turns out to speak for somebody of this network.
+    void Move(const Connection& client, const std::string& network);
+
+    // After each answer: false when somebody waits whose network has fewer seats.
+    bool MayStay(const Connection& client);
+
+    // Whenever somebody begins to keep us waiting, and when he does so with an answer that he doesn't take.
     void MakeRoom();
+    void SaveMemory();
 
     // No request is read any more; an answer still goes out.
     void Close();
 
 private:
-    Connection* FindIdle() const;
+    using Networks = std::map<std::string, size_t, std::less<>>;
+
+    void ShortenLine();
+    const Connection* FindIdle() const;
+    const Connection* FindSlowest() const;
+    void SendAway(const Connection& client);
+    size_t CountOf(const std::string& network) const;
+    Networks::const_iterator Fullest() const;
+    void Forget(const Connection& client);
+    void Forget(const std::string& network);
 
     const size_t _count;
+    const std::function<void(const std::string& network)> _refuseOneOf;
     std::mutex _mutex;
-    std::set<Connection*> _staying; // those who have been sent away still need a moment
-    std::atomic<size_t> _expected = 0;
+    std::condition_variable _isExpected;
+    std::vector<std::unique_ptr<Connection>> _line;
+    std::atomic<bool> _hasLine = false;
+    // By network. Who has been sent away is no longer among them, but still needs a moment.
+    std::map<const Connection*, std::string> _staying;
+    Networks _countByNetwork; // of the line, too
     bool _isClosed = false;
 };
 

@@ -13,16 +13,25 @@ constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
 
 // Clients send back the cookie as they got it, attributes included.
-std::string HashedCookie(const IncomingRequest& request) {
+std::string_view CookieToken(const IncomingRequest& request) {
     constexpr std::string_view Name = "session=";
     const size_t start = request.cookie.find(Name);
     if (start == std::string::npos)
         return {};
     const std::string_view value = std::string_view(request.cookie).substr(start + Name.size());
-    return Secrets::Hash(value.substr(0, value.find_first_of("; ")));
+    return value.substr(0, value.find_first_of("; "));
+}
+
+std::string HashedCookie(const IncomingRequest& request) {
+    return Secrets::Hash(CookieToken(request));
 }
 
 } // namespace
+
+std::string Token(const IncomingRequest& request) {
+    const std::string_view token = CookieToken(request);
+    return token.empty() ? request.deviceToken : std::string(token);
+}
 
 std::string Begin(Database& data, const std::string& userId) {
     constexpr int64_t MostOthers = 19; // a guest has one device, and few players have many
@@ -37,7 +46,8 @@ std::string Begin(Database& data, const std::string& userId) {
 }
 
 void EndOld(Database& data) {
-    data.Run("DELETE FROM sessions WHERE usedAt < ? AND user IN (SELECT id FROM users WHERE email IS NOT NULL)",
+    data.Run("DELETE FROM sessions WHERE usedAt < ? AND EXISTS (SELECT 1 FROM users WHERE users.id = sessions.user AND "
+             "email IS NOT NULL)",
              std::time(nullptr) - Lifetime);
 }
 

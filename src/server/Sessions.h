@@ -14,6 +14,9 @@ std::string Begin(Database& data, const std::string& userId);
 
 void EndOld(Database& data);
 
+// What whoever asks proves himself by: that of his cookie or, without one, of his device.
+std::string Token(const IncomingRequest& request);
+
 // The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
 // guest his cookie, but not his game.
 std::string WhoAsks(Database& data, const IncomingRequest& request);

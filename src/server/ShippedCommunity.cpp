@@ -97,6 +97,7 @@ void PutPlayer(Database& data, const std::string& id, const ShippedPlayer& shipp
     data.Run("INSERT INTO users (id, user, data, appData, memory) VALUES (?1, ?2, ?3, ?4, ?5) "
              "ON CONFLICT (id) DO UPDATE SET user = ?2 WHERE user != ?2",
              id, ToJson(player.user), ToJson(player.data), ToJson(player.appData), ToJson(player.memory));
+    Players::KeepName(data, player.user);
 }
 
 Level PutLevel(Database& data, const ShippedLevel& shipped) {

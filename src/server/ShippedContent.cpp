@@ -47,6 +47,16 @@ void RemoveOthers(Database& data, std::string_view kind, const Json& recordById)
              kind, recordById.dump());
 }
 
+// Levels move from pack to pack. Beside one that an administrator has changed, all others keep theirs, too: otherwise
+// some would be lost, and some stand twice.
+void PutLevelPacks(Database& data, const Json& packs) {
+    if (!data.Select("SELECT 1 FROM content WHERE kind = ? AND shipped IS NOT NULL "
+                     "AND (json IS NOT shipped OR published IS NOT shipped)",
+                     ContentKind::LevelPack)
+             .Next())
+        PutAll(data, ContentKind::LevelPack, packs);
+}
+
 void PutLevels(Database& data, std::string_view folder) {
     for (const std::string& file : Resources::List(folder, ".json")) {
         auto level = FromStored<Level>(Read(file));
@@ -75,7 +85,7 @@ void Update(Database& data) {
     const Json kingdom = Json::parse(Read("backend/kingdom.json"));
     PutAll(data, ContentKind::Kingdom, kingdom.at("kingdomById"));
     PutAll(data, ContentKind::Realm, kingdom.at("realmById"));
-    PutAll(data, ContentKind::LevelPack, kingdom.at("levelPackById"));
+    PutLevelPacks(data, kingdom.at("levelPackById"));
 
     const Json catalogue = Json::parse(Read("catalogue.json"));
     PutAll(data, ContentKind::BuilderItem, catalogue.at("builderItemByName"));

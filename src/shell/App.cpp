@@ -169,7 +169,9 @@ App::~App() {
     scene.ReplaceWith([](Scene&) {});
     scene.EndFrame();
     SendLastUpdate();
-    Worker::Instance().Finish(); // what waits for it still needs the game
+    // What waits for these still needs the game.
+    Worker::Instance().Finish();
+    WebTransport::Instance().GiveUp();
     scene.DestroyImmediately(_object);
     ForgetPlayer(); // another game may begin in this program
 }
@@ -321,13 +323,15 @@ Task<bool> App::Logout() {
     const auto failure = co_await Client<RemoteUserManager>().Logout();
     if (failure)
         Toast::DisplayFailure(*failure);
+    else if (!Credential::IsKept()) // the next start logs him in again
+        Toast::DisplayError("Errors/NOT_KEPT");
     co_return !failure;
 }
 
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
 // is about to do it himself, say with the new password from his letter.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
-    if (failure.statusCode == ServerStatus::FullDisk && _ownBackend)
+    if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());
     const Scene& scene = _program.GetScene();
     if (!failure.IsForbidden() || !User::IsLoggedIn() || _transitioner.SceneName() == SceneName::Splash ||

@@ -107,9 +107,9 @@ void DisplaySuccessText(std::string text) {
     });
 }
 
-void DisplayErrorText(std::string text) {
-    Display([text = std::move(text)](NotificationPanel& panel) {
-        panel.DisplayErrorText(text, Usual);
+void DisplayErrorText(std::string text, Duration duration) {
+    Display([text = std::move(text), duration](NotificationPanel& panel) {
+        panel.DisplayErrorText(text, duration);
         LastSuccess() = nullptr;
     });
 }

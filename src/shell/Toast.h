@@ -20,7 +20,7 @@ namespace Toast {
 // By the game, as it begins.
 void Use(SceneTransitioner& transitioner);
 
-// How long it is seen; without one until something else is said.
+// How long it is seen, or longer when there is more to read; without one until something else is said.
 using Duration = std::optional<RealSeconds>;
 inline constexpr RealSeconds Usual = 3;
 inline constexpr RealSeconds TimeToRead = 8; // what takes more than a glance
@@ -37,7 +37,7 @@ void DisplayError(std::string term, Param param = {}, Duration duration = Usual)
 
 // As it stands: what the backend says.
 void DisplaySuccessText(std::string text);
-void DisplayErrorText(std::string text);
+void DisplayErrorText(std::string text, Duration duration = Usual);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);
 

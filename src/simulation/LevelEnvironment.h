@@ -224,7 +224,7 @@ private:
         }
     };
 
-    int Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
+    void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
     void LogIfAsked(const LevelEntity& entity, std::string_view event) const;
     void LogIfAsked(const EntityComponent& component, size_t row, std::string_view event) const;
     void Unregister(LevelEntity& entity);

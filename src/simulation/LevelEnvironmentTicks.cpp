@@ -32,14 +32,11 @@ void LevelEnvironment::BeginRound() {
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)
         tickCosts->BeginTick();
-    int finishedCount = 0;
     for (size_t row = 0; row < _rows.size(); ++row) {
-        finishedCount += Advance(_rows[row], timeScaledTicks, isPreSpawn);
+        Advance(_rows[row], timeScaledTicks, isPreSpawn);
         if (tickCosts)
             tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
-    if (finishedCount > 0)
-        LogSyncedUpdateComponentCounts();
     for (const auto& system : _systems) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
@@ -51,22 +48,17 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         tickCosts->EndTick();
 }
 
-// Returns how many have nothing more to do in this round, and left.
-int LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
-    int finishedCount = 0;
+void LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
     row.Advance(letsComponentsSleep && !isPreSpawn, [&](EntityComponent& component, ISyncedUpdatable& updatable) {
         if (updatable.skipUpdates || !component.IsActiveAndEnabled())
             return;
         if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(component))
             return;
-        if (updatable.ShouldStopUpdates()) {
+        if (updatable.ShouldStopUpdates())
             row.Remove(component);
-            ++finishedCount;
-        } else if (!updatable.skipUpdates) {
+        else if (!updatable.skipUpdates)
             updatable.SyncedUpdate(gameplayTick, timeScaledTicks);
-        }
     });
-    return finishedCount;
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {

@@ -105,10 +105,9 @@ std::string FindNeverSaved() {
 RequestFailureInfo NoSuchLevel(const std::optional<std::filesystem::path>& file) {
     constexpr int NotFound = 404;
     std::error_code error;
-    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
-    if (!file || !std::filesystem::exists(*file, error))
-        failure.statusCode = NotFound;
-    return failure;
+    const std::string message = ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL");
+    return file && std::filesystem::exists(*file, error) ? RequestFailureInfo(message)
+                                                         : RequestFailureInfo::Refusal(NotFound, message);
 }
 
 // Administrators try out what only the kingdom has.

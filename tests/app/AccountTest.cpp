@@ -136,7 +136,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     data.Run("DELETE FROM sessions");
     data.Run("UPDATE users SET password = 'another'");
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
-    EXPECT_TRUE(IsToldAgain("Your login was changed elsewhere. Please log in again in the settings."));
+    EXPECT_TRUE(IsToldAgain("The e-mail address or the password is wrong."));
     EXPECT_NE(User::Current().id, guest);
 }
 

@@ -278,7 +278,7 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("one_for_the_road");
+    GoTo("forest_4"); // the eleventh
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
     RunTicks(10);
     EXPECT_TRUE(Manager().IsPaused());
@@ -323,7 +323,7 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(*User::FileOf("unsent")); }));
     EXPECT_FALSE(KnownToBackend("forest_1").wonAt.empty());
     EXPECT_GE(KnownToBackend("forest_2").plays, 1);
 }
@@ -402,7 +402,7 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     std::promise<bool> diskAnswers;
     (void)Worker::Instance().Run<bool>([&diskAnswers] { return diskAnswers.get_future().get(); });
     WinFirstLevel();
-    const auto unsent = ServerContext::Instance().FileOf("unsent");
+    const auto unsent = *User::FileOf("unsent");
     const auto leftBehind = folder.Path() / "left_behind";
     std::filesystem::copy(unsent, leftBehind);
     diskAnswers.set_value(true);
@@ -414,7 +414,7 @@ TEST_F(KingdomPlayTest, KeepsAWinUntilTheBackendHasIt) {
     backend = std::make_unique<LocalBackend>(settings);
     Start(url);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(ServerContext::Instance().FileOf("unsent")); }));
+    ASSERT_TRUE(WaitUntil([] { return std::filesystem::is_empty(*User::FileOf("unsent")); }));
     const UserLevelData known = KnownToBackend("forest_1");
     EXPECT_FALSE(known.wonAt.empty());
     EXPECT_EQ(known.plays, 1);

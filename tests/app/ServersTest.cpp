@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 #include "client/LetterReader.h"
+#include "client/TestClient.h"
 
 #include "backend/Gzip.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -15,7 +16,12 @@
 #include "server/LocalBackend.h"
 #include "shell/OwnBackend.h"
 #include "shell/links/DesktopEntry.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/session/SettingsSender.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
 #include <mutex>
@@ -71,16 +77,30 @@ struct ServersTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && User::IsLoggedIn(); })) << Message();
     }
 
-    void SignUp() {
+    // Where the letters of that server lie.
+    void SignUp(const std::filesystem::path& server = OwnBackend::Folder(), const std::string& email = Email,
+                const std::string& password = Password) {
         auto& users = app->Client<RemoteUserManager>();
         CreateAccountRequest request;
-        request.email = Email;
-        request.password = Password;
+        request.email = email;
+        request.password = password;
         request.usernameDisplay = "Ada";
         const auto made = Await(users.CreateAccount(request, nullptr));
         ASSERT_TRUE(made.success);
-        ASSERT_NE(FollowLetter(OwnBackend::Folder(), "confirm-" + made.success->responseObject.id), "");
-        ASSERT_TRUE(Await(users.Login(Email, Password, nullptr)).success);
+        ASSERT_NE(FollowLetter(server, "confirm-" + made.success->responseObject.id), "");
+        ASSERT_TRUE(Await(users.Login(email, password, nullptr)).success);
+    }
+    static void SetLastServer(const std::string& address) {
+        ASSERT_FALSE(Files::Write(DataFolder::Path().parent_path() / "applications" / "warren.desktop",
+                                  DesktopEntry::TextFor("warren", {"--server", "http://" + address + "/"})));
+    }
+    // Who he is after a start, as far as the splash scene.
+    std::string PlayerAt(const std::string& server) {
+        Start(server);
+        EXPECT_TRUE(WaitUntil([] { return User::IsLoggedIn(); })) << Message();
+        std::string id = User::Current().id;
+        Close();
+        return id;
     }
 };
 
@@ -129,13 +149,147 @@ TEST_F(ServersTest, TheOneLoginOfBeforeStaysWhereItWasUsedLast) {
                           std::filesystem::copy_options::overwrite_existing);
     std::filesystem::remove_all(data / "servers");
     std::filesystem::remove(data / "preferences.json");
-    ASSERT_FALSE(Files::Write(data.parent_path() / "applications" / "warren.desktop",
-                              DesktopEntry::TextFor("warren", {"--server", "http://" + friends.Address() + "/"})));
+    ASSERT_NO_FATAL_FAILURE(SetLastServer(friends.Address()));
 
     Play();
     Close();
     Play(friends.Address());
     EXPECT_EQ(User::Current().id, guest);
+}
+
+// The files of this device, without the data of the server at home.
+std::vector<std::filesystem::path> FilesIn(const std::filesystem::path& folder) {
+    std::vector<std::filesystem::path> files;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+        const std::filesystem::path name = file.path().lexically_relative(folder);
+        if (file.is_regular_file() && *name.begin() != OwnBackend::Folder().filename())
+            files.push_back(name);
+    }
+    return files;
+}
+
+void Restore(const std::filesystem::path& kept) {
+    const std::filesystem::path data = DataFolder::Path();
+    for (const std::filesystem::path& file : FilesIn(data))
+        std::filesystem::remove(data / file);
+    for (const std::filesystem::path& file : FilesIn(kept)) {
+        std::filesystem::create_directories((data / file).parent_path());
+        std::filesystem::copy(kept / file, data / file);
+    }
+}
+
+TEST_F(ServersTest, NoLostFileCostsALoginOrTellsAStrangerOfOne) {
+    const TemporaryFolder theirs;
+    const TemporaryFolder kept;
+    CuriousServer friends(theirs.Path());
+    Play(friends.Address());
+    ASSERT_NO_FATAL_FAILURE(SignUp(theirs.Path(), "eve@example.org", "battery staple"));
+    const std::string there = User::Current().id;
+    Close();
+    Play();
+    ASSERT_NO_FATAL_FAILURE(SignUp());
+    const std::string home = User::Current().id;
+    const std::string token = UserDevice::Current().token;
+    Close();
+    ASSERT_NO_FATAL_FAILURE(SetLastServer(friends.Address()));
+    for (const std::filesystem::path& file : FilesIn(DataFolder::Path())) {
+        std::filesystem::create_directories((kept.Path() / file).parent_path());
+        std::filesystem::copy(DataFolder::Path() / file, kept.Path() / file);
+    }
+
+    for (const std::filesystem::path& lost : FilesIn(kept.Path())) {
+        SCOPED_TRACE(lost);
+        Restore(kept.Path());
+        std::filesystem::remove(DataFolder::Path() / lost);
+        EXPECT_EQ(PlayerAt(friends.Address()), there);
+        EXPECT_EQ(PlayerAt({}), home);
+    }
+    const std::string received = friends.Received();
+    EXPECT_NE(received.find("battery staple"), std::string::npos);
+    for (const std::string& secret : {std::string(Email), std::string(Password), token})
+        EXPECT_EQ(received.find(secret), std::string::npos) << secret;
+}
+
+TEST_F(ServersTest, TheMoveOfTheOneLoginOfBeforeMayBeBrokenOff) {
+    const TemporaryFolder theirs;
+    CuriousServer friends(theirs.Path());
+    Play(friends.Address());
+    ASSERT_NO_FATAL_FAILURE(SignUp(theirs.Path()));
+    const std::string ada = User::Current().id;
+    Close();
+    const std::filesystem::path data = DataFolder::Path();
+    const std::filesystem::path there = data / "servers" / Url::Escape(friends.Address());
+    const TemporaryFolder kept;
+    for (const char* name : {"user", ".user.previous", "device"})
+        std::filesystem::copy(there / name, kept.Path() / name);
+    std::filesystem::copy(data / "user_key", kept.Path() / "user_key");
+    ASSERT_NO_FATAL_FAILURE(SetLastServer(friends.Address()));
+
+    const std::vector<std::string> moved = {".user.previous", "user"};
+    for (size_t count = 0; count <= moved.size(); ++count) {
+        SCOPED_TRACE(count);
+        Restore(kept.Path());
+        std::filesystem::create_directories(there);
+        for (size_t i = 0; i < count; ++i)
+            std::filesystem::rename(data / moved[i], there / moved[i]);
+        EXPECT_NE(PlayerAt({}), ada);
+        EXPECT_EQ(PlayerAt(friends.Address()), ada);
+    }
+}
+
+// It was started with other data for once, or he has changed his password on another device.
+TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
+    const TemporaryFolder theirs;
+    const TemporaryFolder others;
+    LocalBackend::Settings settings;
+    settings.data.folder = theirs.Path();
+    auto backend = std::make_unique<LocalBackend>(settings);
+    const std::string url = backend->Url();
+    settings.http.port = backend->Port();
+    const auto isAskedToLogIn = [this] {
+        return WaitUntil([this] {
+            const auto* scene = app->Transitioner().IsTransitioning() ? nullptr : PlayScene();
+            return scene && scene->Menu().CurrentPageData() == ZBPageData::LoginPageData();
+        });
+    };
+    Play(url);
+    ASSERT_NO_FATAL_FAILURE(SignUp(theirs.Path()));
+    const std::string ada = User::Current().id;
+    Close();
+
+    backend.reset();
+    settings.data.folder = others.Path();
+    backend = std::make_unique<LocalBackend>(settings);
+    Play(url);
+    EXPECT_NE(User::Current().id, ada);
+    EXPECT_TRUE(isAskedToLogIn());
+    EXPECT_EQ(ToastText(), "The e-mail address or the password is wrong.");
+    Close();
+
+    backend.reset();
+    settings.data.folder = theirs.Path();
+    backend = std::make_unique<LocalBackend>(settings);
+    EXPECT_EQ(PlayerAt(url), ada);
+
+    TestClient elsewhere(backend->Port(), "an0ther0device0that0she0plays0on");
+    elsewhere.LogIn(Email, Password);
+    ASSERT_EQ(
+        elsewhere.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})")
+            .status,
+        200);
+    Play(url);
+    ASSERT_TRUE(isAskedToLogIn());
+    RunTicks(20);
+    const Component& page = *PlayScene()->Menu().Page().PageContent();
+    EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
+    EXPECT_EQ(Child<TextField>(page, "password").Text(), "");
+    ASSERT_TRUE(Child<Button>(page, "guest").Owner().IsActiveInHierarchy());
+    Child<Button>(page, "guest").Click(); // she has no use for it any more
+    ASSERT_TRUE(WaitUntil([] { return !Credential::CachedCredential(); }));
+    Close();
+    Play(url);
+    RunTicks(60);
+    EXPECT_FALSE(PlayScene()->IsPulloutMenuDisplayed());
 }
 
 template<class T> std::vector<std::string_view> DifferingSettings(const T& a, const T& b) {

@@ -272,10 +272,13 @@ TEST_F(StartTest, WhoHasAnAccountIsHimselfAgainWhateverHeTapsWhileTheBackendIsAw
     EXPECT_EQ(User::Current().id, ada);
 }
 
+// Where the backend itself says nothing, he may look around meanwhile.
 TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
+    constexpr auto Lobby = "";
     const std::tuple<int, std::string, std::string> cases[] = {
-        {200, "<html>Welcome to our hotel</html>", "NoInternetModal"},
-        {503, "", "NoInternetModal"},
+        {200, "<html>Welcome to our hotel</html>", Lobby},
+        {503, "", Lobby},
+        {503, R"({"error": {"message": "We are tidying up."}})", "NoInternetModal"},
         {500, R"({"error": {"message": "Something went wrong on the server."}})", "ErrorModal"},
         {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
@@ -285,7 +288,10 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
         answer.json = text;
         const HttpServer server({}, [answer](const IncomingRequest&) { return answer; });
         Start("http://127.0.0.1:" + std::to_string(server.Port()));
-        EXPECT_TRUE(WaitUntil([&] { return Message() == message; })) << message << " " << Message();
+        EXPECT_TRUE(WaitUntil([&] {
+            return message == Lobby ? program->GetScene().Find<KingdomLobbyScene>() != nullptr : Message() == message;
+        })) << message
+            << " " << Message();
         Close();
     }
 }

@@ -70,9 +70,9 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
         {400, R"({"error":{"message":"too dear","code":-5},"info":{"price":{"amount":3}}})", FailureReason::Unknown,
          "too dear", -5},
         {404, R"({"error":{"message":"gone","code":-77}})", FailureReason::Unknown, "gone", -77},
-        {404, "{}", FailureReason::Unknown, "-"},
-        {500, "", FailureReason::Unknown, "Errors/UNKNOWN"},
-        {502, "<html>secret</html>", FailureReason::Unknown, "Errors/UNKNOWN"},
+        {404, "{}", FailureReason::NoInternet, "-"},
+        {500, "", FailureReason::NoInternet, "Errors/NO_INTERNET"},
+        {502, "<html>secret</html>", FailureReason::NoInternet, "Errors/NO_INTERNET"},
         {503, "<html></html>", FailureReason::UnderMaintenance, "Errors/UNDER_MAINTENANCE"},
         {503, R"({"error":{"message":"back at nine"}})", FailureReason::UnderMaintenance, "back at nine"},
     };
@@ -95,13 +95,14 @@ TEST_F(RequestTest, EachAnswerHasItsResult) {
         EXPECT_EQ(result.failure->error ? result.failure->error->message : "-", each.message);
         EXPECT_TRUE(!result.failure->error || result.failure->Is(static_cast<RequestError::Code>(each.code)));
         EXPECT_EQ(result.failure->info.Find("price") != nullptr, current == 0);
+        EXPECT_EQ(result.failure->IsRefusal(), current < 2) << "only the backend's own record is a no";
     }
     EXPECT_EQ(log.find("secret"), log.npos) << "answers stay out of the log";
 }
 
 // Or a login would be followed by another one, for an answer that was still under way.
 TEST_F(RequestTest, ARefusalOfAnEarlierSessionIsNotThatOfTheNewOne) {
-    Answer(401, "{}");
+    Answer(401, R"({"error":{}})");
     int refusals = 0;
     const auto subscription = RemoteObjectManagerAsync::OnRequestFailure().Add([&](const auto&) { ++refusals; });
     for (const char* later : {"guest", "member"}) {
@@ -209,20 +210,33 @@ TEST_F(RequestTest, TheTimeLimitHoldsForTheWholeAnswer) {
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->statusCode, 0);
-    EXPECT_EQ(result.failure->failureReason, FailureReason::Unknown);
+    EXPECT_EQ(result.failure->failureReason, FailureReason::NoInternet);
 }
 
 TEST_F(RequestTest, SecretsDoNotFollowARedirect) {
     bool wasFollowed = false;
     ScriptedBackend other;
     other.handlers.Get("/price", [&wasFollowed](const httplib::Request&, httplib::Response&) { wasFollowed = true; });
-    const std::string elsewhere = other.Start() + "/price";
+    const std::string elsewhere = other.Start();
     server.handlers.Get("/price", [&elsewhere](const httplib::Request&, httplib::Response& response) {
-        response.set_redirect(elsewhere);
+        response.set_redirect(elsewhere + "/price");
     });
     StartServer();
-    EXPECT_TRUE(Get<bool>().failure) << "nothing was done, so it is no success";
+    const auto result = Get<bool>();
+    ASSERT_TRUE(result.failure) << "nothing was done, so it is no success";
+    EXPECT_EQ(result.failure->movedTo, elsewhere);
     EXPECT_FALSE(wasFollowed);
+}
+
+TEST(ServerContextTest, OnlyASaferAddressOfTheSameServerIsTakenUp) {
+    ServerContext context;
+    context.Join("http://example.com/warren");
+    EXPECT_FALSE(context.MoveTo("https://elsewhere.com/warren"));
+    EXPECT_FALSE(context.MoveTo(""));
+    EXPECT_TRUE(context.MoveTo("https://example.com/warren"));
+    EXPECT_FALSE(context.MoveTo("https://example.com/warren")) << "or it would be asked without end";
+    EXPECT_FALSE(context.MoveTo("http://example.com/warren"));
+    EXPECT_EQ(context.url, "https://example.com/warren");
 }
 
 TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {

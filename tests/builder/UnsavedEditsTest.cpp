@@ -1,5 +1,6 @@
 #include "builder/UnsavedEdits.h"
 #include "backend/Worker.h"
+#include "backend/records/User.h"
 #include "builder/BuilderTest.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
@@ -11,9 +12,13 @@ namespace {
 struct UnsavedEditsTest : BuilderTest {
     TemporaryFolder folder;
 
-    UnsavedEditsTest() { DataFolder::Override(folder.Path()); }
+    UnsavedEditsTest() {
+        DataFolder::Override(folder.Path());
+        User::Current().id = "ada";
+    }
     ~UnsavedEditsTest() override {
         Leave();
+        User::Current() = {};
         DataFolder::Override({});
     }
 
@@ -35,7 +40,7 @@ struct UnsavedEditsTest : BuilderTest {
     bool IsKept() {
         context->unsavedEdits.Keep();
         Worker::Instance().Finish();
-        return std::filesystem::exists(folder.Path() / "unsaved_levels" / "level");
+        return std::filesystem::exists(*User::FileOf("edits/level"));
     }
 };
 
@@ -115,7 +120,7 @@ TEST_F(UnsavedEditsTest, BringBackAWinWithoutAQuestion) {
 
 TEST_F(UnsavedEditsTest, AreSetAsideWhenTheyAreDamaged) {
     Start();
-    const auto file = folder.Path() / "unsaved_levels" / "level";
+    const auto file = *User::FileOf("edits/level");
     ASSERT_FALSE(Files::Write(file, "no level"));
     EXPECT_FALSE(context->unsavedEdits.Find());
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".damaged"));

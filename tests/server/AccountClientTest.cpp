@@ -2,6 +2,7 @@
 
 #include "backend/accounts/UserRecordManagers.h"
 #include "core/Logger.h"
+#include "engine/FullDisk.h"
 
 #include <filesystem>
 #include <fstream>
@@ -80,7 +81,8 @@ TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest)
     EXPECT_EQ(Await(users->Login("bob@example.org", "correct horse", nullptr)).failure->statusCode, 412);
 
     StartProgram();
-    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
+    EXPECT_TRUE(Await(users->AutoLogin()).failure->Says(412));
+    EXPECT_EQ(Get(users->LoginAsGuest(nullptr)).user.id, guest);
     EXPECT_TRUE(User::IsGuestUser());
     Get(users->ResendConfirmation({"bob@example.org", "correct horse"}, nullptr));
     EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + guest), "");
@@ -187,10 +189,27 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
     raw.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})");
     StartProgram();
     int answers = 0;
-    Get(users->AutoLogin([&](const auto* success, const auto*) { answers += success ? 1 : 100; }));
+    EXPECT_TRUE(
+        Await(users->AutoLogin([&](const auto* success, const auto*) { answers += success ? 100 : 1; })).failure);
     EXPECT_EQ(answers, 1);
+    Get(users->LoginAsGuest(nullptr));
     EXPECT_TRUE(User::IsGuestUser());
+    StartProgram();
+    EXPECT_EQ(Credential::CachedCredential()->password, "correct horse") << "only another login replaces it";
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
+}
+
+TEST_F(AccountClientTest, WhatTheDiskRefusesIsntCalledSaved) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    EXPECT_TRUE(Credential::IsKept());
+    {
+        const FullDisk full(0);
+        Credential::SaveNewPassword("battery staple");
+        EXPECT_FALSE(Credential::IsKept());
+    }
+    Credential::SaveAgain();
+    EXPECT_TRUE(Credential::IsKept());
 }
 
 Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {

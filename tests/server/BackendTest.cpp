@@ -343,10 +343,14 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     TryLimits limits;
     const IncomingRequest request;
     bool isIn = false;
-    std::optional others = limits.strangersPasswords.Take("another"); // for whom he has to wait
+    Turns turns;
+    Turns::Asker asker(turns, request, "");
+    std::optional<Turns::Turn> others(std::in_place, asker, Turns::Of::Passwords); // for whom he has to wait
     std::thread thief([&] {
+        Turns::Asker asking(turns, request, "");
+        Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, mailbox, names, limits, request, {}, {}}, "bob@example.org",
+            return Passwords::FindOwner({data, turn, mailbox, names, limits, request, {}, {}}, "bob@example.org",
                                         "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);

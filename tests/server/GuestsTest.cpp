@@ -5,9 +5,7 @@
 #include "backend/records/PlayLevel.h"
 #include "engine/Files.h"
 #include "engine/Reproducible.h"
-#include "server/Places.h"
 #include "server/RawClient.h"
-#include "server/Refusal.h"
 
 #include <algorithm>
 #include <thread>
@@ -87,9 +85,8 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
         return reports;
     };
     EXPECT_EQ(count(), 10);
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
-    EXPECT_EQ(count(), 1) << "the older one has made way";
+    EXPECT_EQ(raw.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
+    EXPECT_EQ(count(), 10);
     Level level;
     level.name = "Large";
     level.gridSize = {15, 15};
@@ -102,6 +99,8 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
     const std::string path = "/levels/" + stored.As<Level>().id;
     EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400)
         << "nobody has stepped on so many grounds, though the round is the same";
+    level.validation->groundIds.assign(40'000, "");
+    EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400) << "nor on these";
 }
 
 // Who announces much and sends nothing takes no room from others, and soon has none himself.
@@ -113,30 +112,7 @@ TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
     TestClient honest(backend->Port(), "the device of somebody with a real report");
     honest.LogInAsGuest();
     EXPECT_EQ(honest.Send("POST", "/bugReports/v3", LargeReport()).status, 200);
-    EXPECT_NE(silent.ReadAll().find(" 400 "), std::string::npos);
-}
-
-TEST_F(GuestsTest, NobodyFillsALineAlone) {
-    Places places(1, 10, 2);
-    std::optional busy = places.Take("he");
-    std::string order;
-    std::vector<std::thread> waiting;
-    const auto wait = [&](const std::string& who) {
-        waiting.emplace_back([&, who] {
-            const Places::Place place = places.Take(who);
-            order += who;
-        });
-        std::this_thread::sleep_for(std::chrono::milliseconds(30));
-    };
-    wait("he");
-    EXPECT_THROW(places.Take("he"), Refusal);
-    wait("Ada");
-    wait("Bob");
-    busy.reset();
-    for (std::thread& each : waiting)
-        each.join();
-    EXPECT_EQ(order, "heAdaBob");
-    EXPECT_TRUE(places.Take("he")) << "he may come again";
+    EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "whoever only had a bad line tries again";
 }
 
 // The connection may break, and the game asks again. Hundreds who do so at once would take all places.

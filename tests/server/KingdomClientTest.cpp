@@ -4,6 +4,7 @@
 #include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "engine/Files.h"
 #include "engine/FullDisk.h"
 #include "engine/Resources.h"
 #include "level/LevelDefinition.h"
@@ -114,6 +115,73 @@ TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
     EXPECT_EQ(progress().levelProgressById.Find(context.GetFirstKingdomLevelId())->progressState, ProgressState::None);
 }
 
+// The kingdom that shipped before: its first lands had their levels in this order.
+constexpr std::pair<const char*, const char*> OlderPacks[] = {
+    {"forest_pack_1", R"(["forest_1","forest_2","forest_3","under_lock_and_key","clever_lever","ferry_godmother",
+        "rabbit_holes","cookie_jar","forest_4","forest_5","one_for_the_road","luck_of_the_clover"])"},
+    {"forest_pack_2", R"(["sink_or_swim","slow_and_steady","scapegoat","step_by_step","dead_weight"])"},
+    {"forest_pack_3", R"(["push_comes_to_shove","home_sweet_home","twist_of_fate","all_ears","butterfly_effect"])"},
+    {"hell_pack_1", R"(["hell_1","short_fuse","hell_4","hell_3","dead_reckoning"])"},
+    {"hell_pack_2", R"(["hell_2","old_flame","match_made_in_heaven","hell_5","saw_point"])"}};
+
+struct OlderKingdomTest : KingdomClientTest {
+    OlderKingdomTest() {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] {
+            for (const auto& [pack, levelIds] : OlderPacks) {
+                data.Run("UPDATE content SET json = json_set(json, '$.levels', json(?2)) WHERE id = ?1", pack,
+                         levelIds);
+                data.Run("UPDATE content SET published = json, shipped = json WHERE id = ?", pack);
+            }
+        });
+        Get(referenceData.GetReferenceData(nullptr));
+        Get(users->LoginAsGuest(nullptr));
+    }
+
+    // The program of today begins with the data of before.
+    void Update() {
+        backend.reset();
+        backend = std::make_unique<LocalBackend>(In(folder));
+        ServerContext::Instance().url = backend->Url();
+        context.Reset();
+        Get(referenceData.GetReferenceData(nullptr));
+        for (const char* realm : {"forest", "hell", "snow"})
+            Get(realms.GetRealmProgress(realm, nullptr));
+    }
+};
+
+TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIsNew) {
+    std::vector<std::string> played;
+    for (const char* pack : {"forest_pack_1", "forest_pack_2"}) {
+        const std::vector<std::string> levelIds = context.levelPackIndexById.Find(pack)->levels;
+        played.insert(played.end(), levelIds.begin(), levelIds.end());
+    }
+    for (size_t reached = 0; reached < played.size(); ++reached) {
+        SCOPED_TRACE(played[reached]);
+        const UserLevelData record = *Get(levels.PlayKingdomLevel(played[reached], nullptr)).userLevelData;
+        if (reached % 4 == 2) {
+            Update();
+            for (size_t i = 0; i <= reached; ++i) {
+                EXPECT_TRUE(context.IsLevelOpen(played[i])) << played[i];
+                EXPECT_EQ(context.GetLevelProgress(played[i])->goldFoundCount, i < reached ? 3 : 0) << played[i];
+            }
+            EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, played[reached]);
+            const std::string next = context.GetNewLevelIdAfter(played[reached]);
+            EXPECT_EQ(context.GetLevelProgress(next)->progressState, ProgressState::None) << next;
+        }
+        Win(record, 7);
+    }
+}
+
+TEST_F(OlderKingdomTest, NoLevelIsLostBesideAPackThatAnAdministratorHasChanged) {
+    const size_t count = context.realmIndexById.Find("forest")->levels.size();
+    Database(folder.Path() / "backend.sqlite")
+        .Run("UPDATE content SET json = json_set(json, '$.name', 'Mine') WHERE id = 'forest_pack_2'");
+    Update();
+    EXPECT_EQ(context.realmIndexById.Find("forest")->levels.size(), count);
+    EXPECT_EQ(context.GetLevelPackIdForLevelId("twist_of_fate"), "forest_pack_3");
+}
+
 TEST_F(KingdomClientTest, TheLobbyOpensWithoutABackend) {
     EXPECT_TRUE(Get(kingdoms.PlayLobby(context.kingdomIndex.id, nullptr)).level.LoadLevelDefinition());
     backend.reset();
@@ -182,10 +250,24 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_EQ(known.plays, 2);
 }
 
+// It kept the plays of all players together.
+TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
+    const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
+    UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;
+    record.wonAt = "2026-01-01T00:00:00Z";
+    ASSERT_FALSE(Files::Write(ServerContext::Instance().FileOf("unsent") / record.id,
+                              R"({"userId":")" + player + R"(","levelId":"forest_1","data":)" + ToJson(record) +
+                                  R"(,"changes":["wonAt"]})"));
+    auto& unsent = server.AddComponent<UnsentPlays>();
+    Get(users->LoginAsGuest(nullptr));
+    EXPECT_FALSE(Await(unsent.Send(record.id)));
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData->wonAt.empty());
+}
+
 TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path file = ServerContext::Instance().FileOf("unsent") / "round";
+    const std::filesystem::path file = *User::FileOf("unsent/round");
     {
         const FullDisk full(0);
         unsent.Keep("round",
@@ -201,7 +283,7 @@ TEST_F(KingdomClientTest, WhatWasPlayedIsKeptOnceThereIsRoomForIt) {
 TEST_F(KingdomClientTest, NoOldNoteOutlivesWhatWasKeptInTheEnd) {
     Get(users->LoginAsGuest(nullptr));
     auto& unsent = server.AddComponent<UnsentPlays>();
-    const std::filesystem::path folder = ServerContext::Instance().FileOf("unsent");
+    const std::filesystem::path folder = *User::FileOf("unsent");
     std::filesystem::create_directories(folder / "round" / "in the way");
     unsent.Keep("round",
                 {.userId = User::Current().id, .levelId = "forest_1", .data = {}, .changes = {}, .session = {}});

@@ -1,4 +1,5 @@
 #include "KingdomFixture.h"
+#include "client/Proxy.h"
 
 #include "backend/items/PurchaseCoordinator.h"
 #include "backend/items/RemoteGiftCodeManager.h"
@@ -17,13 +18,15 @@ namespace {
 
 // A player whose answers get lost, while the backend does what he asks for.
 struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
+    static constexpr std::array Statuses = {502, 400, 404, 301, 200};
+
     Backend data{In(folder).data};
     std::atomic<bool> losesAnswers = false;
+    std::atomic<size_t> lostCount = 0;
     HttpServer line{{}, [this](const IncomingRequest& request) {
-                        OutgoingAnswer answer = data.Answer(request);
-                        if (losesAnswers && request.path.find(lost) != std::string::npos)
-                            answer.status = 502; // as a proxy says
-                        return answer;
+                        const OutgoingAnswer answer = data.Answer(request);
+                        const bool isLost = losesAnswers && request.path.find(lost) != std::string::npos;
+                        return isLost ? Proxy::Page(Statuses[lostCount++ % Statuses.size()]) : answer;
                     }};
     std::string lost; // part of the path
     RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();

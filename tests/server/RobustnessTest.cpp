@@ -313,6 +313,48 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     EXPECT_NE(told.find("from the last copy"), told.npos);
 }
 
+// What levels are chosen by is counted as it happens, and never anew.
+TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    const auto expectRightVotes = [&file] {
+        Database data(file);
+        data.Transaction([&data] {
+            Rows wrong = data.Select(
+                "SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
+                "SELECT levels.id, total(rating), count(visit.id), count(visit.json ->> 'wonAt'), "
+                "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
+                "LEFT JOIN userLevelData visit ON level = levels.id WHERE owner IS NOT NULL GROUP BY levels.id");
+            EXPECT_FALSE(wrong.Next()) << wrong.Text(0) << " has " << wrong.Integer(1) << " of " << wrong.Integer(2);
+            Rows loved = data.Select("SELECT 1 FROM visitedLevels WHERE rating > 1");
+            EXPECT_TRUE(loved.Next());
+        });
+    };
+    {
+        const LocalBackend backend(In(folder));
+        for (const char* device : {"the device of who stays", "the device of who leaves"}) {
+            TestClient client(backend.Port(), device);
+            client.LogInAsGuest();
+            const auto play = client.Send("GET", "/levels/communityPlay").As<PlayLevelResponse>();
+            const std::string record = "/userLevelData/v2/" + play.userLevelData->id;
+            for (const char* change : {R"({"rating":1})", R"({"wonAt":"now","timePlayedUntilWin":900,"rating":-1})"})
+                EXPECT_EQ(client.Send("PUT", record, change).status, 200);
+            expectRightVotes();
+            if (std::string_view(device).ends_with("leaves"))
+                EXPECT_EQ(client.Send("POST", "/users/deleteAccount", "{}").status, 200);
+        }
+        expectRightVotes();
+    }
+    std::filesystem::remove(file);
+    std::filesystem::remove(file.string() + ".link");
+    LocalBackend::Settings settings = In(folder);
+    settings.data.report = [](std::string_view) {};
+    {
+        const LocalBackend rescued(settings);
+    }
+    expectRightVotes();
+}
+
 // Its log has begun anew since the copy was made, and neither of them has what was written between.
 TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     const TemporaryFolder lived;

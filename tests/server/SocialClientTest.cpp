@@ -100,7 +100,12 @@ TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
 
 TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     const std::string ada = SignUp("ada@example.org").id;
+    for (const char* part :
+         {"aD", "ADA", "da"}) // that is Grandma, too: who begins with it comes first, then who holds it
+        EXPECT_EQ(std::ranges::count(Get(search.GetSearchResults(part, nullptr)).users, ada, &ZiduzezoUser::id), 1)
+            << part;
     EXPECT_EQ(Get(search.GetSearchResults("aD", nullptr)).users.at(0).id, ada);
+    EXPECT_EQ(Get(search.GetSearchResults("ANDMA", nullptr)).users.at(0).usernameDisplay, "Grandma Rose");
     for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", ""})
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
     const std::string guest = fan.LogInAsGuest().user.usernameDisplay;

@@ -89,6 +89,23 @@ TEST_F(HolesAndPortalsTest, WhoSlidesThroughThemByHisOwnMovesIsNeverStopped) {
     }
 }
 
+TEST_F(HolesAndPortalsTest, ACrateBetweenClosedHolesMostlyRestsAndLeavesAsSoonAsItCan) {
+    Build({"Rch ", "  h#"}, {{'h', "hole"}, {'c', "crate_wood"}}, [](LevelDefinition& d) { LinkHoles(d); });
+    Tick(LevelEnvironment::SpawnCompleteTick);
+    MovementComponentExtensions::QueueMoveByEntity(*Entity("c"), Direction::East, Entity("c"));
+    Tick(5);
+    game.Environment().AddLevelEntity("wall_metal", {1, 1});
+    int restingTicks = 0;
+    for (int i = 0; i < 400; ++i) {
+        Tick();
+        restingTicks += Entity("c")->isMoving ? 0 : 1;
+    }
+    EXPECT_GT(restingTicks, 200);
+    game.Environment().RemoveEntity(*Entity("#"));
+    Tick(120);
+    EXPECT_EQ(CellOf("c"), Coordinate(3, 0));
+}
+
 TEST_F(HolesAndPortalsTest, AnExitTakesACrateForAllToSeeButOnlyThePlayerWins) {
     Build({"R.cE"}, {{'c', "crate_wood"}});
     std::vector<std::string> shown;

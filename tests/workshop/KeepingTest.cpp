@@ -107,7 +107,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     RunTicks(20);
     while (!Question().empty()) // it is published: she is warned
         PressKey(SDL_SCANCODE_ESCAPE, 20);
-    const std::filesystem::path edits = DataFolder::Path() / "unsaved_levels" / level;
+    const std::filesystem::path edits = *User::FileOf("edits/" + level);
     {
         const FullDisk full(0);
         const TileObjectPtr lever = LocalBuilderItemManager::GetTileObject("lever_wood"); // leads nowhere yet

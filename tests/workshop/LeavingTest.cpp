@@ -53,7 +53,7 @@ struct LeavingTest : BuilderSceneFixture {
     }
     bool IsKeptOnDevice() {
         Worker::Instance().Finish();
-        return std::filesystem::exists(folder.Path() / "unsaved_levels" / id);
+        return std::filesystem::exists(*User::FileOf("edits/" + id));
     }
 
     // -- What he does

@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -21,13 +22,14 @@ constexpr const char* Usage =
     "  --name NAME            by which others call this machine, beside its own; behind a proxy the whole\n"
     "                         address that they use: https://game.example.org\n"
     "  --admin EMAIL          of an account that administers it\n"
+    "  --room MEGABYTES       for all that players leave; 4096 unless you say so\n"
     "  --maintenance MINUTES  for so long it only says when it will be back\n"
     "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
     "also beside a running server";
 
 struct Arguments {
     LocalBackend::Settings settings;
-    std::string gift; // product id
+    std::vector<std::string> gifts; // product ids
 };
 
 Arguments ReadArguments(CommandLine line) {
@@ -39,8 +41,10 @@ Arguments ReadArguments(CommandLine line) {
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");
+    if (const auto megabytes = line.TakeNumber("--room"))
+        settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
-    arguments.gift = line.Take("--gift");
+    arguments.gifts = line.TakeAll("--gift");
     line.TakeRest(0);
     if (settings.data.folder.empty())
         throw std::invalid_argument("--data DIR is missing");
@@ -49,7 +53,9 @@ Arguments ReadArguments(CommandLine line) {
 
 int Give(const Arguments& arguments) {
     try {
-        std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
+        Backend backend(arguments.settings.data);
+        for (const std::string& productId : arguments.gifts)
+            std::puts(backend.CreateGiftCode(productId).c_str());
         return 0;
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "There is no gift code: %s\n", exception.what());
@@ -59,7 +65,7 @@ int Give(const Arguments& arguments) {
 
 int Serve(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
-    if (!arguments.gift.empty())
+    if (!arguments.gifts.empty())
         return Give(arguments);
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
     // to get 16 MB anew for each password would take longer than to stretch it.

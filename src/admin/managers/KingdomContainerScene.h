@@ -153,9 +153,10 @@ private:
             const std::string whoHasIt = IsAmong(_kingdom->players.played, item.id)
                                              ? " Players keep it until " + container->name + " is published again."
                                              : " Players don't have it.";
-            Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete", [this, container, item] {
-                Change<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
-            });
+            Ask("Delete \"" + title + "\"" + WithItsItems(item) + " for good?" + whoHasIt, "Delete",
+                [this, container, item] {
+                    Change<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
+                });
         };
         return row;
     }
@@ -174,7 +175,7 @@ private:
     template<class T> void Change(Task<RequestResult<T>>&& task, std::function<void(const T&)>&& then) {
         constexpr int ChangedMeanwhile = 412;
         Request<T>(std::move(task), std::move(then), [this](const RequestFailureInfo& failure) {
-            const bool isOutdated = failure.statusCode == ChangedMeanwhile || failure.IsGone();
+            const bool isOutdated = failure.Says(ChangedMeanwhile) || failure.IsGone();
             if (isOutdated) {
                 Toast::DisplayFailure(failure);
                 Reload();

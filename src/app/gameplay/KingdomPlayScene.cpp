@@ -176,15 +176,21 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     }
 }
 
+std::string KingdomPlayScene::FindNextLevel() const {
+    const KingdomContext& context = KingdomContext::Instance();
+    return _isNewToPlayer ? context.GetNewLevelIdAfter(LevelId()) : context.GetLevelIdAfter(LevelId());
+}
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
-    if (context.GetLastLevelIdInPack(pack) == LevelId())
-        co_await LearnOfPack(*this, context.GetLevelPackIdAfter(pack));
-    const std::string next = context.GetLevelIdAfter(LevelId());
+    const std::string packOfNext = context.GetLevelPackIdForLevelId(FindNextLevel());
+    if (packOfNext != pack)
+        co_await LearnOfPack(*this, packOfNext);
+    const std::string next = FindNextLevel();
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);

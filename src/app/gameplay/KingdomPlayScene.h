@@ -33,6 +33,7 @@ private:
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    std::string FindNextLevel() const; // as far as is known
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);

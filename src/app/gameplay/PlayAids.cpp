@@ -135,12 +135,12 @@ Routine PlayAids::Request(const Kind& kind) {
 // Who got no answer may have paid: the backend knows, and gives him what he has paid for.
 void PlayAids::OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure) {
     constexpr int NoneLeft = 412;
-    if (failure && failure->statusCode == NoneLeft) {
+    if (failure && failure->Says(NoneLeft)) {
         _unanswered.erase(&kind);
         DisplayNoneLeft(kind);
         return;
     }
-    if (failure && failure->statusCode == 0)
+    if (failure && !failure->hasRecord)
         _unanswered.insert(&kind);
     Toast::DisplayFailure(failure.value_or(RequestFailureInfo()));
 }

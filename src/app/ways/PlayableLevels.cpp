@@ -36,9 +36,7 @@ std::string PlayableLevels::FaultOf(const Level& level) {
 }
 
 RequestFailureInfo PlayableLevels::DamagedLevel() {
-    RequestFailureInfo failure(ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
-    failure.statusCode = 422;
-    return failure;
+    return RequestFailureInfo::Refusal(422, ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
 }
 
 // The answer that was handed out last is the one to open.

@@ -63,11 +63,13 @@ void AddWayOn(Cutscene& cutscene) {
     const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
     if (!pack || pack->levels.empty() || context.GetFirstIncompleteLevelIdInPack(packId) != pack->levels.front())
         return;
-    const std::string key = "seen_way_on_" + User::Current().id + "_" + packId;
-    Preferences seen;
-    if (seen.Has(key))
+    const auto file = User::FileOf("seen.json");
+    if (!file)
         return;
-    seen.SetBool(key, true);
+    Preferences seen(*file);
+    if (seen.Has(packId))
+        return;
+    seen.SetBool(packId, true);
     cutscene.asides.push_back(
         std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
 }
@@ -191,9 +193,9 @@ void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& respo
     const std::optional<Level>& market = app.Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
-    GoTo(app, SceneName::Encounter, [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
-        scene.Find<EncounterScene>()->Begin(encounter, go);
-    });
+    GoTo(app, SceneName::Encounter,
+         [encounter = *response.encounter, theme = response.level.theme, go = std::move(onContinueToLevel)](
+             Scene& scene) { scene.Find<EncounterScene>()->Begin(encounter, theme, go); });
 }
 
 } // namespace warren::ZBPSceneTransitioner

@@ -1,8 +1,8 @@
 #include "backend/accounts/RemoteUserManager.h"
 
 #include "backend/Credential.h"
-#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
+#include "backend/accounts/EarlierFiles.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -47,11 +47,8 @@ public:
             ServerContext::Instance().cookie = std::move(_cookie);
     }
 
-    // A guest may have an account, too: the login page offers its address.
-    void KeepAddress() const {
-        if (_credential && !_credential->email.empty())
-            Credential::CachedCredential().emplace().email = _credential->email;
-    }
+    // Whoever only plays as a guest meanwhile has still an account, and nothing but another login replaces it.
+    void KeepLogin() { Credential::CachedCredential() = std::move(_credential); }
 
 private:
     std::string _userId = User::Current().id;
@@ -82,6 +79,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
     session.user = response.user.id;
     UserAppSession::Current() = std::move(session);
     User::SetCurrent(response.user);
+    EarlierFiles::TakeUp();
     if (!response.updatedToken.empty())
         ReplaceDeviceToken(response.updatedToken);
     RemoteUserManager::OnLogin().Raise(User::Current());
@@ -89,7 +87,6 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
-    RequestIds::Instance().Forget();
     ServerContext::Instance().ClearCookie();
     if (!former.email.empty())
         Credential::SaveCredential(former, "");
@@ -104,7 +101,7 @@ constexpr int WrongPassword = 400;
 constexpr int UnconfirmedAddress = 412;
 
 bool IsRefused(const RequestFailureInfo& failure) {
-    return failure.statusCode == WrongPassword || failure.statusCode == UnconfirmedAddress;
+    return failure.Says(WrongPassword) || failure.Says(UnconfirmedAddress);
 }
 
 } // namespace
@@ -149,19 +146,12 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericComple
     if (stored && !stored->password.empty()) {
         RequestResult<ZBPLoginResponse> result = co_await LogInAsStored(*stored, stored->password);
         for (const std::string& password : stored->newPasswords) {
-            if (!self || !result.failure || result.failure->statusCode != WrongPassword)
+            if (!self || !result.failure || !result.failure->Says(WrongPassword))
                 break;
             result = co_await LogInAsStored(*stored, password);
         }
-        if (!self || !result.failure || !IsRefused(*result.failure)) {
-            Tell(completion, result);
-            co_return result;
-        }
-        LogWarning(*this, "The stored login is not accepted");
-        const bool isUnconfirmed = result.failure->statusCode == UnconfirmedAddress;
-        result = co_await LoginAsGuest(this);
-        if (isUnconfirmed && result.success)
-            Credential::SaveCredential(result.success->responseObject.user, stored->password);
+        if (auto& known = Credential::CachedCredential(); known && result.failure && result.failure->IsRefusal())
+            known->isRefused = true;
         Tell(completion, result);
         co_return result;
     }
@@ -190,12 +180,10 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         earlier.PutBack();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
-        if (!login.password.empty()) {
+        if (!login.password.empty())
             Credential::SaveCredential(response.user, login.password);
-        } else {
-            Credential::DeleteCredential();
-            earlier.KeepAddress();
-        }
+        else
+            earlier.KeepLogin();
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);

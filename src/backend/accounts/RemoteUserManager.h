@@ -44,9 +44,7 @@ public:
                                                 GenericCompletion<ZBPLoginResponse> completion = {});
     Task<RequestResult<ZBPLoginResponse>> LoginAsGuest(Component* requester,
                                                        GenericCompletion<ZBPLoginResponse> completion = {});
-    // As the stored login says. As a guest without one, or when the backend no longer accepts it: its password may have
-    // been changed on another device. It stays stored for the next try without an answer, and while only the address
-    // isn't confirmed yet.
+    // As the stored login says, which stays whatever the answer is; as a guest without one.
     Task<RequestResult<ZBPLoginResponse>> AutoLogin(GenericCompletion<ZBPLoginResponse> completion = {});
 
     // After a failure the player is still logged in. A session that the backend has forgotten is no failure. Whoever

@@ -146,6 +146,19 @@ void KingdomContext::UpdateLevelProgress(std::string_view levelId) {
     levelProgress = GetLevelProgress(levelPackProgress, levelId);
 }
 
+std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(std::string_view levelId) const {
+    return GetLevelProgress(GetLevelPackProgress(GetLevelPackIdForLevelId(levelId)), levelId);
+}
+
+bool KingdomContext::IsLevelOpen(std::string_view levelId) const {
+    const LevelPackIndex* pack = levelPackIndexById.Find(GetLevelPackIdForLevelId(levelId));
+    const auto isWon = [this](std::string_view id) {
+        return ProgressStateExtensions::IsComplete(GetLevelProgress(id)->progressState);
+    };
+    return pack && (levelId == pack->levels.front() || GetLevelProgress(levelId)->wasPlayed || isWon(levelId) ||
+                    isWon(*(std::ranges::find(pack->levels, levelId) - 1)));
+}
+
 std::string KingdomContext::GetRealmIdForLevelPackId(std::string_view packId) const {
     return FirstThat(realmIndexById, [packId](const RealmIndex& realm) { return Contains(realm.levelPacks, packId); });
 }
@@ -199,6 +212,13 @@ std::string KingdomContext::GetLevelIdAfter(std::string_view levelId) const {
     std::string next = GetLevelIdInPackAfter(levelId);
     return next.empty() ? GetFirstIncompleteLevelIdInPack(GetLevelPackIdAfter(GetLevelPackIdForLevelId(levelId)))
                         : next;
+}
+
+std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
+    std::string next = GetLevelIdInPackAfter(levelId);
+    while (!next.empty() && ProgressStateExtensions::IsComplete(GetLevelProgress(next)->progressState))
+        next = GetLevelIdInPackAfter(next);
+    return next.empty() ? GetLevelIdAfter(GetLastLevelIdInPack(GetLevelPackIdForLevelId(levelId))) : next;
 }
 
 std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view packId) const {

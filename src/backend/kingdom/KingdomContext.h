@@ -61,8 +61,12 @@ public:
     std::shared_ptr<LevelPackProgress> GetLevelPackProgress(std::string_view packId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
                                                     std::string_view levelId) const;
+    std::shared_ptr<LevelProgress> GetLevelProgress(std::string_view levelId) const;
     // Makes it the current level, in the current pack.
     void UpdateLevelProgress(std::string_view levelId);
+    // The first of each pack, every other one once that before it is won, and wherever he has been: another may stand
+    // before it now.
+    bool IsLevelOpen(std::string_view levelId) const;
 
     std::string GetRealmIdForLevelPackId(std::string_view packId) const;
     std::string GetRealmIdForLevelId(std::string_view levelId) const; // also for the realm's lobby
@@ -77,6 +81,8 @@ public:
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
+    // For whoever has won it for the first time: some behind it may have stood elsewhere when he won them.
+    std::string GetNewLevelIdAfter(std::string_view levelId) const;
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
     std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;

@@ -12,11 +12,6 @@ namespace warren::ShippedLevels {
 
 namespace {
 
-// It is away, or has no time for anybody.
-bool IsOutOfReach(const RequestFailureInfo& failure) {
-    return failure.statusCode == 0 || (failure.statusCode >= 502 && failure.statusCode <= 504);
-}
-
 std::optional<Level> Find(std::string_view levelId) {
     const std::string begin = "{\"id\":\"" + std::string(levelId) + "\"";
     for (const std::string_view folder : {"levels", "backend/levels"}) {
@@ -35,7 +30,7 @@ std::optional<Level> Find(std::string_view levelId) {
 
 RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> answer, std::string_view levelId) {
     constexpr int NotModified = 304;
-    if (!answer.failure || !IsOutOfReach(*answer.failure))
+    if (!answer.failure || !answer.failure->IsOutOfReach())
         return answer;
     std::optional<Level> level = Find(levelId);
     if (!level)

@@ -2,7 +2,6 @@
 
 #include "backend/FileManager.h"
 #include "backend/JsonMerge.h"
-#include "backend/ServerContext.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UserLevelManagers.h"
@@ -22,7 +21,7 @@ constexpr float SecondsBetweenAttempts = 10;
 
 // Whoever asks again gets the same answer.
 bool IsFinal(const RequestFailureInfo& failure) {
-    return failure.statusCode == 400 || failure.IsGone();
+    return failure.Says(400) || failure.IsGone();
 }
 
 // Begins the names of what hadn't reached the disk when the program ended; then follow their order and the id.
@@ -37,6 +36,11 @@ std::string NoteName(int number, const std::string& id) {
 void RemoveFile(const std::filesystem::path& path) {
     std::error_code ignored; // what is sent twice counts once
     std::filesystem::remove(path, ignored);
+}
+
+// None for an id that can't be the name of a file.
+std::optional<std::filesystem::path> FileOf(const std::string& id, const UnsentPlay& play) {
+    return User::FileOf("unsent/" + id, play.userId);
 }
 
 // No frame waits for the disk. What is written and removed stays in its order.
@@ -61,41 +65,51 @@ Task<bool> Remove(std::vector<std::filesystem::path> files) {
 
 template<> Record<UnsentPlay> Describe() {
     return {
-        {"userId", &UnsentPlay::userId},   {"levelId", &UnsentPlay::levelId}, {"data", &UnsentPlay::data},
-        {"changes", &UnsentPlay::changes}, {"session", &UnsentPlay::session},
+        {"levelId", &UnsentPlay::levelId},
+        {"data", &UnsentPlay::data},
+        {"changes", &UnsentPlay::changes},
+        {"session", &UnsentPlay::session},
     };
 }
 
-std::filesystem::path UnsentPlays::Folder() {
-    return ServerContext::Instance().FileOf("unsent");
+void UnsentPlays::OnCreate() {
+    _loggedIn = RemoteUserManager::OnLogin().Add([this](const User& user) {
+        if (_players.insert(user.id).second)
+            LoadThoseOf(user.id);
+        SendAllDue();
+    });
 }
 
-void UnsentPlays::OnCreate() {
-    _loggedIn = RemoteUserManager::OnLogin().Add([this](const User&) { SendAllDue(); });
+// What was left behind when the program ended.
+void UnsentPlays::LoadThoseOf(const std::string& userId) {
+    const auto folder = User::FileOf("unsent", userId);
+    if (!folder)
+        return;
     std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+    for (const auto& file : std::filesystem::directory_iterator(*folder, none)) {
         const std::string id = file.path().filename().string();
         if (!id.starts_with('.'))
-            Load(id, file.path());
+            Load(id, userId, file.path());
     }
-    LoadNotes();
+    LoadNotes(userId, *folder);
 }
 
-void UnsentPlays::Load(const std::string& id, const std::filesystem::path& file) {
+void UnsentPlays::Load(const std::string& id, const std::string& userId, const std::filesystem::path& file) {
     auto play = FileManager::LoadObjectFromFile<UnsentPlay>(file);
     if (!play)
         return LogError(*this, "What was played can't be sent: " + play.Error());
-    Entry& entry = _entries[id];
+    play->userId = userId;
+    Entry& entry = EntryFor(id, *play);
     entry.play = std::move(*play);
     entry.version++;
     entry.isDue = true;
 }
 
 // Each is newer than the file that it was to replace.
-void UnsentPlays::LoadNotes() {
+void UnsentPlays::LoadNotes(const std::string& userId, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> notes;
     std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(Folder(), none)) {
+    for (const auto& file : std::filesystem::directory_iterator(folder, none)) {
         if (file.path().filename().string().starts_with(NotePrefix))
             notes.push_back(file.path());
     }
@@ -103,13 +117,13 @@ void UnsentPlays::LoadNotes() {
     for (const std::filesystem::path& note : notes) {
         const std::string name = note.filename().string();
         const std::string id = name.substr(std::min(name.size(), NotePrefix.size() + NoteDigits + 1));
-        Load(id, note);
+        Load(id, userId, note);
         Entry* entry = _entries.Find(id);
-        if (entry && Files::Below(Folder(), id)) {
+        if (entry && FileOf(id, entry->play)) {
             entry->notes.push_back(note);
             (void)Store(id);
         }
-        _noteCount = std::atoi(name.c_str() + NotePrefix.size());
+        _noteCount = std::max(_noteCount, std::atoi(name.c_str() + NotePrefix.size()));
     }
 }
 
@@ -119,17 +133,26 @@ void UnsentPlays::Update() {
         SendAllDue();
 }
 
-void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
+// What another player did under the same id stays in his folder.
+UnsentPlays::Entry& UnsentPlays::EntryFor(const std::string& id, const UnsentPlay& play) {
     Entry& entry = _entries[id];
+    if (entry.play.userId != play.userId)
+        entry = {.play = {}, .version = entry.version, .notes = {}};
+    return entry;
+}
+
+void UnsentPlays::Keep(const std::string& id, UnsentPlay play) {
+    Entry& entry = EntryFor(id, play);
     for (std::string& earlier : entry.play.changes) {
         if (std::ranges::find(play.changes, earlier) == play.changes.end())
             play.changes.push_back(std::move(earlier));
     }
     entry.play = std::move(play);
     entry.version++;
-    if (!Files::Below(Folder(), id))
+    const auto file = FileOf(id, entry.play);
+    if (!file)
         return;
-    entry.notes.push_back(Folder() / NoteName(++_noteCount, id));
+    entry.notes.push_back(file->parent_path() / NoteName(++_noteCount, id));
     if (const std::error_code error = Files::Note(entry.notes.back(), ToJson(entry.play)))
         LogError(*this, "What was played isn't safe yet: " + error.message());
     (void)Store(id);
@@ -140,7 +163,7 @@ Task<bool> UnsentPlays::Store(std::string id) {
     const Ref<UnsentPlays> self = this;
     Entry* entry = _entries.Find(id);
     const int version = entry->version;
-    const bool isKept = co_await Write(*Files::Below(Folder(), id), ToJson(entry->play), entry->notes);
+    const bool isKept = co_await Write(*FileOf(id, entry->play), ToJson(entry->play), entry->notes);
     entry = self ? _entries.Find(id) : nullptr;
     if (entry && entry->version == version) {
         entry->isKept = isKept;
@@ -196,10 +219,11 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
 }
 
 void UnsentPlays::Forget(const std::string& id) {
-    std::vector<std::filesystem::path> files = std::move(_entries.Find(id)->notes);
-    _entries.Remove(id);
-    if (const auto path = Files::Below(Folder(), id))
+    Entry& entry = *_entries.Find(id);
+    std::vector<std::filesystem::path> files = std::move(entry.notes);
+    if (const auto path = FileOf(id, entry.play))
         files.push_back(*path);
+    _entries.Remove(id);
     (void)Remove(std::move(files));
 }
 

@@ -10,6 +10,7 @@
 
 #include <filesystem>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +21,7 @@ struct RequestFailureInfo;
 
 // Something that a player did in a level: either what has changed in his record of it, or the rounds of one visit.
 struct UnsentPlay {
-    std::string userId;
+    std::string userId; // in whose folder it lies
     std::string levelId;
     std::optional<UserLevelData> data;
     std::vector<std::string> changes; // names of members
@@ -49,7 +50,6 @@ public:
     // when the program ends meanwhile.
     Task<bool> SendRecords();
 
-    // What the program left behind when it ended is sent once its player is logged in.
     void OnCreate() override;
     void Update() override;
 
@@ -62,15 +62,17 @@ private:
         std::vector<std::filesystem::path> notes; // of what its file may not say yet
     };
 
-    static std::filesystem::path Folder();
-    void Load(const std::string& id, const std::filesystem::path& file);
-    void LoadNotes();
+    void LoadThoseOf(const std::string& userId);
+    void Load(const std::string& id, const std::string& userId, const std::filesystem::path& file);
+    void LoadNotes(const std::string& userId, const std::filesystem::path& folder);
+    Entry& EntryFor(const std::string& id, const UnsentPlay& play);
     Task<bool> Store(std::string id);
     void Forget(const std::string& id);
     std::vector<std::string> AllDue() const;
     void SendAllDue();
 
     OrderedMap<Entry> _entries;
+    std::set<std::string> _players; // who have been here in this run: what they left before is among the entries
     Subscription _loggedIn;
     float _secondsToNextAttempt = 0;
     int _noteCount = 0;

@@ -18,7 +18,10 @@ template<> Record<KingdomProgress> Describe() {
 }
 
 template<> Record<LevelProgress> Describe() {
-    return {RecordOf<ContentProgress>()};
+    return {
+        RecordOf<ContentProgress>(),
+        {"wasPlayed", &LevelProgress::wasPlayed},
+    };
 }
 
 template<> Record<RealmProgress> Describe() {

@@ -25,7 +25,9 @@ struct ContentProgress {
 };
 
 struct KingdomProgress : ContentProgress {};
-struct LevelProgress : ContentProgress {};
+struct LevelProgress : ContentProgress {
+    bool wasPlayed = false;
+};
 
 struct RealmProgress : ContentProgress {
     std::vector<ProgressState> levelPacksProgress; // in the order of the packs

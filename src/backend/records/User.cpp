@@ -1,7 +1,9 @@
 #include "backend/records/User.h"
 
+#include "backend/ServerContext.h"
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
+#include "engine/Files.h"
 #include "engine/PerGame.h"
 #include "engine/Record.h"
 
@@ -20,6 +22,12 @@ void User::SetCurrent(User user) {
     Logger::Info("User", "Changing user to " + StringExtensions::Bracketed(user.username) + " " +
                              StringExtensions::Bracketed(user.id));
     Current() = std::move(user);
+}
+
+std::optional<std::filesystem::path> User::FileOf(std::string_view name, std::string_view userId) {
+    if (userId.empty())
+        return std::nullopt;
+    return Files::Below(ServerContext::Instance().FileOf("players"), std::string(userId) + "/" + std::string(name));
 }
 
 bool User::IsAdminOrPrivileged(std::string_view privilege) const {

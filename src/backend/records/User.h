@@ -6,6 +6,7 @@
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -44,6 +45,10 @@ struct User {
     static bool IsLoggedIn() { return !Current().id.empty(); }
     static bool IsConfirmedUser() { return IsLoggedIn() && !Current().confirmedAt.empty(); }
     static bool IsGuestUser() { return IsLoggedIn() && Current().confirmedAt.empty(); }
+
+    // What this device keeps for one player and no other; there are several here, and each server has its own. None
+    // before he is logged in.
+    static std::optional<std::filesystem::path> FileOf(std::string_view name, std::string_view userId = Current().id);
 
     bool IsAdminOrPrivileged(std::string_view privilege) const;
     bool IsRoyal() const { return hasNFTItem; }

@@ -10,6 +10,7 @@
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
+#include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -28,8 +29,7 @@ constexpr size_t LongestName = 32;
 constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
-constexpr int64_t MostAppSessions = 20;       // of a player
-constexpr int64_t MostAppSessionsInAll = 500; // their logs are long, and anybody can be many players
+constexpr int64_t MostAppSessions = 20; // of a player
 constexpr size_t LongestEmail = 254;
 
 void CheckName(const std::string& name) {
@@ -111,8 +111,6 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     call.data.Run("DELETE FROM appSessions WHERE user = ?1 AND rowid <= "
                   "(SELECT rowid FROM appSessions WHERE user = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
                   session.user, MostAppSessions);
-    call.data.Run("DELETE FROM appSessions WHERE rowid <= (SELECT max(rowid) FROM appSessions) - ?",
-                  MostAppSessionsInAll);
 
     call.newCookie = Sessions::Begin(call.data, player.user.id);
     return {.user = player.user,
@@ -209,6 +207,7 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
     call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
+    Room::MoveOut(call, player.user.id);
     return player;
 }
 
@@ -295,7 +294,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
-    Letters::RemoveOld(call.data, call.mailbox);
+    Letters::RemoveAll(call.mailbox, call.userId);
     call.hasLeft = true;
     return true;
 }

@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <array>
+#include <limits>
 #include <optional>
 #include <utility>
 
@@ -33,41 +34,85 @@ bool CanBeSent(const Call& call, const std::string& levelId) {
     return rows.Next() && rows.Integer(0) <= MostBytes;
 }
 
-struct Choice {
-    std::string level; // empty when there is none
-    bool isOfKind = false;
-};
+// Of a kind, the best first. They are read only as far as somebody looks.
+Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLevel) {
+    if (kind == "newest")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "ORDER BY publishedAt DESC");
+    if (kind == "hardest")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "ORDER BY lossRate DESC, meanTime DESC");
+    if (kind == "random")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "ORDER BY random()");
+    if (kind == "puzzle" || kind == "action")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "AND tags LIKE '%\"' || ? || '\"%' ORDER BY rating DESC",
+                                kind);
+    if (kind == "builder")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "AND owner = (SELECT owner FROM levels WHERE id = ?) ORDER BY rating DESC",
+                                lastLevel);
+    if (kind == "notifications")
+        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "AND level IN (SELECT subject FROM notifications WHERE user = ? AND type = 3) "
+                                "ORDER BY rating DESC",
+                                call.userId);
+    return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                            "ORDER BY rating DESC");
+}
 
-// Somebody else's level. What he hasn't won or skipped yet comes first: if there is such a level of the kind, that, and
-// best one that he has never seen. Then comes what he has only skipped, then what he has been in longest ago. Whoever
-// is done with a level wants to go on, not to begin it again.
-Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
-    Rows rows = call.data.Select(
-        R"(SELECT level.id,
-             (?2 NOT IN ('puzzle', 'action')
-              OR EXISTS (SELECT 1 FROM json_each(level.published, '$.tags') WHERE lower(value) = ?2))
-             AND (?2 != 'builder' OR level.owner = (SELECT owner FROM levels WHERE id = ?3))
-             AND (?2 != 'notifications' OR level.id IN
-                  (SELECT json ->> '$.clientData.level.id' FROM notifications WHERE user = ?1 AND type = 3)) AS isOfKind,
-             iif(mine.json ->> 'wonAt' IS NOT NULL, 2, mine.json ->> 'skippedAt' IS NOT NULL) AS progress
-           FROM levels level LEFT JOIN userLevelData mine ON mine.level = level.id AND mine.user = ?1
-           WHERE level.owner != ?1 AND level.published IS NOT NULL
-           ORDER BY progress > 0 AND level.id IS ?3, progress, progress = 0 AND NOT isOfKind, mine.id IS NOT NULL,
-             mine.visit, level.id IS ?3, coalesce(mine.json ->> 'wonAt', mine.json ->> 'skippedAt'),
-             CASE ?2
-               WHEN 'newest' THEN level.published ->> 'publishedAt'
-               WHEN 'random' THEN random()
-               WHEN 'hardest' THEN (SELECT avg(json ->> 'wonAt' IS NULL) FROM userLevelData WHERE level = level.id)
-               ELSE (SELECT total(rating) FROM userLevelData WHERE level = level.id)
-             END DESC,
-             iif(?2 = 'hardest', (SELECT avg(json ->> 'timePlayedUntilWin') FROM userLevelData WHERE level = level.id),
-                 0) DESC)",
-        call.userId, kind, player.memory.lastCommunityLevel);
+// Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in
+// longest ago. Empty when there is none.
+std::string FindUndone(const Call& call, Rows levels) {
+    std::string known;
+    int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
+    while (levels.Next()) {
+        const std::string level = levels.Text(0);
+        if (levels.Text(1) == call.userId)
+            continue;
+        Rows mine = call.data.Select("SELECT visit, coalesce(json ->> 'wonAt', json ->> 'skippedAt') IS NOT NULL "
+                                     "FROM userLevelData WHERE user = ? AND level = ?",
+                                     call.userId, level);
+        const bool isNew = !mine.Next();
+        const bool isBetter = isNew || (mine.Integer(1) == 0 && mine.Integer(0) < visitOfKnown);
+        if (!isBetter || !CanBeSent(call, level))
+            continue;
+        if (isNew)
+            return level;
+        known = level;
+        visitOfKnown = mine.Integer(0);
+    }
+    return known;
+}
+
+// Rather one that he has only skipped, then the one that he was in longest ago, but not the last again.
+std::string FindDone(const Call& call, const std::string& lastLevel) {
+    Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
+                                 "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "
+                                 "ORDER BY level IS ?2, json ->> 'wonAt' IS NOT NULL, visit, "
+                                 "coalesce(json ->> 'wonAt', json ->> 'skippedAt')",
+                                 call.userId, lastLevel);
     while (rows.Next()) {
         if (CanBeSent(call, rows.Text(0)))
-            return {rows.Text(0), rows.Integer(1) != 0};
+            return rows.Text(0);
     }
     return {};
+}
+
+struct Choice {
+    std::string level; // empty when there is none
+    std::string_view kind;
+};
+
+// Whoever is done with a level wants to go on, not to begin it again.
+Choice ChooseLevel(const Call& call, const Player& player, std::string_view kind) {
+    const std::string& last = player.memory.lastCommunityLevel;
+    for (const std::string_view each : {kind, Recommended}) {
+        if (std::string level = FindUndone(call, LevelsOf(call, each, last)); !level.empty())
+            return {std::move(level), each};
+    }
+    return {FindDone(call, last), Recommended};
 }
 
 // So that others come before it the next time.
@@ -103,7 +148,7 @@ CommunityPlayLevelResponse PlayCommunityLevel(Call& call) {
     const Choice choice = ChooseLevel(call, player, filter);
     if (choice.level.empty())
         throw Refusal{400, "Errors/NO_COMMUNITY_LEVELS"};
-    return {Play(call, player, choice.level), choice.isOfKind ? filter : std::string(Recommended)};
+    return {Play(call, player, choice.level), std::string(choice.kind)};
 }
 
 struct SharedLevel {

@@ -187,15 +187,8 @@ bool IsAllowedPrice(const Price& price) {
     return price.amount >= Lowest && price.amount <= highest;
 }
 
-// Once of each thing: who takes it back and offers it again has no more to tell. They see it as long as it is for sale,
-// at its price.
+// Who takes a thing back and offers it again has no more to tell. They see it as long as it is for sale, at its price.
 void TellFollowers(const Call& call, const InventoryItem& item) {
-    if (call.data
-            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND "
-                    "json ->> '$.clientData.itemInfo.inventoryItemId' = ?",
-                    call.userId, static_cast<int64_t>(NotificationType::FollowingItemOnSale), item.id)
-            .Next())
-        return;
     Notification offer;
     offer.type = NotificationType::FollowingItemOnSale;
     offer.clientData.itemInfo = item.GetItemInfo();
@@ -211,13 +204,13 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
                   static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
-    if (!item.IsForSale())
-        TellFollowers(call, item);
 
     Player player = Players::Asking(call);
     const Item worn = player.data.equippedRabbit;
     Items::Settle(call, player);
     Players::Save(call, player);
+    if (!item.IsForSale())
+        TellFollowers(call, item);
     if (AreFieldsEqual(worn, player.data.equippedRabbit))
         return {};
     return {player.data.equippedRabbit};

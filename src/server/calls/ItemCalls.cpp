@@ -56,13 +56,14 @@ Item UpdateItem(Call& call, const JsonText& changes) {
 
 bool NotifyNewItems(Call& call) {
     std::vector<std::string> users;
-    Rows rows = call.data.Select("SELECT id FROM users");
-    while (rows.Next())
-        users.push_back(rows.Text(0));
+    {
+        Rows rows = call.data.Select("SELECT id FROM users");
+        while (rows.Next())
+            users.push_back(rows.Text(0));
+    }
     Notification notification;
     notification.type = NotificationType::NewItems;
-    for (const std::string& user : users)
-        Notifications::Tell(call, user, notification);
+    Notifications::TellAll(call, users, notification);
     return true;
 }
 

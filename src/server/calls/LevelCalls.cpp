@@ -156,14 +156,8 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
-// Once of each level, also of one that was withdrawn meanwhile.
+// Not again of one that was withdrawn meanwhile.
 void TellFollowers(const Call& call, Level level) {
-    if (call.data
-            .Select("SELECT 1 FROM notifications WHERE targetUser = ? AND type = ? AND "
-                    "json ->> '$.clientData.level.id' = ?",
-                    call.userId, static_cast<int64_t>(NotificationType::NewLevels), level.id)
-            .Next())
-        return;
     level.jsonDefinition.clear();
     level.validation.reset();
     Notification news;
@@ -182,11 +176,11 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
-    if (isNew && !level.isKingdom)
-        TellFollowers(call, level);
     Player author = Players::Asking(call);
     Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
     Players::Save(call, author);
+    if (isNew && !level.isKingdom)
+        TellFollowers(call, level);
     return Answer(call, std::move(level));
 }
 

@@ -39,14 +39,11 @@ std::vector<Item> MergeResults(const Call& call, std::string_view itemClass, Rar
     return results;
 }
 
-// An empty list binds as an absent value, which lets everything pass.
-template<class T> std::string Wanted(const std::vector<T>& values) {
-    return values.empty() ? "" : ToJson(values);
-}
-
-void TakePage(const Call& call, Rows rows, int32_t page, GetInventoryItemsResponse& response) {
-    while (rows.Next())
-        response.result.push_back(Items::Find(call, rows.Text(0)));
+// `ids` are those of a page and, if there is another, the first of that.
+void TakePage(const Call& call, const std::vector<std::string>& ids, int32_t page,
+              GetInventoryItemsResponse& response) {
+    for (const std::string& id : ids)
+        response.result.push_back(Items::Find(call, id));
     if (response.result.size() > ItemsOnPage) {
         response.result.pop_back();
         response.nextPage = page + 1;
@@ -69,16 +66,42 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
     }
     GetMergeableUserItemsResponse response;
     response.requiredItemCount = MergeSize;
-    TakePage(call,
-             call.data.Select("SELECT id FROM "
-                              "(SELECT *, count(*) OVER (PARTITION BY rarity) AS alike FROM ownedItems "
-                              "WHERE user = ? AND itemClass = ? AND price IS NULL AND NOT isEquipped "
-                              "AND rarity IN (SELECT value FROM json_each(?))) "
-                              "WHERE alike >= ? ORDER BY rarity DESC, number LIMIT ? OFFSET ?",
-                              call.userId, itemClass, ToJson(rarities), static_cast<int64_t>(MergeSize),
-                              ItemsOnPage + 1, page * ItemsOnPage),
-             page, response);
+    Rows rows = call.data.Select("SELECT id FROM "
+                                 "(SELECT *, count(*) OVER (PARTITION BY rarity) AS alike FROM ownedItems "
+                                 "WHERE user = ? AND itemClass = ? AND price IS NULL AND NOT isEquipped "
+                                 "AND rarity IN (SELECT value FROM json_each(?))) "
+                                 "WHERE alike >= ? ORDER BY rarity DESC, number LIMIT ? OFFSET ?",
+                                 call.userId, itemClass, ToJson(rarities), static_cast<int64_t>(MergeSize),
+                                 ItemsOnPage + 1, page * ItemsOnPage);
+    std::vector<std::string> ids;
+    while (rows.Next())
+        ids.push_back(rows.Text(0));
+    TakePage(call, ids, page, response);
     return response;
+}
+
+// What may be on the page: the cheapest first, or the rarest. They are read only as far as somebody looks.
+Rows Candidates(const Call& call, const GetInventoryItemsRequest& request, bool areForSale) {
+    const InventoryItemsFilter& filter = request.filter;
+    const std::string name = StringExtensions::ToLower(StringExtensions::Trim(filter.usernameOrAddress));
+    const bool byPrice = request.sort == GetInventoryItemsRequest::Sort::PriceAsc;
+    if (!filter.userId.empty() || !name.empty())
+        return call.data.Select(
+            "SELECT id, itemClass, rarity, price, currency FROM inventoryItems "
+            "WHERE user IN (SELECT user FROM names WHERE name = ?2 UNION SELECT ?1 WHERE ?2 IS NULL) "
+            "AND (?1 IS NULL OR user = ?1) ORDER BY iif(?3, price, -rarity), number",
+            filter.userId, name, byPrice ? 1 : 0);
+    if (byPrice && areForSale)
+        return call.data.Select("SELECT id, itemClass, rarity, price, currency FROM inventoryItems "
+                                "WHERE price IS NOT NULL ORDER BY price, number");
+    if (byPrice)
+        return call.data.Select("SELECT id, itemClass, rarity, price, currency FROM inventoryItems "
+                                "ORDER BY price, number");
+    if (areForSale)
+        return call.data.Select("SELECT id, itemClass, rarity, price, currency FROM inventoryItems "
+                                "WHERE price IS NOT NULL ORDER BY rarity DESC, number");
+    return call.data.Select("SELECT id, itemClass, rarity, price, currency FROM inventoryItems "
+                            "ORDER BY rarity DESC, number");
 }
 
 // The call of the market and of the merges.
@@ -89,27 +112,28 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
 
     Market::EndOldListings(call);
     const InventoryItemsFilter& filter = request.filter;
-    const auto isWanted = [&](std::string_view status) {
-        return filter.status.empty() || std::ranges::count(filter.status, status) > 0;
+    const auto isAmong = [](const auto& wanted, const auto& value) {
+        return wanted.empty() || std::ranges::count(wanted, value) > 0;
     };
-    const bool byPrice = request.sort == GetInventoryItemsRequest::Sort::PriceAsc;
     // Nobody sells for ether here: who looks for it sees what there is only once.
     const bool isForEther = std::ranges::count(filter.currency, CurrencyType::Ether) > 0;
+    const bool withUnlisted = isAmong(filter.status, ItemFilterStatus::Unlisted);
+    Rows rows = Candidates(call, request, !withUnlisted);
+    const auto isWanted = [&] {
+        const bool isForSale = !rows.Text(3).empty();
+        const bool isUnique = static_cast<Rarity>(rows.Integer(2)) == Rarity::NFT;
+        return isAmong(filter.itemClass, rows.Text(1)) &&
+               (isForSale ? isAmong(filter.status, ItemFilterStatus::Listed) : withUnlisted) &&
+               (filter.currency.empty() || (isForEther && isUnique) ||
+                (isForSale && isAmong(filter.currency, static_cast<CurrencyType>(rows.Integer(4)))));
+    };
+    std::vector<std::string> ids;
+    for (int64_t before = page * ItemsOnPage; ids.size() <= ItemsOnPage && rows.Next();) {
+        if (isWanted() && before-- <= 0)
+            ids.push_back(rows.Text(0));
+    }
     GetMergeableUserItemsResponse response;
-    TakePage(call,
-             call.data.Select("SELECT id FROM ownedItems "
-                              "WHERE (?1 IS NULL OR user = ?1) "
-                              "AND (?2 IS NULL OR user IN (SELECT id FROM users WHERE "
-                              "lower(user ->> 'usernameDisplay') = lower(?2))) "
-                              "AND (?3 IS NULL OR itemClass IN (SELECT value FROM json_each(?3))) "
-                              "AND (?4 IS NULL OR currency IN (SELECT value FROM json_each(?4)) OR rarity = ?10) "
-                              "AND iif(price IS NULL, ?5, ?6) "
-                              "ORDER BY iif(?7, price, -rarity), number LIMIT ?8 OFFSET ?9",
-                              filter.userId, StringExtensions::Trim(filter.usernameOrAddress), Wanted(filter.itemClass),
-                              Wanted(filter.currency), isWanted(ItemFilterStatus::Unlisted) ? 1 : 0,
-                              isWanted(ItemFilterStatus::Listed) ? 1 : 0, byPrice ? 1 : 0, ItemsOnPage + 1,
-                              page * ItemsOnPage, isForEther ? static_cast<int64_t>(Rarity::NFT) : -1),
-             page, response);
+    TakePage(call, ids, page, response);
     return response;
 }
 

@@ -127,8 +127,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     // What is wrong with a level is told until its author has published it again, or given it up.
     Rows rows = call.data.Select("SELECT json, price, currency FROM currentNotifications WHERE user = ? AND (type IN "
                                  "(0, 3, 5, 7, 8) OR type = 14 "
-                                 "AND json ->> '$.clientData.level.id' IN "
-                                 "(SELECT id FROM levels WHERE published IS NULL)) "
+                                 "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL)) "
                                  "ORDER BY number DESC LIMIT ?",
                                  call.userId, MostListed + 1);
     while (rows.Next()) {

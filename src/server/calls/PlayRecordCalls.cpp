@@ -23,8 +23,7 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t MostSessions = 50; // of a player
-constexpr int64_t MostSessionsInAll = 10'000;
+constexpr int64_t MostSessions = 50;           // of a player
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
 // How many bits the client set for the first time. It can only find what the level has.
@@ -249,8 +248,6 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
-        call.data.Run("DELETE FROM userLevelSessions WHERE number <= (SELECT max(number) FROM userLevelSessions) - ?",
-                      MostSessionsInAll);
         Hints::Consider(call, level, session);
         Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(sent));
         Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));

@@ -95,6 +95,7 @@ private:
         LevelProgress progress;
         progress.id = id;
         if (const UserLevelData* data = _levelDataById.Find(id)) {
+            progress.wasPlayed = true;
             progress.goldFoundCount = LevelRecords::CountGold(*data);
             if (progress.goldFoundCount == LevelRecords::GoldPieces)
                 progress.progressState = ProgressState::GoldCompleted;

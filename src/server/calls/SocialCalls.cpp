@@ -66,18 +66,34 @@ FollowResponse Unfollow(Call& call) {
     return {Players::Asking(call).data.followingCount};
 }
 
+// Those whose name holds the text further on. Parts of fewer letters aren't known, and every name is looked at.
+Rows FindInside(const Call& call, const std::string& text) {
+    constexpr int LettersOfPart = 3;
+    const auto begins = [](char byte) { return (static_cast<unsigned char>(byte) & 0xC0) != 0x80; };
+    if (std::ranges::count_if(text, begins) < LettersOfPart)
+        return call.data.Select("SELECT user FROM names WHERE instr(name, ?) > 1 LIMIT ?", text, MostFound);
+    return call.data.Select(
+        "SELECT user FROM names WHERE number IN "
+        "(SELECT rowid FROM partsOfNames WHERE name MATCH '\"' || replace(?1, '\"', '\"\"') || '\"') "
+        "AND instr(name, ?1) > 1 LIMIT ?2",
+        text, MostFound);
+}
+
 // Players whose name holds the text; those that begin with it first.
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
-    const std::string text = StringExtensions::Trim(call.Query("q"));
+    const std::string text = StringExtensions::ToLower(StringExtensions::Trim(call.Query("q")));
     if (text.empty())
         return response;
-    Rows rows = call.data.Select("SELECT id, instr(lower(user ->> 'usernameDisplay'), lower(?)) AS place FROM users "
-                                 "WHERE place > 0 "
-                                 "ORDER BY place, length(user ->> 'usernameDisplay'), id LIMIT ?",
-                                 text, MostFound);
-    while (rows.Next())
-        response.users.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
+    const auto add = [&](Rows rows) {
+        while (response.users.size() < MostFound && rows.Next())
+            response.users.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
+    };
+    add(call.data.Select(
+        "SELECT user FROM names WHERE name >= ?1 AND name < ?1 || char(1114111) ORDER BY name LIMIT ?2", text,
+        MostFound));
+    if (response.users.size() < MostFound)
+        add(FindInside(call, text));
     return response;
 }
 

@@ -12,11 +12,6 @@ namespace warren::Invitation {
 
 namespace {
 
-// A backend that is the player's alone can't be reached from elsewhere.
-bool IsAlone() {
-    return ServerContext::Instance().folder.empty();
-}
-
 void Copy(const std::string& address, const Component& button) {
     constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
@@ -39,6 +34,10 @@ std::string PlaceToMeet() {
 }
 
 } // namespace
+
+bool IsAlone() {
+    return ServerContext::Instance().folder.empty();
+}
 
 bool IsPossible() {
     return !PlaceToMeet().empty();

@@ -9,6 +9,9 @@ class Component;
 // Friends are invited with an address: where the game is to be had, where one plays together, or that of a level.
 namespace warren::Invitation {
 
+// On a backend that is the player's own, which can't be reached from elsewhere.
+bool IsAlone();
+
 // Whether there is one to invite to.
 bool IsPossible();
 

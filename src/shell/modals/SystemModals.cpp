@@ -3,7 +3,6 @@
 #include "backend/AppConfig.h"
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
-#include "backend/records/ServerStatus.h"
 #include "engine/Scene.h"
 #include "shell/modals/MaintenanceCheck.h"
 #include "shell/modals/ModalEvents.h"
@@ -38,17 +37,14 @@ void Describe(const Modal& modal, const Trouble& trouble) {
 
 Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
     constexpr int ServerErrors = 500;
-    if (!failure || failure->statusCode == 0)
+    if (!failure || failure->IsOutOfReach())
         return {"NoInternetModal"};
-    if (failure->statusCode >= ServerErrors) {
-        // The player's own backend keeps its data on the same disk.
-        const std::optional<Trouble> disk = ServerContext::Instance().folder.empty() ? OfDisk() : std::nullopt;
-        const bool isAway = failure->statusCode == ServerStatus::UnderMaintenance || !failure->error;
-        if (disk || isAway)
-            return disk.value_or(Trouble{"NoInternetModal"});
+    // The player's own backend keeps its data on the same disk.
+    if (failure->statusCode >= ServerErrors && ServerContext::Instance().folder.empty()) {
+        if (const std::optional<Trouble> disk = OfDisk())
+            return *disk;
     }
-    const std::string message = failure->error ? failure->error->message : std::string();
-    return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", message};
+    return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", failure->error->message};
 }
 
 Trouble Trouble::OfOldGame() {

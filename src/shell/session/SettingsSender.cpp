@@ -2,7 +2,6 @@
 
 #include "backend/FileManager.h"
 #include "backend/JsonMerge.h"
-#include "backend/ServerContext.h"
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
@@ -23,7 +22,6 @@ constexpr float SecondsBetweenAttempts = 10;
 
 // What the backend doesn't know yet.
 struct UnsentSettings {
-    std::string userId;
     OrderedMap<JsonText> userData;
     OrderedMap<JsonText> userAppData;
     std::string language; // empty when it knows it
@@ -31,8 +29,8 @@ struct UnsentSettings {
     bool IsEmpty() const { return userData.Size() == 0 && userAppData.Size() == 0 && language.empty(); }
 };
 
-std::filesystem::path FileOfUnsent() {
-    return ServerContext::Instance().FileOf("unsent_settings");
+std::optional<std::filesystem::path> FileOfUnsent() {
+    return User::FileOf("settings");
 }
 
 // By name; of switches only those that were turned, so that another device may have turned others.
@@ -50,7 +48,6 @@ template<class T> void LayOver(T& settings, const OrderedMap<JsonText>& changes)
 
 template<> Record<UnsentSettings> Describe() {
     return {
-        {"userId", &UnsentSettings::userId},
         {"userData", &UnsentSettings::userData},
         {"userAppData", &UnsentSettings::userAppData},
         {"language", &UnsentSettings::language},
@@ -81,13 +78,14 @@ void SettingsSender::Send() {
 }
 
 void SettingsSender::Keep() const {
-    if (!User::IsLoggedIn())
+    const auto file = FileOfUnsent();
+    if (!file)
         return;
     const Settings now = Current();
-    const UnsentSettings unsent{User::Current().id, ChangesOf(now.userData, _known.userData),
+    const UnsentSettings unsent{ChangesOf(now.userData, _known.userData),
                                 ChangesOf(now.userAppData, _known.userAppData),
                                 now.language == _known.language ? std::string() : now.language};
-    (void)Worker::Instance().Run<std::error_code>([file = FileOfUnsent(), unsent]() -> std::error_code {
+    (void)Worker::Instance().Run<std::error_code>([file = *file, unsent]() -> std::error_code {
         if (!unsent.IsEmpty())
             return Files::Write(file, ToJson(unsent));
         std::error_code error;
@@ -98,8 +96,9 @@ void SettingsSender::Keep() const {
 
 // The game ended before he could be heard.
 void SettingsSender::TakeUpKept() {
-    const auto unsent = FileManager::LoadObjectFromFile<UnsentSettings>(FileOfUnsent());
-    if (!unsent || unsent->userId != User::Current().id)
+    const auto file = FileOfUnsent();
+    const auto unsent = file ? FileManager::LoadObjectFromFile<UnsentSettings>(*file) : Failure{"he has no folder"};
+    if (!unsent)
         return;
     LayOver(UserData::Current(), unsent->userData);
     LayOver(ZBPUserAppData::Current(), unsent->userAppData);

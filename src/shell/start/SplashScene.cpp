@@ -5,6 +5,7 @@
 #include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/records/ServerStatus.h"
 #include "backend/records/UserDevice.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "core/Benchmark.h"
@@ -121,11 +122,17 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     benchmark.Stop(result.success ? "Reference data downloaded" : "Reference data failed to download", 0);
     if (!self) // the player has left
         co_return std::nullopt;
-    _isOffline = result.failure && result.failure->failureReason == Networking::FailureReason::NoInternet &&
-                 AppOf(*this).Ways().PlayOffline();
+    const std::string movedTo = result.failure ? result.failure->movedTo : std::string();
+    if (ServerContext::Instance().MoveTo(movedTo))
+        co_return co_await GetReferenceData();
+    if (!movedTo.empty())
+        co_return Trouble{"ErrorModal",
+                          ServerContext::Instance().Localized("Pullout/Play/OTHER_SERVER") + " " + movedTo};
+    _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Ways().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
-    HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
+    if (!result.failure->Says(ServerStatus::UnderMaintenance)) // which says nothing of what is kept
+        HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
     co_return Trouble::Of(result.failure);
 }
 

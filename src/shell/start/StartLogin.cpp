@@ -25,24 +25,29 @@ Routine AskToLogIn(SceneTransitioner& transitioner) {
 
 } // namespace
 
-// Whoever changed his password elsewhere plays on as a guest, and finds the way back to his account in the menu.
+// Whose login the backend doesn't know plays as a guest, and is led to where he can log in. It may have been changed on
+// another device, or the backend may have other data for once: the next start tries it again.
 Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
     const Ref<RemoteUserManager> users = &app.Client<RemoteUserManager>();
     const std::optional<Credential> stored = Credential::CachedCredential();
     const bool hasAccount = stored && !stored->password.empty();
     auto result = co_await users->AutoLogin();
-    if (users && hasAccount && result.failure && result.failure->IsRefusal())
+    std::optional<RequestFailureInfo> refusal;
+    if (users && hasAccount && result.failure && result.failure->IsRefusal()) {
+        refusal = std::move(result.failure);
         result = co_await users->LoginAsGuest(users.Get());
+    }
     if (!users || !result.success)
         co_return result;
-    // The backend still has the account of whoever only hasn't confirmed his address.
-    if (hasAccount && User::Current().email.empty())
-        Toast::DisplayError("Account/CHANGED_ELSEWHERE");
-    if (stored && stored->isLost) {
+    if (!User::Current().email.empty())
+        co_return result; // himself, though he may not have confirmed his address yet
+    const bool isLost = stored && stored->isLost;
+    if (refusal)
+        Toast::DisplayErrorText(refusal->error->message, Toast::TimeToRead);
+    if (isLost)
         Toast::DisplayError("Account/LOGIN_DAMAGED", {}, Toast::TimeToRead);
-        if (!stored->email.empty())
-            app.Transitioner().StartRoutine(AskToLogIn(app.Transitioner()));
-    }
+    if (refusal || (isLost && !stored->email.empty()))
+        app.Transitioner().StartRoutine(AskToLogIn(app.Transitioner()));
     co_return result;
 }
 

@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -73,7 +74,8 @@ void DisplayPanel::Arrive() {
 }
 
 void DisplayPanel::LateUpdate() {
-    const float seconds = GetScene().clock.unscaledDelta;
+    constexpr float LongestFrame = 0.25f; // nobody has read anything in a longer one
+    const float seconds = std::min(GetScene().clock.unscaledDelta, LongestFrame);
     if (_secondsToDismiss && (*_secondsToDismiss -= seconds) <= 0)
         Dismiss();
     if (_state == DisplayState::AnimatingShown || _state == DisplayState::AnimatingHidden) {

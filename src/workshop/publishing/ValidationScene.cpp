@@ -197,6 +197,8 @@ Routine ValidationScene::PublishLevel() {
 void ValidationScene::DisplayLevelPublishedModal() {
     auto& modal = Modals().Create("LevelPublishedModal");
     WinnersStage::ShowRabbit(modal);
+    if (Invitation::IsAlone())
+        modal.DescriptionText().SetTerm("Modal/LEVEL_PUBLISHED_ALONE");
     const std::string& community = AppConfig::Instance().url.discordServer;
     const std::string& token = _visit->level->sharingToken;
     Button& share = community.empty() ? modal.ActionButton() : Child<Button>(modal, "share");

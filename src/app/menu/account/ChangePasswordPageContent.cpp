@@ -1,6 +1,7 @@
 #include "app/menu/account/ChangePasswordPageContent.h"
 
 #include "app/menu/account/AccountChecks.h"
+#include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "shell/App.h"
@@ -30,7 +31,10 @@ Routine ChangePasswordPageContent::Submit() {
     busy.End();
     if (result.success) {
         GetPulloutMenu()->LoadPageData(ZBPageData::AccountPageData());
-        Toast::DisplaySuccess("Settings/PASSWORD_UPDATED");
+        if (Credential::IsKept())
+            Toast::DisplaySuccess("Settings/PASSWORD_UPDATED");
+        else
+            Toast::DisplayError("Errors/NOT_KEPT"); // the next start asks for it
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
     }

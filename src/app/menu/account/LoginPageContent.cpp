@@ -32,13 +32,19 @@ void LoginPageContent::OnCreate() {
     Child<GraphicButton>(*this, "forgot_password").onClick.AddForever([this] { OnForgotPasswordClick(); });
     Child<Button>(*this, "create_account").onClick.AddForever([this] { OnCreateAccountLinkClick(); });
     auto& guest = Child<Button>(*this, "guest");
-    guest.Owner().SetActive(!User::IsLoggedIn() && Credential::KnownEmail().empty());
+    const std::optional<Credential>& known = Credential::CachedCredential();
+    const bool isSomebodyElse = User::IsLoggedIn() && User::Current().email.empty();
+    const bool isInVain = isSomebodyElse && known && (known->isRefused || known->isLost);
+    guest.Owner().SetActive(isInVain || (!User::IsLoggedIn() && Credential::KnownEmail().empty()));
     guest.onClick.AddForever([this] {
-        (void)LogIn([&app = AppOf(*this)] { return app.Client<RemoteUserManager>().LoginAsGuest(nullptr); });
+        (void)LogIn([&app = AppOf(*this)] {
+            Credential::DeleteCredential(); // or the next start would try it again
+            return app.Client<RemoteUserManager>().LoginAsGuest(nullptr);
+        });
     });
-    if (const std::optional<Credential>& known = Credential::CachedCredential()) {
+    if (known) {
         _emailInput->SetText(known->email);
-        _passwordInput->SetText(known->password);
+        _passwordInput->SetText(known->isRefused ? std::string() : known->password);
     }
 }
 
@@ -81,7 +87,7 @@ Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
 void LoginPageContent::HandleFailure(const RequestFailureInfo& failure) {
     constexpr int UnconfirmedEmail = 412;
     GetScene().Find<PulloutMenuScene>()->DisplayPulloutMenu();
-    if (failure.statusCode == UnconfirmedEmail)
+    if (failure.Says(UnconfirmedEmail))
         return DisplayConfirmEmail();
     Toast::DisplayFailure(failure);
     _passwordInput->Focus();

@@ -82,20 +82,15 @@ std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
     return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
 }
 
-// The first level of each pack is open, every other one once that before it is won; and what was won stays so, wherever
-// it stands by now.
 void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     const KingdomContext& context = KingdomContext::Instance();
     const RealmIndex* realm = context.realmIndexById.Find(realmId);
     for (const std::string& packId : realm ? realm->levelPacks : std::vector<std::string>()) {
         const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
         const auto packProgress = context.GetLevelPackProgress(packId);
-        bool isOpen = true;
         for (const std::string& levelId : pack ? pack->levels : std::vector<std::string>()) {
             const auto level = context.GetLevelProgress(packProgress, levelId);
-            const bool isWon = ProgressStateExtensions::IsComplete(level->progressState);
-            _cellData.push_back({realmId, level, !isOpen && !isWon, levelId == pack->levels.back()});
-            isOpen = isWon;
+            _cellData.push_back({realmId, level, !context.IsLevelOpen(levelId), levelId == pack->levels.back()});
         }
         _cellData.push_back({.realmId = realmId, .rewardingPack = packId});
     }

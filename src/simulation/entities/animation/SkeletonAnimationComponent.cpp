@@ -30,6 +30,16 @@ void TellLanding(const LevelEntity& entity, const AnimationEvent& event) {
     Cues::PlaySound(entity, "landing_heavy");
 }
 
+// At its usual speed a spawn fills the ticks before the player may move.
+void CheckSpawnDuration(const LevelEntity& entity, const TrackEntry& spawn) {
+    constexpr int Longest = 30;
+    const int ticks = FloatExtensions::RoundToInt(spawn.Duration());
+    if (ticks > Longest)
+        Logger::Warn("SkeletonAnimationComponent", "Entity's spawn duration is too long! " + entity.Description() +
+                                                       " [" + spawn.Name() + ": " + std::to_string(ticks) +
+                                                       "] [MAX: " + std::to_string(Longest) + "]");
+}
+
 } // namespace
 
 const Record<SkeletonAnimationComponent>& SkeletonAnimationComponent::Settings() {
@@ -69,17 +79,7 @@ void SkeletonAnimationComponent::OnPool() {
 void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
     PlaySpawnAnimationThenIdle();
     if (isSpawning)
-        CheckSpawnDuration();
-}
-
-// At its usual speed this fills the ticks before the player may move.
-void SkeletonAnimationComponent::CheckSpawnDuration() const {
-    constexpr int Longest = 30;
-    const auto spawn = _state->Current(static_cast<int>(AnimationTrack::Primary));
-    const int ticks = FloatExtensions::RoundToInt(spawn->Duration());
-    if (ticks > Longest)
-        LogWarning(*this, "Entity's spawn duration is too long! " + entity->Description() + " [" + spawn->Name() +
-                              ": " + std::to_string(ticks) + "] [MAX: " + std::to_string(Longest) + "]");
+        CheckSpawnDuration(*entity, *_state->Current(static_cast<int>(AnimationTrack::Primary)));
 }
 
 void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {

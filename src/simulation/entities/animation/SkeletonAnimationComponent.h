@@ -66,7 +66,6 @@ public:
     void SetTimeScale(AnimationTrack track, float timeScale);
 
 private:
-    void CheckSpawnDuration() const;
     void PlaySpawnAnimation();
 
     float _templateSpawnTimeScale = 0;

@@ -68,8 +68,8 @@ void MovementComponent::OnUnpooled() {
 void MovementComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     if (MoveOperationPtr queued = std::exchange(queuedMoveOperation, nullptr))
         RunOperation(std::move(queued));
-    else if (!_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
-        _throwCount = 0;
+    else if (_throwCount > 0 && !_currentMoveOperation && gameplayTick - _lastThrowTick > TicksToComeRound)
+        ComeRound();
     if (const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
         ground && _currentLanding)
         _currentLanding->position = ground->WorldCenter();
@@ -265,6 +265,23 @@ void MovementComponent::CountThrow() {
     _lastThrowTick = entity->environment->gameplayTick;
 }
 
+// Only the player waits in the mouth of a hole for what he will do next. Others would close it for good, so they look
+// once more whether they can get out at either end.
+void MovementComponent::ComeRound() {
+    constexpr int ThrowsOfOneLook = 4;
+    const bool looksOut =
+        IsDizzy() && entity != entity->environment->localPlayer && lastMoveOperation->positionEaser &&
+        GroundComponentExtensions::ContainsHole(MovementComponentExtensions::CurrentLandingEntity(entity));
+    _throwCount = looksOut ? ThrowsUntilDizzy - ThrowsOfOneLook : 0;
+    if (!looksOut)
+        return;
+    const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
+        *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
+    step->projectedLanding = _currentLanding;
+    SetCurrentMoveOperation(step);
+    ContinueHoleOperation(*step);
+}
+
 // -- It goes on and ends
 
 void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
@@ -289,19 +306,22 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
 
 // The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
+    MovementSystem& movementSystem = *entity->environment->movementSystem;
     if (IsDizzy()) {
         CompleteCurrentMoveOperation();
+        // Or the hole would throw him out for the next one who comes.
+        movementSystem.LockHole(HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity()), entity);
         return;
     }
     CountThrow();
-    entity->environment->movementSystem->UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
+    movementSystem.UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());
     Direction way = DirectionThroughHole(operation);
     if (!exit) {
         const std::string problem = "No way on through the hole for " + entity->Description();
         LogWarning(*this, problem);
-        entity->environment->movementSystem->onHoleDidFail.Raise(problem);
+        movementSystem.onHoleDidFail.Raise(problem);
         exit = operation.ProjectedLandingEntity();
         way = DirectionExtensions::Opposite(way);
     }

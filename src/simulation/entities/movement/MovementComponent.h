@@ -119,6 +119,7 @@ private:
     void PlayMoveSound(const MoveOperation& operation) const;
 
     void CountThrow();
+    void ComeRound();
     void AdvanceCurrentMoveOperation(int timeScaledTicks);
     void ContinueHoleOperation(MoveOperation& operation);
     Direction DirectionThroughHole(const MoveOperation& operation) const;

@@ -1,0 +1,74 @@
+#include "server/Room.h"
+
+#include "backend/records/ServerStatus.h"
+#include "server/Secrets.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace warren::Room {
+
+namespace {
+
+std::string FindLargest(Database& data) {
+    Rows largest =
+        data.Select("SELECT user FROM room WHERE bytes > 0 AND house = "
+                    "(SELECT house FROM roomByHouse ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1");
+    return largest.Next() ? largest.Text(0) : std::string();
+}
+
+// What nobody misses for long, the oldest first.
+bool RemoveRecord(Database& data, const std::string& userId) {
+    return data.Run("DELETE FROM userLevelSessions WHERE number = "
+                    "(SELECT min(number) FROM userLevelSessions WHERE user = ?)",
+                    userId) > 0 ||
+           data.Run("DELETE FROM appSessions WHERE rowid = (SELECT min(rowid) FROM appSessions WHERE user = ?)",
+                    userId) > 0 ||
+           data.Run("DELETE FROM bugReports WHERE number = (SELECT min(number) FROM bugReports WHERE user = ?)",
+                    userId) > 0 ||
+           data.Run("DELETE FROM answers WHERE number = (SELECT min(number) FROM answers WHERE user = ?)", userId) > 0;
+}
+
+// Only a guest's: whoever has an account can be written to. What others have known for longest stays longest.
+bool RemoveLevel(Database& data, const std::string& userId) {
+    return data.Run(
+               "DELETE FROM levels WHERE rowid = (SELECT max(levels.rowid) FROM levels JOIN users ON users.id = owner "
+               "WHERE owner = ? AND user ->> 'confirmedAt' IS NULL)",
+               userId) > 0;
+}
+
+void MakeWay(const Call& call) {
+    constexpr int64_t All = std::numeric_limits<int64_t>::max();
+    Database& data = call.data;
+    const std::string largest = FindLargest(data);
+    const int64_t before = data.Size();
+    const bool isRecord = RemoveRecord(data, largest);
+    const bool isLevel = !isRecord && RemoveLevel(data, largest);
+    if (largest.empty() || (isLevel && largest == call.userId)) // nobody loses a level by what he does himself
+        throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
+    // Once nothing of him can make way any more, it is the next one's turn.
+    data.Run("UPDATE room SET bytes = max(bytes - ?, 0) WHERE user = ?",
+             isRecord || isLevel ? before - data.Size() : All, largest);
+}
+
+} // namespace
+
+// There may be more from before, when the bound was higher: then twice as much goes as comes.
+void Settle(const Call& call, int64_t most) {
+    Database& data = call.data;
+    const int64_t taken = data.Growth();
+    if (taken == 0)
+        return;
+    data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?2, id), max(?3, 0) FROM users WHERE id = ?1 "
+             "ON CONFLICT DO UPDATE SET bytes = max(bytes + ?3, 0)",
+             call.userId, Secrets::Hash(call.request.network), taken);
+    const int64_t goal = std::max(most, data.Size() - 2 * taken);
+    while (taken > 0 && data.Size() > goal)
+        MakeWay(call);
+}
+
+void MoveOut(const Call& call, const std::string& userId) {
+    call.data.Run("UPDATE room SET house = user WHERE user = ?", userId);
+}
+
+} // namespace warren::Room

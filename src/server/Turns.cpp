@@ -1,0 +1,158 @@
+#include "server/Turns.h"
+
+#include "server/Exchange.h"
+#include "server/Refusal.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace warren {
+
+// Whoever has had nothing lately needn't be known.
+Turns::Settled& Turns::Find(Known& known, const std::string& who) {
+    constexpr size_t Most = 10'000;
+    if (known.size() >= Most) {
+        std::erase_if(known, [now = Clock::now()](const auto& entry) { return *entry.second <= now; });
+        if (known.size() >= Most)
+            known.clear();
+    }
+    Settled& settled = known[who];
+    if (!settled)
+        settled = std::make_shared<Clock::time_point>();
+    return settled;
+}
+
+Turns::Turn* Turns::FirstInLine(Of what, Clock::time_point now) const {
+    Turn* first = nullptr;
+    Clock::time_point lowest = Clock::time_point::max();
+    for (Turn* turn : _line) {
+        if (turn->_what != what)
+            continue;
+        if (const Clock::time_point place = turn->Place(now); place < lowest) {
+            first = turn;
+            lowest = place;
+        }
+    }
+    return first;
+}
+
+// Those who have left meanwhile only hold their threads.
+void Turns::CallNext(Of what, Clock::time_point now) {
+    while (FreeOf(what) > 0) {
+        Turn* next = FirstInLine(what, now);
+        if (next && !next->_hasBegun && next->_asker._request.hasLeft()) {
+            next->Refuse();
+            continue;
+        }
+        if (next) {
+            next->_isCalled = true;
+            next->_wakes.notify_one();
+        }
+        return;
+    }
+}
+
+void Turns::SendAway(const std::string& network) {
+    const std::lock_guard lock(_mutex);
+    const Clock::time_point now = Clock::now();
+    Turn* last = nullptr;
+    for (Turn* turn : _line) {
+        if (!turn->_hasBegun && turn->_asker._request.network == network &&
+            (!last || turn->Place(now) > last->Place(now)))
+            last = turn;
+    }
+    if (!last)
+        return;
+    last->Refuse();
+    CallNext(last->_what, now); // it may have been he
+}
+
+Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
+    : _turns(turns), _request(request), _token(std::move(token)) {
+    const std::lock_guard lock(turns._mutex);
+    _network = Find(turns._networks, request.network);
+    const auto player = turns._playersByToken.find(_token);
+    _isKnown = player != turns._playersByToken.end();
+    _player = _isKnown ? player->second : Find(turns._players, request.network);
+}
+
+void Turns::Asker::Is(const std::string& player) {
+    if (_isKnown || player.empty())
+        return;
+    const std::lock_guard lock(_turns._mutex);
+    _player = Find(_turns._players, player);
+    Find(_turns._playersByToken, _token) = _player;
+    _isKnown = true;
+}
+
+// Whoever has one thing and waits for another comes in between: others wait for the first.
+Turns::Clock::duration Turns::Asker::Later(Clock::time_point now) const {
+    if (_held > 0)
+        return {};
+    return std::max(*_network - now, Clock::duration()) + std::max(*_player - now, Clock::duration());
+}
+
+void Turns::Asker::Pay(Clock::time_point begin, Clock::time_point end) const {
+    constexpr int ForEachMoment = 100;
+    constexpr std::chrono::minutes Most{1};
+    for (const Settled& settled : {_network, _player})
+        *settled = std::min(std::max(*settled, end) + ForEachMoment * (end - begin), end + Most);
+}
+
+Turns::Turn::Turn(Asker& asker, Of what) : _asker(asker), _what(what) {
+    Begin();
+}
+
+Turns::Turn::~Turn() {
+    if (_isHis)
+        End();
+}
+
+void Turns::Turn::Pause(const std::function<void()>& work) {
+    End();
+    work();
+    Begin();
+}
+
+// Whoever comes just when it is free needn't wait until the one who was called is awake, unless that one is far ahead
+// of him. Otherwise every call would wait for a thread to wake up, and many players would get half as much done.
+void Turns::Turn::Begin() {
+    constexpr std::chrono::milliseconds Far{100};
+    Turns& turns = _asker._turns;
+    std::unique_lock lock(turns._mutex);
+    _since = Clock::now();
+    const Turn* first = turns.FirstInLine(_what, _since);
+    if (turns.FreeOf(_what) == 0 || (first && first->Place(_since) + Far < Place(_since))) {
+        turns._line.push_back(this);
+        do {
+            _isCalled = false;
+            _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
+            if (_isRefused)
+                throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+        } while (turns.FreeOf(_what) == 0);
+        std::erase(turns._line, this);
+        _since = Clock::now();
+    }
+    _isHis = _hasBegun = true;
+    ++_asker._held;
+    --turns.FreeOf(_what);
+    turns.CallNext(_what, _since); // there may be another one
+}
+
+void Turns::Turn::End() {
+    const std::lock_guard lock(_asker._turns._mutex);
+    const Clock::time_point now = Clock::now();
+    _asker.Pay(_since, now);
+    _isHis = false;
+    --_asker._held;
+    ++_asker._turns.FreeOf(_what);
+    _asker._turns.CallNext(_what, now);
+}
+
+void Turns::Turn::Refuse() {
+    std::erase(_asker._turns._line, this);
+    _isRefused = true;
+    _wakes.notify_one();
+}
+
+} // namespace warren

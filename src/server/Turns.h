@@ -1,0 +1,112 @@
+#pragma once
+
+#include <array>
+#include <chrono>
+#include <condition_variable>
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+namespace warren {
+
+struct IncomingRequest;
+
+// Everybody needs the same few things, the data above all, and only so many can have them at a time. Whoever has had
+// much of them lately waits behind those who haven't:
+//
+//     Turns::Asker asker(turns, request, token);
+//     const Turns::Turn turn(asker, Turns::Of::Data); // waits for it, and has it as long as it lives
+//
+// The line goes by arrival, but each moment that somebody has had lately counts as if he had come a hundred times as
+// much later. So do those that others of his network have had: nobody gets ahead by being many. Who takes less than a
+// hundredth of the time is served as he comes, and nobody is overtaken for ever.
+class Turns {
+public:
+    enum class Of { Data, LongTexts, Pictures, Passwords };
+
+    class Asker;
+    class Turn;
+
+    // Refuses the last of this network who waits to begin, if any does: others need his thread.
+    void SendAway(const std::string& network);
+
+private:
+    using Clock = std::chrono::steady_clock;
+    using Settled = std::shared_ptr<Clock::time_point>; // when all that somebody has had will be forgotten
+    using Known = std::unordered_map<std::string, Settled>;
+
+    static Settled& Find(Known& known, const std::string& who);
+    size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
+    Turn* FirstInLine(Of what, Clock::time_point now) const;
+    void CallNext(Of what, Clock::time_point now);
+
+    std::mutex _muchInMemory;
+    std::mutex _mutex;                          // of all below, for a moment each
+    std::array<size_t, 4> _free = {1, 2, 1, 1}; // a picture takes a hundred megabytes on its way into the data
+    std::vector<Turn*> _line;                   // for all of them
+    Known _networks;
+    Known _players; // strangers of a network are one: they can call themselves what they like
+    Known _playersByToken;
+};
+
+// Whoever has sent a request, which outlives him.
+class Turns::Asker {
+public:
+    // Before he has had a turn he is known by the token that he has proved himself by the last time.
+    Asker(Turns& turns, const IncomingRequest& request, std::string token);
+
+    // That is who he has turned out to be.
+    void Is(const std::string& player);
+
+private:
+    friend Turns;
+    Clock::duration Later(Clock::time_point now) const;
+    void Pay(Clock::time_point begin, Clock::time_point end) const;
+
+    Turns& _turns;
+    const IncomingRequest& _request;
+    std::string _token;
+    Settled _network;
+    Settled _player;
+    bool _isKnown = false;
+    int _held = 0; // turns that are his
+};
+
+class Turns::Turn {
+public:
+    // Throws a refusal when he is sent away, or has left.
+    Turn(Asker& asker, Of what);
+    Turn(const Turn&) = delete;
+    ~Turn();
+
+    // Others have it meanwhile. Then he waits again, but isn't refused: he has begun something. When the work throws,
+    // it is over.
+    void Pause(const std::function<void()>& work);
+
+    // Owned by the only one who keeps much in memory while he pauses; by nobody else, whoever comes.
+    std::unique_lock<std::mutex> TryAlone() const { return {_asker._turns._muchInMemory, std::try_to_lock}; }
+
+    Asker& GetAsker() const { return _asker; }
+
+private:
+    friend Turns;
+    void Begin();
+    void End();
+    Clock::time_point Place(Clock::time_point now) const { return _since + _asker.Later(now); }
+    void Refuse();
+
+    Asker& _asker;
+    const Of _what;
+    Clock::time_point _since; // he waits, or has it
+    bool _isHis = false;
+    bool _hasBegun = false;
+    bool _isCalled = false;
+    bool _isRefused = false;
+    std::condition_variable _wakes;
+};
+
+} // namespace warren

@@ -1,0 +1,51 @@
+#include "AccountFixture.h"
+
+#include "backend/FileManager.h"
+#include "engine/Files.h"
+
+namespace warren {
+namespace {
+
+namespace fs = std::filesystem;
+
+struct EarlierFilesTest : AccountTest {
+    // As a game left it that kept the files of all players together.
+    void Leave(const std::string& userId) const {
+        const std::string json = R"({"userId":")" + userId + "\"}";
+        const fs::path device = DataFolder::Path();
+        ASSERT_FALSE(Files::Write(device / "unsent_settings", json));
+        ASSERT_FALSE(Files::Write(device / "unsent" / ("round of " + userId), json));
+        ASSERT_FALSE(Files::Write(device / "unsaved_levels" / ("level of " + userId),
+                                  Encryption::Encrypt(json, Encryption::LevelKey())));
+    }
+    // What of it is in the folder of the player who is logged in.
+    static std::string Found(const std::string& userId) {
+        std::string found;
+        for (const std::string& name :
+             {std::string("settings"), "unsent/round of " + userId, "edits/level of " + userId})
+            found += fs::exists(*User::FileOf(name)) ? "x" : "-";
+        return found;
+    }
+};
+
+TEST_F(EarlierFilesTest, GoToWhomTheyNameAndToNobodyElse) {
+    const std::string ada = SignUp("ada@example.org").id;
+    Leave(ada);
+    Await(users->Logout());
+    const std::string guest = Get(users->LoginAsGuest(nullptr)).user.id;
+    EXPECT_EQ(Found(ada), "---");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    EXPECT_EQ(Found(ada), "xxx");
+
+    // An older game has played here once more: nothing that she has is replaced.
+    ASSERT_FALSE(Files::Write(*User::FileOf("settings"), "newer"));
+    Leave(ada);
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    EXPECT_EQ(*FileManager::LoadFile(*User::FileOf("settings")), "newer");
+    fs::remove(*User::FileOf("settings"));
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    EXPECT_EQ(Found(ada), "xxx") << "it follows once that is gone";
+}
+
+} // namespace
+} // namespace warren

@@ -1,0 +1,122 @@
+#include "ClientFixture.h"
+
+#include "backend/records/LevelEditing.h"
+#include "backend/records/PlayLevel.h"
+#include "backend/records/ServerStatus.h"
+#include "engine/Reproducible.h"
+
+#include <algorithm>
+
+// A small disk, and guests of several houses who leave much on it.
+namespace warren {
+namespace {
+
+struct RoomTest : ClientTest {
+    static constexpr int64_t Free = 3 << 20; // beside what ships
+
+    RoomTest() {
+        used = Ask("SELECT 1").size;
+        LocalBackend::Settings settings = In(folder);
+        settings.data.room = used + Free;
+        backend = std::make_unique<LocalBackend>(settings);
+        const auto play = Guest(*this, "127.0.0.1").Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+        hash = play.level.definitionHash;
+    }
+
+    struct Found {
+        int64_t number = 0;
+        int64_t size = 0;
+    };
+
+    // While nobody is served.
+    template<class... Values> Found Ask(Sql sql, const Values&... values) {
+        backend.reset();
+        Database data(folder.Path() / "backend.sqlite");
+        Found found;
+        data.Transaction([&] {
+            found.size = data.Size();
+            Rows rows = data.Select(sql, values...);
+            found.number = rows.Next() ? rows.Integer(0) : 0;
+        });
+        return found;
+    }
+
+    struct Guest : TestClient {
+        Guest(RoomTest& test, const std::string& address)
+            : TestClient(test.backend->Port(), "the device of guest " + std::to_string(++test.guests)) {
+            MoveTo(address);
+            id = LogInAsGuest().user.id;
+        }
+        std::string id;
+    };
+
+    int LeaveRound(Guest& guest) const {
+        const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(hash) +
+                                  R"(,"replays":[{"jsonReplay":")" + std::string(60'000, 'x') + "\"}]}";
+        return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
+    }
+
+    int LeaveLevel(Guest& guest) {
+        Level level;
+        level.name = "Large";
+        level.gridSize = {15, 15};
+        std::string noise(250'000, ' ');
+        std::ranges::generate(noise, [this] { return static_cast<char>('A' + random.Next(26)); });
+        level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + noise + "\"}";
+        return guest.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status;
+    }
+
+    Random random{1};
+    int64_t used = 0;
+    int32_t hash = 0;
+    int guests = 0;
+};
+
+TEST_F(RoomTest, OnlyWhoeverTakesMostMakesWay) {
+    Guest ada(*this, "127.0.0.3");
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(LeaveRound(ada), 200);
+    EXPECT_EQ(LeaveLevel(ada), 200);
+    Guest neighbour(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveRound(neighbour), 200);
+
+    int refused = 0;
+    for (int i = 0; i < 4; ++i) {
+        Guest greedy(*this, "127.0.0.2");
+        for (int round = 0; round < 20; ++round)
+            EXPECT_EQ(LeaveRound(greedy), 200) << "his own oldest, or that of his others, is gone";
+        for (int level = 0; level < 5; ++level)
+            refused += LeaveLevel(greedy) == ServerStatus::FullDisk ? 1 : 0;
+    }
+    EXPECT_GT(refused, 0) << "nobody loses a level of his own by another one";
+
+    EXPECT_LE(Ask("SELECT 1").size, used + Free);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 5);
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", neighbour.id).number, 1);
+
+    // The sums are right, also after all was put into a new file.
+    for (const char* ending : {"", "-wal", ".link"})
+        std::filesystem::remove(folder.Path() / ("backend.sqlite" + std::string(ending)));
+    backend = std::make_unique<LocalBackend>(In(folder));
+    EXPECT_GT(Ask("SELECT total(bytes) FROM room").number, Free / 2);
+    EXPECT_EQ(Ask("SELECT count(*) FROM roomByHouse sum WHERE bytes != "
+                  "(SELECT total(bytes) FROM room WHERE house = sum.house)")
+                  .number,
+              0);
+}
+
+TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
+    Guest author(*this, "127.0.0.2");
+    author.SignUp("author@example.org", folder.Path());
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(LeaveLevel(author), 200);
+    Guest other(*this, "127.0.0.3");
+    for (int i = 0; i < 45; ++i)
+        EXPECT_EQ(LeaveRound(other), 200);
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 5);
+    EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", other.id).number, 20);
+}
+
+} // namespace
+} // namespace warren
