@@ -173,7 +173,7 @@ void EnvironmentBackground::Draw(DrawList& list) {
     if (_light)
         list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    DrawShallows(list, area, seconds);
+    DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
     if (fogMask)
         DrawFog(list, area);
 }
