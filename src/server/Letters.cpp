@@ -64,12 +64,15 @@ void SendNews(const Call& call, const Player& player) {
     if (player.IsGuest() || call.mailbox.Has(name))
         return;
     const std::string& language = player.user.language;
+    // At home every link leads there.
+    const std::string host = call.hostNames.AddressForFriends(call.request.port);
+    const std::string server = host.starts_with("127.") ? std::string() : "?server=" + host;
     call.mailbox.PutLightly(
         name, call.mailbox.MakePage({.term = "Letters/NEWS",
                                      .language = language,
                                      .about = player.user.usernameDisplay + " \u00b7 " + player.user.email,
                                      .below = call.mailbox.Text("Links/OPEN", language),
-                                     .address = AppConfig::Instance().url.deepLinkScheme}));
+                                     .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }
 
 void RemoveNews(const Call& call) {

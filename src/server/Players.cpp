@@ -92,7 +92,7 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
-int32_t Players::CountPublishedLevels(const Call& call, const std::string& id) {
+int32_t Players::UpdatePublishedLevelsCount(const Call& call, const std::string& id) {
     Player player = Load(call, id);
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", id);
     player.appData.publishedLevelsCount = rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;

@@ -68,7 +68,7 @@ void KeepName(Database& data, const User& user);
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 
 // Anew, and for others to see.
-int32_t CountPublishedLevels(const Call& call, const std::string& id);
+int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 
 // An e-mail address as accounts keep it: in lower case.
 std::string StoredEmail(std::string address);

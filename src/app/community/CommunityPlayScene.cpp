@@ -1,5 +1,6 @@
 #include "app/community/CommunityPlayScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -24,6 +25,12 @@
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+constexpr float RoomForBanner = 64;
+
+} // namespace
 
 void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
@@ -59,6 +66,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (isPlayable)
         Play().Stage().OpenPortal();
+    Teach().GetComponent<Element>()->EditPlace().margin.bottom += RoomForBanner;
     _aids = &OfferAids();
     CountForQuests();
     _builderBanner->Display(); // who begins again has seen it

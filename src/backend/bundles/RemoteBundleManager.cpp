@@ -55,14 +55,16 @@ void DropStrangeNames(CDNManifest& manifest) {
 
 Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
     const auto self = shared_from_this();
-    const Benchmark benchmark;
+    const Benchmark update;
     co_await Update(useCache);
+    update.Stop("UpdateAll", 1);
+    const Benchmark load;
     for (const std::string_view group : BundleGroupNames) {
         const std::string name = BaseBundleOf(group);
         if (auto bundle = co_await _local.Open(name))
             _bundleByName[name] = std::move(bundle);
     }
-    benchmark.Stop("UpdateAll", 1);
+    load.Stop("Load base asset bundles", 1);
     co_return CheckRemoteBundleValidity();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/CameraExtensions.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
@@ -166,17 +167,21 @@ void EnvironmentBackground::Draw(DrawList& list) {
     const View& view = _levelView->view;
     const Rect area = {CameraExtensions::ScreenEdgeLeft(view), CameraExtensions::WorldEdgeBottom(view),
                        2 * CameraExtensions::HorizontalExtent(view), 2 * view.halfHeight};
-    const float seconds = static_cast<float>(GetScene().clock.time);
+    const auto drift = [seconds = GetScene().clock.time](Vector2 speed, const Sprite& sprite) {
+        return Vector2{Wrapped(seconds * double(speed.x), double(sprite.bounds.width)),
+                       Wrapped(seconds * double(speed.y), double(sprite.bounds.height))};
+    };
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
-        const Vector2 origin = LiquidSpeeds[i] * seconds + Vector2{LiquidParallax[i] * view.center.x, 0};
+        const Vector2 parallax = {LiquidParallax[i] * view.center.x, 0};
         if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, origin, LiquidOrders[i], _liquidMaterialColor);
+            list.AddTiled(*_liquids[i], area, drift(LiquidSpeeds[i], *_liquids[i]) + parallax, LiquidOrders[i],
+                          _liquidMaterialColor);
     }
     if (_light)
-        list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
+        list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    DrawShallows(list, area, seconds);
+    DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
     if (fogMask)
         DrawFog(list, area);
 }
