@@ -61,7 +61,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    static constexpr size_t SwellFrames = 8;
+    static constexpr size_t SwellFrames = 8; // as many as the art has
 
     void UpdateShallows(const std::set<Coordinate>& changed);
     std::string NameOfSand(Coordinate coordinate) const;
