@@ -14,13 +14,16 @@ endif()
 
 set(WARREN_SANITIZE "" CACHE STRING "The sanitisers to build with: \"address,undefined\" or \"thread\"")
 
+# What another copy of the project has compiled is taken over here: a failing test, or a debugger, names a file by its
+# place in the project.
+add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
+
 # libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
 add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtual -Wno-deprecated-declarations -ffp-contract=off)
 
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=${WARREN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
   add_compile_options(-gline-tables-only) # enough for what they report, in half the size
-  add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=) # what is shared names no folder of the machine
   # What depends on a value that nobody set gives another result here than in a release.
   add_compile_options(-ftrivial-auto-var-init=pattern)
   add_link_options(-fsanitize=${WARREN_SANITIZE})
