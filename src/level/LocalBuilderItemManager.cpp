@@ -45,8 +45,8 @@ Catalogue& Shared() {
 }
 
 const Result<ReferenceData>& Shipped() {
-    static const Result<ReferenceData> data = ReadRecord<ReferenceData>(*Resources::PathOf("catalogue.json"));
-    return data;
+    static const Result<ReferenceData> Data = ReadRecord<ReferenceData>(*Resources::PathOf("catalogue.json"));
+    return Data;
 }
 
 const BuilderItem* FindShipped(std::string_view name) {

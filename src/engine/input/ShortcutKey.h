@@ -2,7 +2,7 @@
 
 #include "engine/input/Key.h"
 
-struct SDL_Keysym;
+struct SDL_Keysym; // NOLINT(readability-identifier-naming)
 
 namespace warren {
 
