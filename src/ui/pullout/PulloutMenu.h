@@ -43,6 +43,9 @@ public:
     // Returns what is shown then, ready to be configured; null for no page.
     PulloutPageContent* LoadPageData(const PulloutPageData* pageData);
 
+    // From wherever a finger has pulled it.
+    void SnapBack();
+
     void SetIsLoading(bool isLoading, bool isAnimated);
     bool IsLoading() const { return _isLoading; }
 
@@ -57,6 +60,7 @@ public:
     void OnEndDrag(const PointerEvent& event) override;
 
 private:
+    void KeepSelection() const;
     void MoveTo(float x);
     void ShowOffset() const;
 

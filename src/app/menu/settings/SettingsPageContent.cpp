@@ -1,12 +1,18 @@
 #include "app/menu/settings/SettingsPageContent.h"
 
+#include "app/menu/settings/PrivacyPageContent.h"
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/records/User.h"
+#include "core/BehaviourExtensions.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/pullout/PulloutMenu.h"
 
 namespace warren {
@@ -23,7 +29,8 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/PERFORMANCE", "ui/icons/controller", ZBPageData::PerformancePageData());
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
-    AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
+    if (PrivacyPageContent::IsNeeded())
+        AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
     rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
@@ -51,8 +58,25 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
 }
 
 void SettingsPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
-    if (page && ZBPageData::ReplacementFor(*page) == page)
-        rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+    if (!page || ZBPageData::ReplacementFor(*page) != page)
+        return;
+    _rowOf[page] = rows.GetNumberOfCells(Child<ScrollList>(*this, "list"));
+    rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+}
+
+void SettingsPageContent::BeginAt(const PulloutPageData* page) {
+    const auto row = _rowOf.find(page);
+    if (row == _rowOf.end() || !AppOf(*this).GetInterface().Keys().AreKeysInUse())
+        return;
+    BehaviourExtensions::OnUpdate(*this, [this, index = row->second] {
+        constexpr float BelowTop = 0.3f;
+        auto& list = Child<ScrollList>(*this, "list");
+        list.JumpTo(index, BelowTop);
+        for (const CellView* cell : list.VisibleCells()) {
+            if (cell->dataIndex == index)
+                SceneObjectExtensions::Select(cell->Owner(), "SettingsPageContent.BeginAt");
+        }
+    });
 }
 
 } // namespace warren
