@@ -1,6 +1,8 @@
 #include "app/menu/settings/SettingsPage.h"
 
+#include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
+#include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -11,6 +13,7 @@ namespace warren {
 // Whoever opened the page may have given it another way back.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
+    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { ShowAnew(); });
     rows.AddRabbit();
     Child<ScrollList>(*this, "list").SetDelegate(&rows);
     const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();
