@@ -38,6 +38,8 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
     for (const auto& [object, container] : level.definition.TileObjects(false)) {
         if (KindRules::MissesLink(level, *object))
             return BuilderValidationError{"MUST_BE_LINKED", object->name, object->id};
+        if (EntityPlacer::BlocksGate(level, *object, object->startCoordinate))
+            return BuilderValidationError{"Errors/BLOCKS_GATE", object->name, object->id};
     }
     const OrderedMap<int32_t> countByName = level.definition.ObjectCountByName();
     for (const std::string& name : level.requiredEntityNames) {

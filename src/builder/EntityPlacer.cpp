@@ -6,6 +6,7 @@
 #include "builder/operations/PropertyOperations.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/entities/EntityPool.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -36,6 +37,13 @@ void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperatio
         return;
     ground->startCoordinate = cell;
     operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
+}
+
+bool StandsInTheWay(const EditedLevel& level, const TileObject& object) {
+    const bool isLand = object.IsGround() || object.IsObstacleType(ObstacleType::GroundIce);
+    const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
+    const bool stands = object.layer != TileLayer::Top && IsGrounded(level, object.name);
+    return !isLand && !StandsOnAnyGround(object) && (stands || (collision && collision->isSolid));
 }
 
 } // namespace
@@ -89,6 +97,14 @@ bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate
            });
 }
 
+bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell) {
+    const std::shared_ptr<Tile> north = level.definition.TileAtCoordinate(cell.CoordinateInDirection(Direction::North));
+    const bool isDoorstep = north && std::ranges::any_of(north->objects, [&object](const TileObjectPtr& other) {
+                                return other->IsObstacleType(ObstacleType::PortalWall) && other->id != object.id;
+                            });
+    return isDoorstep && StandsInTheWay(level, object);
+}
+
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
                                                                bool shouldFloat) {
     const bool needsGround = NeedsGround(level, object, shouldFloat);
@@ -112,6 +128,10 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
         const std::shared_ptr<Tile> front = level.definition.TileAtCoordinate(inFront);
         if (!front || !front->GroundObject())
             AddGround(level, inFront, operations);
+        for (const TileObjectPtr& other : front ? front->objects : std::vector<TileObjectPtr>()) {
+            if (StandsInTheWay(level, *other))
+                operations.push_back(std::make_unique<EraseOperation>(*other));
+        }
     }
     return operations;
 }

@@ -18,6 +18,7 @@
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
 
 #include <cmath>
 #include <utility>
@@ -55,6 +56,13 @@ bool IsOnRaisedSpikes(const LevelEntity& entity) {
     const LevelEntity* spikes =
         ground ? ground->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
     return spikes && spikes != &entity && !FlatnessComponentExtensions::IsFlat(spikes);
+}
+
+bool IsRabbitLosingGround(const LevelEntity& entity) {
+    if (entity.GetSpecialType() != SpecialType::Rabbit)
+        return false;
+    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
+    return ground && ground->triggerComponent && ground->triggerComponent->isTriggered;
 }
 
 } // namespace
@@ -150,6 +158,7 @@ void FigureComponent::Animate(float seconds) {
     const bool mixes = _side == formerSide;
     PlayTracks(*active, seconds, mixes);
     ShowEffects(seconds);
+    ShowWorry();
     ShowEngine(seconds);
     _weight.Show(*active, seconds);
     Aim();
@@ -208,6 +217,13 @@ void FigureComponent::ShowEffects(float seconds) {
         if (const RigAnimation* animation = FindAnimation(EffectAnimations[i]))
             ActiveRig()->Apply(*animation, isHeld ? _effectTimes[i] : std::fmod(_effectTimes[i], animation->duration));
     }
+}
+
+void FigureComponent::ShowWorry() {
+    if (!IsRabbitLosingGround(Entity()))
+        return;
+    if (const RigAnimation* animation = FindAnimation("worry"))
+        ActiveRig()->Apply(*animation, 0);
 }
 
 void FigureComponent::ShowEngine(float seconds) {

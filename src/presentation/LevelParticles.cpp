@@ -1,6 +1,7 @@
 #include "presentation/LevelParticles.h"
 
 #include "core/SharedRandom.h"
+#include "core/VectorExtensions.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
@@ -14,6 +15,7 @@
 #include "simulation/entities/destruction/DestroyComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -21,6 +23,8 @@ namespace {
 
 // In front of the entity itself and of what stands beside it.
 constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
+
+constexpr float BlastSecondsPerTile = 0.03f;
 
 } // namespace
 
@@ -44,6 +48,16 @@ void LevelParticles::OnCue(const Cue& cue) {
              isDust ? OrderIn(SortingLayer::Bottom, order - 1) : OrderIn(layer, order + OrderInFront));
     if (effect && cue.direction != Direction::None)
         effect->Turn(-DirectionExtensions::ToDegrees(cue.direction));
+    if (effect && cue.name == "ExplosionParticles")
+        _playing.back()->delay = BlastSecondsPerTile * DistanceFromBlast(cue.position);
+}
+
+// The tiles of a blast are told in one tick, its middle first.
+float LevelParticles::DistanceFromBlast(Vector2 position) {
+    const int tick = _levelView->Environment().gameplayTick;
+    if (std::exchange(_blastTick, tick) != tick)
+        _blast = position;
+    return VectorExtensions::DistanceTo(_blast, position);
 }
 
 // Who dies with a ring on vanishes in its burst, not in the usual cloud.
@@ -72,6 +86,7 @@ ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, Dr
     _playing.push_back(std::move(_idle.back()));
     _idle.pop_back();
     Effect& begun = *_playing.back();
+    begun.delay = 0;
     begun.order = order;
     begun.system.position = position;
     begun.system.Play(*effect, SharedRandom::Generator());
@@ -85,8 +100,10 @@ void LevelParticles::Clear() {
 
 void LevelParticles::LateUpdate() {
     const float seconds = _levelView->FrameSeconds();
-    for (const auto& effect : _playing)
-        effect->system.Advance(seconds);
+    for (const auto& effect : _playing) {
+        effect->delay -= seconds;
+        effect->system.Advance(std::min(seconds, -effect->delay));
+    }
     const auto ended = std::ranges::stable_partition(_playing, [](const auto& e) { return e->system.IsAlive(); });
     std::ranges::move(ended, std::back_inserter(_idle));
     _playing.erase(ended.begin(), ended.end());

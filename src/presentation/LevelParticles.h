@@ -35,16 +35,20 @@ private:
     struct Effect {
         ParticleSystem system;
         DrawOrder order;
+        float delay = 0; // in seconds, until it begins
     };
 
     void OnCue(const Cue& cue);
     bool BurstsRing(const Cue& cue) const;
+    float DistanceFromBlast(Vector2 position);
     const ParticleTemplate* FindTemplate(std::string_view name) const;
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
     std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began
     std::vector<std::unique_ptr<Effect>> _idle;
+    Vector2 _blast; // the middle of the last one
+    int _blastTick = -1;
 };
 
 } // namespace warren

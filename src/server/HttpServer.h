@@ -36,7 +36,7 @@ public:
     void Serve(Answerer answer, Refuser refuseOneOf = [](const std::string&) {});
 
     // Both at once.
-    HttpServer(const Settings& settings, Answerer answer) : HttpServer(settings) { Serve(std::move(answer)); }
+    HttpServer(const Settings& settings, const Answerer& answer) : HttpServer(settings) { Serve(answer); }
 
     // Ends every connection; a request that is being answered is finished before.
     ~HttpServer();

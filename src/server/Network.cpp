@@ -35,7 +35,7 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
 
 std::string Of(std::string_view address) {
     constexpr size_t BytesInCommon = 8;
-    const std::string plain = Plain(std::string(address));
+    std::string plain = Plain(std::string(address));
     std::array<unsigned char, sizeof(in6_addr)> bytes{};
     if (::inet_pton(AF_INET, plain.c_str(), bytes.data()) == 1)
         return plain;

@@ -59,9 +59,9 @@ void Settle(const Call& call, int64_t most) {
     const int64_t taken = data.Growth();
     if (taken == 0)
         return;
-    data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?2, id), max(?3, 0) FROM users WHERE id = ?1 "
-             "ON CONFLICT DO UPDATE SET bytes = max(bytes + ?3, 0)",
-             call.userId, Secrets::Hash(call.request.network), taken);
+    if (data.Run("UPDATE room SET bytes = max(bytes + ?, 0) WHERE user = ?", taken, call.userId) == 0)
+        data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?, id), max(?, 0) FROM users WHERE id = ?",
+                 Secrets::Hash(call.request.network), taken, call.userId);
     const int64_t goal = std::max(most, data.Size() - 2 * taken);
     while (taken > 0 && data.Size() > goal)
         MakeWay(call);

@@ -411,7 +411,10 @@ constexpr const char* All[] = {
         INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
         UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;
     END;
-    CREATE TRIGGER roomChanged AFTER UPDATE ON room BEGIN
+    CREATE TRIGGER roomChanged AFTER UPDATE OF bytes ON room BEGIN
+        UPDATE roomByHouse SET bytes = bytes + new.bytes - old.bytes WHERE house = new.house;
+    END;
+    CREATE TRIGGER roomMoved AFTER UPDATE OF house ON room BEGIN
         INSERT INTO roomByHouse SELECT new.house, 0 WHERE new.house NOT IN (SELECT house FROM roomByHouse);
         UPDATE roomByHouse SET bytes = bytes - old.bytes WHERE house = old.house;
         UPDATE roomByHouse SET bytes = bytes + new.bytes WHERE house = new.house;

@@ -28,7 +28,8 @@ void Seats::Expect(std::unique_ptr<Connection> client) {
 
 // Each in it takes one of the files that may be open at once.
 void Seats::ShortenLine() {
-    if (_line.size() <= 2 * _count)
+    constexpr size_t Longest = 512;
+    if (_line.size() <= Longest)
         return;
     const auto last = std::ranges::find(_line.rbegin(), _line.rend(), Fullest()->first, &Connection::Network);
     const auto leaving = last == _line.rend() ? _line.end() - 1 : last.base() - 1;

@@ -23,32 +23,27 @@ Turns::Settled& Turns::Find(Known& known, const std::string& who) {
 }
 
 Turns::Turn* Turns::FirstInLine(Of what, Clock::time_point now) const {
-    Turn* first = nullptr;
-    Clock::time_point lowest = Clock::time_point::max();
+    Turn* next = nullptr;
+    Clock::time_point first = Clock::time_point::max();
     for (Turn* turn : _line) {
-        if (turn->_what != what)
+        const Clock::time_point place = turn->Place(now);
+        if (turn->_what != what || place >= first)
             continue;
-        if (const Clock::time_point place = turn->Place(now); place < lowest) {
-            first = turn;
-            lowest = place;
-        }
+        next = turn;
+        first = place;
     }
-    return first;
+    return next;
 }
 
 // Those who have left meanwhile only hold their threads.
 void Turns::CallNext(Of what, Clock::time_point now) {
-    while (FreeOf(what) > 0) {
-        Turn* next = FirstInLine(what, now);
-        if (next && !next->_hasBegun && next->_asker._request.hasLeft()) {
-            next->Refuse();
-            continue;
-        }
-        if (next) {
+    while (Turn* next = FreeOf(what) > 0 ? FirstInLine(what, now) : nullptr) {
+        if (next->_hasBegun || !next->_asker._request.hasLeft()) {
             next->_isCalled = true;
             next->_wakes.notify_one();
+            return;
         }
-        return;
+        next->Refuse();
     }
 }
 
@@ -121,8 +116,8 @@ void Turns::Turn::Begin() {
     Turns& turns = _asker._turns;
     std::unique_lock lock(turns._mutex);
     _since = Clock::now();
-    const Turn* first = turns.FirstInLine(_what, _since);
-    if (turns.FreeOf(_what) == 0 || (first && first->Place(_since) + Far < Place(_since))) {
+    const Turn* next = turns.FirstInLine(_what, _since);
+    if (turns.FreeOf(_what) == 0 || (next && next->Place(_since) + Far < Place(_since))) {
         turns._line.push_back(this);
         do {
             _isCalled = false;

@@ -20,7 +20,7 @@ namespace Toast {
 // By the game, as it begins.
 void Use(SceneTransitioner& transitioner);
 
-// How long it is seen; without one until something else is said.
+// How long it is seen, or longer when there is more to read; without one until something else is said.
 using Duration = std::optional<RealSeconds>;
 inline constexpr RealSeconds Usual = 3;
 

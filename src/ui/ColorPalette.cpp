@@ -20,6 +20,7 @@ constexpr Entry Entries[] = {
     {"lightText", &ColorPalette::lightTextColor},
     {"darkText", &ColorPalette::darkTextColor},
     {"altText", &ColorPalette::altTextColor},
+    {"chosenText", &ColorPalette::chosenTextColor},
     {"lightBackground", &ColorPalette::lightBackgroundColor},
     {"darkBackground", &ColorPalette::darkBackgroundColor},
     {"altBackground", &ColorPalette::altBackgroundColor},

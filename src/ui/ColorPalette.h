@@ -14,6 +14,7 @@ public:
     Color lightTextColor;
     Color darkTextColor;
     Color altTextColor;
+    Color chosenTextColor; // glows, but is as dark as a text must be on paper
     Color lightBackgroundColor;
     Color darkBackgroundColor;
     Color altBackgroundColor;

@@ -32,7 +32,7 @@ public:
 
 private:
     std::string _pressedName = "altText";
-    std::string _highlightName = "gold";
+    std::string _highlightName = "chosenText";
 };
 
 } // namespace warren

@@ -92,7 +92,7 @@ TEST_F(ItemsTest, NamesTellNumberAndRarity) {
     };
     EXPECT_EQ(nameOf(Of("rabbit", "merlin"), false), "Mer<lt>lin #12");
     EXPECT_EQ(nameOf(Of("rabbit", "merlin"), true),
-              "<color=#BD6B0A><sprite=ui/rarities/epic><sprite=ui/rarities/epic><sprite=ui/rarities/epic> Mer<lt>lin "
+              "<color=#8A4A05><sprite=ui/rarities/epic><sprite=ui/rarities/epic><sprite=ui/rarities/epic> Mer<lt>lin "
               "#12</color>");
     EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust #12");
 

@@ -2,6 +2,7 @@
 
 #include "LobbyFixture.h"
 
+#include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -68,6 +69,17 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
+}
+
+// Out of a gate with something before it he would only come back into it.
+TEST_F(LobbyWaysTest, BeginInTheirMiddleForWhoeverCouldNotStepOutOfTheGate) {
+    LobbyScene& kingdom = GoToKingdomLobby();
+    LevelEnvironment& environment = kingdom.Manager().Environment();
+    const Coordinate gate = environment.EntityWithObjectId("realm.forest")->tileObject->startCoordinate;
+    const std::optional<Coordinate> here = NearestCoordinate(environment.localPlayer);
+    environment.AddLevelEntity("tree", gate.CoordinateInDirection(Direction::South));
+    ExitPortalAction(gate, Direction::South).OnCutsceneSetup(kingdom);
+    EXPECT_EQ(NearestCoordinate(environment.localPlayer), here);
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {

@@ -194,6 +194,8 @@ struct MenuReachTest : AppTest {
         scene->DisplayPulloutMenu(PulloutPageData::Find(page));
         Frames(15);
         ASSERT_TRUE(WaitUntil([this] { return !scene->Menu().IsLoading(); })) << page;
+        Frames(2);
+        EXPECT_FALSE(interface->Keys().AreKeysInUse() && Here().empty()) << page << " opens with nothing chosen";
     }
 };
 
@@ -202,10 +204,12 @@ TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
     std::ifstream file(InProject("content/pages.json"));
     for (const auto& page : nlohmann::json::parse(file)) {
         const std::string name = page.at("name");
-        isByController = !isByController;
         Open(name);
         Tabs* tabs = scene->Menu().Page().PageContent()->GetComponent<Tabs>();
-        Walk(name);
+        for (const bool isController : {false, true}) {
+            isByController = isController;
+            Walk(name + (isController ? " by controller" : " by keys"));
+        }
         for (int tab = 1; tabs && tabs->ToggleAt(tab); ++tab) {
             tabs->Open(tab);
             Frames(5);

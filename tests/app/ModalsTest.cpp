@@ -93,8 +93,7 @@ TEST_F(ModalsTest, PresentsOpenAndAreLeftOnce) {
     modal.Close(); // a controller asks for that at any time
     EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
-    RunTicks(30);
-    EXPECT_TRUE(modal.IsComplete());
+    EXPECT_TRUE(WaitUntil([&] { return modal.IsComplete(); }));
     EXPECT_EQ(completions, 0);
     PressKey(SDL_SCANCODE_SPACE);
     PressKey(SDL_SCANCODE_SPACE);

@@ -1,5 +1,8 @@
 #include "builder/BuilderTest.h"
+#include "builder/BuilderValidation.h"
+#include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 
 namespace warren {
 namespace {
@@ -62,6 +65,37 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
     Place("rabbit", {1, 1});
     EXPECT_FALSE(Definition().TileObjectWithId("crate", false)->HasContainedObject());
     EXPECT_EQ(manager->EntityCount("rabbit"), 1);
+}
+
+// Whoever comes out of a gate would be thrown back into it.
+TEST_F(Placing, KeepsTheDoorstepOfAGateFree) {
+    constexpr Coordinate Gate(2, 3), Doorstep(2, 2);
+    for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
+        SCOPED_TRACE(name);
+        Open();
+        manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
+        Place(name, Doorstep, "there");
+        Place("portal_wall_community", Gate, "gate");
+        const auto isInTheWay = [this] {
+            const LevelEntity* entity = Entity("there");
+            const CollisionComponent* collision = entity ? entity->collisionComponent : nullptr;
+            return entity && !entity->kind.IsGround() && entity->GetSpecialType() != SpecialType::Rabbit &&
+                   (entity->portalComponent || (collision && collision->isSolid));
+        };
+        EXPECT_FALSE(isInTheWay()) << "the gate clears it";
+        EXPECT_FALSE(manager->FinalizeLevelDefinition());
+
+        const TileObjectPtr object = Make(name, Doorstep, "there");
+        if (!KindRules::IsValidPlacement(manager->GetEditedLevel(), *object, Doorstep)) {
+            Definition().Insert(object); // by an older game
+            const auto error = FindValidationError(manager->GetEditedLevel());
+            ASSERT_TRUE(error);
+            EXPECT_EQ(error->objectId, "there");
+            continue;
+        }
+        Place(name, Doorstep, "there");
+        EXPECT_FALSE(isInTheWay());
+    }
 }
 
 TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {

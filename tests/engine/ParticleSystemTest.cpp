@@ -92,6 +92,24 @@ TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveAlong) {
     EXPECT_EQ(list.Vertices()[4].position.x, 20);
 }
 
+TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
+    effect.emitters[0].trail = 5;
+    effect.emitters[0].isLooping = true;
+    system.position = {10, 0}; // where an earlier effect may have been
+    system.Play(effect, random);
+    Advance(3);
+    EXPECT_EQ(system.Particles().size(), 0u) << "it hasn't moved";
+    for (int i = 0; i < 5; ++i) {
+        system.position.x += 0.25f;
+        Advance(1);
+    }
+    ASSERT_EQ(system.Particles().size(), 6u);
+    EXPECT_EQ(system.Particles().front().position.x, 10.25f);
+    system.position.x += 9;
+    Advance(1);
+    EXPECT_EQ(system.Particles().size(), 6u) << "it was put elsewhere";
+}
+
 TEST_F(ParticleSystemTest, AllocatesNothingOnceItHasPlayed) {
     effect.emitters[0].burst = 8;
     effect.emitters[0].rate = 100;

@@ -1,6 +1,9 @@
 #include "presentation/background/EnvironmentBackground.h"
 
 #include "presentation/LevelViewFixture.h"
+#include "presentation/SortingLayer.h"
+
+#include <algorithm>
 
 namespace warren {
 namespace {
@@ -54,15 +57,32 @@ TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
     Build({"R"});
     background.Configure(theme);
     EXPECT_EQ(SandNames(), "");
-    background.ApplySandSpriteCoordinates(
-        std::vector<SpriteNameCoordinate>{{"w", {0, 0}}, {"e", {1, 0}}, {"?", {2, 0}}}, {5, 5});
+    background.ApplySandSpriteCoordinates(std::vector<SpriteNameCoordinate>{{"nsw", {0, 0}}, {"nes", {1, 0}}}, {5, 5});
     background.UpdateSandSprites(std::vector{Coordinate(0, 0)});
-    EXPECT_EQ(SandNames(), "w e");
+    EXPECT_EQ(SandNames(), "nsw nes");
     EXPECT_TRUE(background.HasSandSpriteAtCoordinate({6, 5}));
 
     background.ApplySandSpriteCoordinates(std::vector<SpriteNameCoordinate>{{"c", {5, 4}}});
     background.PoolSandSpritesBelow(5);
-    EXPECT_EQ(SandNames(), "w e");
+    EXPECT_EQ(SandNames(), "nsw nes");
+}
+
+TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) {
+    Build({".....", ".....", "..R..", ".....", "....."});
+    levelView.view = {{2.5f, 2.5f}, 10, 1};
+    const auto countSquares = [this] {
+        DrawList list;
+        background.Draw(list);
+        constexpr DrawOrder Order = OrderIn(SortingLayer::Sand, 0);
+        return std::ranges::count_if(list.Entries(), [&](const DrawList::Entry& entry) {
+            return entry.order.layer == Order.layer && entry.order.order == Order.order;
+        });
+    };
+    background.Configure(theme);
+    EXPECT_EQ(countSquares(), 8 * 8 - 4 * 4);
+    game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate({1, 1}));
+    background.UpdateSandSprites(std::vector{Coordinate(1, 1)});
+    EXPECT_EQ(countSquares(), 8 * 8 - 4 * 4 + 4) << "in the hole, too";
 }
 
 TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {

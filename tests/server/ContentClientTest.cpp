@@ -206,7 +206,9 @@ TEST_F(ContentClientTest, WhoSavesLaterHearsOfTheOther) {
             it.builderItems.erase(it.builderItems.begin() + static_cast<std::ptrdiff_t>(item));
         });
     };
-    expectBoth(group, without(0), without(1), [&](const BuilderGroup& changed, const ContentHashes& replaced) {
+    for (const size_t needed : {0, 1, 2, 3}) // ground, rabbit, exit and gold
+        EXPECT_TRUE(Await(builderGroups.UpdateUpdatableProperties(without(needed))).failure) << needed;
+    expectBoth(group, without(4), without(5), [&](const BuilderGroup& changed, const ContentHashes& replaced) {
         return Await(builderGroups.UpdateUpdatableProperties(changed, replaced)).failure;
     });
 

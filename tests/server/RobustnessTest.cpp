@@ -15,6 +15,7 @@
 #include "server/ServerProcess.h"
 
 #include <atomic>
+#include <future>
 #include <gtest/gtest.h>
 #include <thread>
 #include <unistd.h>
@@ -28,6 +29,12 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path();
     return settings;
+}
+
+OutgoingAnswer Say(std::string text) {
+    OutgoingAnswer answer;
+    answer.json = std::move(text);
+    return answer;
 }
 
 } // namespace
@@ -107,9 +114,7 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     const HttpServer server(settings, [](const IncomingRequest& request) {
         if (request.path == "/slow")
             std::this_thread::sleep_for(std::chrono::milliseconds(1200));
-        OutgoingAnswer answer;
-        answer.json = request.path;
-        return answer;
+        return Say(request.path);
     });
     TestClient client(server.Port());
     EXPECT_EQ(client.Send("GET", "/quick").body, "/quick");
@@ -119,6 +124,65 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     });
     EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
     next.join();
+}
+
+// A network that has all threads gives one up for somebody from elsewhere: one of its requests that wait is refused.
+TEST(RobustBackend, NoNetworkKeepsAllThreads) {
+    std::promise<std::string> refused;
+    std::shared_future<std::string> isRefused = refused.get_future();
+    HttpServer::Settings settings;
+    settings.connections = 2;
+    HttpServer server(settings);
+    std::atomic<int> waiting = 0;
+    server.Serve(
+        [&](const IncomingRequest& request) {
+            if (request.path == "/wait" && ++waiting > 0)
+                isRefused.wait();
+            return Say(request.network);
+        },
+        [&](const std::string& network) { refused.set_value(network); });
+    std::vector<std::thread> many;
+    for (int i = 0; i < 2; ++i)
+        many.emplace_back([&server] { TestClient(server.Port()).Send("GET", "/wait"); });
+    while (waiting < 2)
+        std::this_thread::yield();
+    TestClient other(server.Port());
+    other.MoveTo("127.0.0.2");
+    EXPECT_EQ(other.Send("GET", "/").body, "127.0.0.2");
+    EXPECT_EQ(isRefused.get(), "127.0.0.1");
+    for (std::thread& each : many)
+        each.join();
+}
+
+TEST(RobustBackend, WhoeverHangsUpWaitsNoLonger) {
+    std::promise<bool> left;
+    const HttpServer server({}, [&left](const IncomingRequest& request) {
+        const bool hadLeft = request.hasLeft();
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+        while (!request.hasLeft() && std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        left.set_value(!hadLeft && request.hasLeft());
+        return OutgoingAnswer();
+    });
+    {
+        RawClient client(server.Port());
+        client.Send("GET /status HTTP/1.1\r\n\r\n");
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    }
+    EXPECT_TRUE(left.get_future().get());
+}
+
+TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
+    constexpr size_t Size = 4 << 20;
+    const HttpServer server({}, [](const IncomingRequest&) { return Say(std::string(Size, ' ')); });
+    std::vector<std::unique_ptr<RawClient>> clients;
+    for (int i = 0; i < 30; ++i) {
+        clients.push_back(std::make_unique<RawClient>(server.Port()));
+        clients.back()->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(1));
+    EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
+    EXPECT_GT(clients.back()->ReadAll().size(), Size);
 }
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {

@@ -23,6 +23,13 @@ struct RoomTest : ClientTest {
         hash = play.level.definitionHash;
     }
 
+    void TearDown() override {
+        EXPECT_EQ(Ask("SELECT count(*) FROM roomByHouse sum WHERE bytes != "
+                      "(SELECT total(bytes) FROM room WHERE house = sum.house)")
+                      .number,
+                  0);
+    }
+
     struct Found {
         int64_t number = 0;
         int64_t size = 0;
@@ -95,15 +102,10 @@ TEST_F(RoomTest, OnlyWhoeverTakesMostMakesWay) {
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", neighbour.id).number, 1);
 
-    // The sums are right, also after all was put into a new file.
-    for (const char* ending : {"", "-wal", ".link"})
+    for (const char* ending : {"", "-wal", ".link"}) // all is put into a new file
         std::filesystem::remove(folder.Path() / ("backend.sqlite" + std::string(ending)));
     backend = std::make_unique<LocalBackend>(In(folder));
     EXPECT_GT(Ask("SELECT total(bytes) FROM room").number, Free / 2);
-    EXPECT_EQ(Ask("SELECT count(*) FROM roomByHouse sum WHERE bytes != "
-                  "(SELECT total(bytes) FROM room WHERE house = sum.house)")
-                  .number,
-              0);
 }
 
 TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {

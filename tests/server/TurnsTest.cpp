@@ -6,7 +6,9 @@
 #include <atomic>
 #include <gtest/gtest.h>
 #include <list>
+#include <mutex>
 #include <optional>
+#include <set>
 #include <thread>
 #include <vector>
 
@@ -43,7 +45,8 @@ struct TurnsTest : testing::Test {
                 const Turns::Turn turn(guest.asker, Of::Data);
                 order += name;
             } catch (const Refusal&) {
-                refused += name;
+                const std::lock_guard lock(mutex);
+                refused.insert(name);
             }
         });
         std::this_thread::sleep_for(std::chrono::milliseconds(30));
@@ -65,7 +68,8 @@ struct TurnsTest : testing::Test {
     std::optional<Turns::Turn> busy;
     std::vector<std::thread> waiting;
     std::string order; // of those who had it
-    std::string refused;
+    std::mutex mutex;
+    std::set<std::string> refused;
 };
 
 TEST_F(TurnsTest, WhoeverHasHadMuchWaitsBehindOthersAndSoDoesHisNetwork) {
@@ -83,8 +87,9 @@ TEST_F(TurnsTest, WhoeverHasHadMuchWaitsBehindOthersAndSoDoesHisNetwork) {
 TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& first = Come("near", "first");
     std::optional<Turns::Turn> begun(std::in_place, first.asker, Of::Data);
+    Guest& next = Come("elsewhere", "somebody");
     waiting.emplace_back([&] {
-        begun->Pause([&] { busy.emplace(Come("elsewhere", "somebody").asker, Of::Data); });
+        begun->Pause([&] { busy.emplace(next.asker, Of::Data); });
         order += "1";
         begun.reset();
     });
@@ -98,7 +103,7 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     turns.SendAway("near");
     End();
     EXPECT_TRUE(order == "13" || order == "31") << order;
-    EXPECT_EQ(refused, "42");
+    EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
 }
 
 // Each is told when there is something for him, also when two become free at once.

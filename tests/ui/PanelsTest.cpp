@@ -305,6 +305,12 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     toast.DisplayErrorText("while a scene is loaded", 3);
     RunFrame(10);
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "nobody has seen it yet";
+
+    toast.DisplayErrorText(std::string(65, 'm'), 3);
+    Wait(6);
+    EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "there is more to read";
+    Wait(1);
+    EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 
 // On a phone held sideways a card is as high as the screen.

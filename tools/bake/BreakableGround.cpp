@@ -20,7 +20,7 @@ struct Plate {
 };
 
 constexpr Plate Ice = {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
-constexpr Plate Biscuit = {{Rgb(0xe0ab68), Rgb(0xf7d9a0), Rgb(0xb47b41), Rgb(0x6b4123)}};
+constexpr Plate Biscuit = {{Rgb(0xf2d29c), Rgb(0xfdebc8), Rgb(0xb47b41), Rgb(0x6b4123)}};
 
 // How far the edge of its piece is away, 0 on the cracks.
 float PieceBorder(Vector2 p) {

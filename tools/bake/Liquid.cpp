@@ -39,15 +39,24 @@ Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     return Faded(Over(vein, halo), strength);
 }
 
-// Its pivot is the upper left corner of its tile. It reaches to the middle of its neighbours and fades on the way, so
-// that all together are even inside and have no edge that one could see. What lies beside it makes no difference to
-// that.
-Color PaintSand(const ThemeLook& theme, Vector2 p) {
-    const auto fade = [](float fromMiddle) {
-        const float wave = std::cos(std::min(std::abs(fromMiddle), 1.f) * std::numbers::pi_v<float> / 2);
-        return wave * wave;
-    };
-    return Faded(theme.sand, 0.36f * fade(p.x - 0.5f) * fade(p.y - 0.5f));
+// Where the ground under the liquid rises, seen between the middles of four tiles: `tiles` says which of them it
+// reaches. Its rim crosses from one such square to the next in the middle of their border, whatever the two show, so
+// that each may be at another moment of the swell.
+Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2 p) {
+    const float east = Smooth(0, 1, p.x);
+    const float south = Smooth(0, 1, p.y);
+    const float shares[] = {(1 - east) * (1 - south), east * (1 - south), (1 - east) * south, east * south};
+    float reached = 0;
+    for (unsigned i = 0; i < std::size(shares); ++i)
+        reached += tiles & 1u << i ? shares[i] : 0;
+
+    constexpr float Pi = std::numbers::pi_v<float>;
+    const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
+    const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
+    const float depth = 0.5f - reached + 0.13f * freedom * swell; // negative in the shallows
+    const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.24f, -0.4f, depth);
+    const float rim = Smooth(0.075f, 0.03f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
+    return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
 }
 
 // Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
@@ -56,6 +65,19 @@ Color PaintLight(Vector2 p) {
     const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
     const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x2b1c50);
     return Faded(tone, std::min(0.55f * std::abs(light), 0.16f));
+}
+
+void AddShallows(std::vector<Painting>& paintings, const ThemeLook& theme) {
+    for (unsigned tiles = 1; tiles < 16; ++tiles) {
+        for (int frame = 0; frame < FoamFrames; ++frame) {
+            const float phase = static_cast<float>(frame) / FoamFrames;
+            paintings.push_back({std::string("SpriteAtlases/Environment/shallows_") + theme.name,
+                                 std::to_string(tiles) + "_" + std::to_string(frame),
+                                 {0, 0, 1, 1},
+                                 32,
+                                 [&theme, tiles, phase](Vector2 p) { return PaintShallows(theme, tiles, phase, p); }});
+        }
+    }
 }
 
 void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
@@ -100,13 +122,7 @@ void AddLiquid(std::vector<Painting>& paintings) {
             {folder, "liquid_" + name + "_1", {0, 0, GlitterTiles, GlitterTiles}, Resolution, [&theme](Vector2 p) {
                  return PaintGlitter(theme, p);
              }});
-        for (unsigned sides = 0; sides < 16; ++sides) {
-            paintings.push_back({"SpriteAtlases/Environment/sand_" + name,
-                                 SidesName(sides),
-                                 {-0.5f, -0.5f, 2, 2},
-                                 Resolution / 2,
-                                 [&theme](Vector2 p) { return PaintSand(theme, p); }});
-        }
+        AddShallows(paintings, theme);
         AddDepths(paintings, theme);
     }
 }

@@ -11,7 +11,6 @@ namespace warren {
 
 namespace {
 
-constexpr float Height = 0.36f;
 constexpr float Margin = 0.0625f; // of outline around the body
 constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
 constexpr Vector2 ShadowFall = {0.17f, 0.06f};
@@ -21,14 +20,15 @@ enum class Material { Wood, Stone, Metal, Ice };
 struct Wall {
     const char* name;
     Material material;
+    float height;
     Tones tones;
 };
 
 constexpr std::array<Wall, 4> WallKinds = {{
-    {"wall_wood", Material::Wood, {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)}},
-    {"wall_stone", Material::Stone, {Rgb(0xa8a5a6), Rgb(0xd0cbc6), Rgb(0x7f7c84), Rgb(0x494653)}},
-    {"wall_metal", Material::Metal, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
-    {"wall_ice", Material::Ice, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
+    {"wall_wood", Material::Wood, 0.36f, {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)}},
+    {"wall_stone", Material::Stone, 0.55f, {Rgb(0x9c999f), Rgb(0xb9b4b4), Rgb(0x77747e), Rgb(0x444150)}},
+    {"wall_metal", Material::Metal, 0.36f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
+    {"wall_ice", Material::Ice, 0.36f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
 }};
 
 // From the closest of `count` lines across each tile, in tiles.
@@ -105,11 +105,11 @@ Color PaintSide(const Wall& wall, float x, float height) {
         return Mix(tones.outline, post, 0.1f + 0.9f * Smooth(0, 0.14f, std::min(across, 1 - across)));
     }
     case Material::Stone: {
-        constexpr float Courses = 2;
+        constexpr float Courses = 3;
         const float course = std::min(std::floor(height * Courses), Courses - 1);
         const float inCourse = height * Courses - course;
         const float joint =
-            std::min(LineDistance(x + 0.25f * course, 2), std::min(inCourse, 1 - inCourse) * Height / Courses);
+            std::min(LineDistance(x + 0.25f * course, 2), std::min(inCourse, 1 - inCourse) * wall.height / Courses);
         const Color stone = Mix(color, tones.base, 0.4f * Smooth(0.7f, 0.9f, inCourse));
         return Mix(tones.outline, stone, 0.2f + 0.8f * Smooth(0.008f, 0.022f, joint));
     }
@@ -129,13 +129,13 @@ Color PaintSide(const Wall& wall, float x, float height) {
 
 Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
     const Tones& tones = wall.tones;
-    const Vector2 raised = {p.x, p.y + Height};
+    const Vector2 raised = {p.x, p.y + wall.height};
     const float top = coast.Distance(raised, Lip) - 0.015f;
-    const float body = coast.Distance(raised, Height) - 0.015f;
+    const float body = coast.Distance(raised, wall.height) - 0.015f;
     const float facing =
         coast.Distance({raised.x - 0.03f, raised.y - 0.03f}) - coast.Distance({raised.x + 0.03f, raised.y + 0.03f});
 
-    Color side = PaintSide(wall, p.x, std::clamp(1 - top / (Height - Lip), 0.f, 1.f));
+    Color side = PaintSide(wall, p.x, std::clamp(1 - top / (wall.height - Lip), 0.f, 1.f));
     side = Mix(tones.outline, side, 0.25f + 0.75f * Smooth(0.02f, 0.09f, top)); // in the shadow of the top
     Color color = PaintTop(wall, raised);
     const float shine = Smooth(-0.05f, 0.02f, facing);
@@ -159,11 +159,11 @@ Rect ShadowArea(const Coast& coast) {
     return area;
 }
 
-Rect WallArea(const Coast& coast) {
+Rect WallArea(const Coast& coast, float height) {
     Rect area = coast.Area(Margin);
-    area.y -= Height;
+    area.y -= height;
     if (coast.IsOpen(Coast::South))
-        area.height += Height + Margin;
+        area.height += height + Margin;
     return area;
 }
 
@@ -176,7 +176,7 @@ void AddWalls(std::vector<Painting>& paintings) {
         const std::string folder = "SpriteAtlases/Entities/" + name;
         for (unsigned sides = 0; sides < 16; ++sides) {
             const Coast coast = Coast::OfSides(sides, Radius);
-            paintings.push_back({folder, name + "_" + SidesName(sides), WallArea(coast), PixelsPerTile,
+            paintings.push_back({folder, name + "_" + SidesName(sides), WallArea(coast, wall.height), PixelsPerTile,
                                  [&wall, coast](Vector2 p) { return PaintWall(wall, coast, p); }});
             paintings.push_back({folder, name + "_shadow_" + SidesName(sides), ShadowArea(coast), PixelsPerTile / 2,
                                  [coast](Vector2 p) { return PaintShadow(coast, p); }});
@@ -184,9 +184,9 @@ void AddWalls(std::vector<Painting>& paintings) {
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.1f);
             Rect area = coast.Area(0.125f);
-            area.y -= Height;
+            area.y -= wall.height;
             if (corner.direction.y > 0)
-                area.height += Height;
+                area.height += wall.height;
             paintings.push_back({folder, name + "_corner_" + corner.name, area, PixelsPerTile,
                                  [&wall, coast](Vector2 p) { return PaintWall(wall, coast, p); }});
         }

@@ -10,6 +10,7 @@
 #include <stdexcept>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace {
 
@@ -28,7 +29,7 @@ constexpr const char* Usage =
 
 struct Arguments {
     LocalBackend::Settings settings;
-    std::string gift; // product id
+    std::vector<std::string> gifts; // product ids
 };
 
 Arguments ReadArguments(CommandLine line) {
@@ -43,7 +44,7 @@ Arguments ReadArguments(CommandLine line) {
     if (const auto megabytes = line.TakeNumber("--room"))
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
-    arguments.gift = line.Take("--gift");
+    arguments.gifts = line.TakeAll("--gift");
     line.TakeRest(0);
     if (settings.data.folder.empty())
         throw std::invalid_argument("--data DIR is missing");
@@ -52,7 +53,9 @@ Arguments ReadArguments(CommandLine line) {
 
 int Give(const Arguments& arguments) {
     try {
-        std::puts(Backend(arguments.settings.data).CreateGiftCode(arguments.gift).c_str());
+        Backend backend(arguments.settings.data);
+        for (const std::string& productId : arguments.gifts)
+            std::puts(backend.CreateGiftCode(productId).c_str());
         return 0;
     } catch (const std::exception& exception) {
         std::fprintf(stderr, "There is no gift code: %s\n", exception.what());
@@ -62,7 +65,7 @@ int Give(const Arguments& arguments) {
 
 int Serve(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
-    if (!arguments.gift.empty())
+    if (!arguments.gifts.empty())
         return Give(arguments);
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
     // to get 16 MB anew for each password would take longer than to stretch it.

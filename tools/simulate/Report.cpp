@@ -5,6 +5,7 @@
 
 #include <map>
 #include <nlohmann/json.hpp>
+#include <unistd.h>
 
 namespace warren {
 
@@ -26,18 +27,18 @@ std::string Report(LevelGame& game, double seconds, const std::string& replayFai
     const LevelEnvironment& environment = game.Environment();
     const ZBPGameState& state = *game.Manager().gameState;
 
-    Json entities = Json::array();
-    for (const LevelEntity* entity : game.EntitiesById())
-        entities.push_back(Describe(*entity));
-
     Json report = {
         {"tick", environment.gameplayTick},
         {"endResult", NameOf(state.roundResult.endResult)},
         {"goldFound", state.goldIndexesFoundThisRound.size()},
         {"stateHash", game.StateHash()},
         {"ticksPerSecond", static_cast<int64_t>(seconds > 0 ? environment.gameplayTick / seconds : 0)},
-        {"entities", std::move(entities)},
     };
+    if (!::isatty(STDOUT_FILENO)) { // for programs: they would fill the terminal of whoever tries a round
+        Json& entities = report["entities"] = Json::array();
+        for (const LevelEntity* entity : game.EntitiesById())
+            entities.push_back(Describe(*entity));
+    }
     if (!replayFailure.empty())
         report["replayFailure"] = replayFailure;
     return report.dump();

@@ -108,10 +108,10 @@ App::Options TakeOptions(CommandLine& line) {
     return options;
 }
 
-// A game that runs can't change where it plays, or for whom.
+// A game that runs can't change where it plays, for whom, or on what.
 bool AsksForAnother(const App::Options& options) {
     const bool isThere = options.serverUrl == Url::ServerAddress(DesktopEntry::ValueOf("--server"));
-    return !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
+    return Device::IsMobile() || !options.admins.empty() || (!options.serverUrl.empty() && !isThere);
 }
 
 int Play(CommandLine line) {
@@ -123,8 +123,7 @@ int Play(CommandLine line) {
     std::optional<RunningGame> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
-        return AsksForAnother(options) ? Fail("it is running. Close it first: --server and --admin count at its start")
-                                       : 0;
+        return AsksForAnother(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
     }
     options.runningGame = game ? &*game : nullptr;
 

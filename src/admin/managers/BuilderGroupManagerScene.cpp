@@ -149,7 +149,7 @@ void BuilderGroupManagerScene::SaveGroup(const Shared& group) {
         [this, group](const ContentHashes& replaced) { return Groups().UpdateUpdatableProperties(*group, replaced); },
         [this, group](bool) {
             _stored = *group;
-            Toast::DisplaySuccessText("Builder group updated!");
+            Toast::DisplaySuccessText("Saved. Players have it once you publish all.");
             GoBack();
         });
 }

@@ -153,9 +153,10 @@ private:
             const std::string whoHasIt = IsAmong(_kingdom->players.played, item.id)
                                              ? " Players keep it until " + container->name + " is published again."
                                              : " Players don't have it.";
-            Ask("Delete \"" + title + "\"" + WithItsItems(item) + "?" + whoHasIt, "Delete", [this, container, item] {
-                Change<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
-            });
+            Ask("Delete \"" + title + "\"" + WithItsItems(item) + " for good?" + whoHasIt, "Delete",
+                [this, container, item] {
+                    Change<bool>(ClientOf(*container).DeleteItem(*container, item), [this](bool) { Reload(); });
+                });
         };
         return row;
     }

@@ -65,6 +65,17 @@ template<class Container> std::string PartWithoutGate(const Container& container
     return {};
 }
 
+// The first realm or pack in it that isn't published itself; empty when there is none.
+template<class Container> std::string DraftWithin(const Container& container) {
+    if constexpr (!std::is_same_v<Container, LevelPack>) {
+        for (const auto& part : container.ContainedItems()) {
+            if (std::string draft = part.IsPublished() ? DraftWithin(part) : part.name; !draft.empty())
+                return draft;
+        }
+    }
+    return {};
+}
+
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
@@ -85,6 +96,8 @@ template<class Container> std::string WhatPlayersHave(const Container& container
                " yet. Place one there and publish again.";
     if (HasChangedParts(container, players))
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
+    if (const std::string draft = DraftWithin(container); !draft.empty())
+        return "Players have it without " + draft + ", which is a draft. Publish that first, then this again.";
     return "Players have it as it is here.";
 }
 

@@ -60,8 +60,11 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
 
 void RewardManagerScene::AddActions() {
     AddPublishAction("Republish all", [this] {
-        Request<bool>(AppOf(*this).Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
-            Toast::DisplaySuccessText("Published");
+        Request<bool>(AppOf(*this).Client<RemoteRewardManager>().RepublishAll(), [this](bool hasAny) {
+            if (hasAny)
+                Toast::DisplaySuccessText("Published");
+            else
+                Toast::DisplayErrorText("All are drafts: players find nothing in eggs. Open one and publish it.");
             ReloadCollectionView();
         });
     });

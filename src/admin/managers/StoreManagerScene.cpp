@@ -235,39 +235,42 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
 void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product,
                                     const std::optional<Item>& item) {
     const auto editor = std::make_shared<StoreProductEditor>(product, item);
-    EditRecord(TitleOf(product),
-               [this, catalog, editor, opened = UpdateStoreProductRequest{product, item}](Form& form) {
-                   editor->Fill(form);
-                   form.AddSubmit(IsIn(catalog, opened.storeProduct) ? "Save" : "Add",
-                                  [this, catalog, editor, opened] { SaveProduct(catalog, opened, editor); });
-               });
+    const auto stored = std::make_shared<UpdateStoreProductRequest>(product, item);
+    EditRecord(TitleOf(product), [this, catalog, editor, stored](Form& form) {
+        editor->Fill(form);
+        form.AddSubmit(IsIn(catalog, stored->storeProduct) ? "Save" : "Add",
+                       [this, catalog, editor, stored] { SaveProduct(catalog, stored, editor); });
+    });
 }
 
-void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const UpdateStoreProductRequest& opened,
+void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                                     const std::shared_ptr<StoreProductEditor>& editor) {
     const StoreProduct edited = editor->Product();
     if (edited.id.empty())
-        return Request<StoreProduct>(
-            Catalogs().CreateStoreProduct(catalog, edited, this),
-            [this, catalog, editor](const StoreProduct& created) { SaveCreated(catalog, created, editor); });
+        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, edited, this),
+                                     [this, catalog, stored, editor](const StoreProduct& created) {
+                                         SaveCreated(catalog, created, stored, editor);
+                                     });
     Save<UpdateStoreProductRequest, StoreProduct>(
-        {TitleOf(opened.storeProduct), opened, LinesOfProduct},
+        {TitleOf(stored->storeProduct), *stored, LinesOfProduct},
         [this, edited, sold = editor->SoldItem()](const ContentHashes& replaced) {
             return Products().UpdateStoreProduct(edited, sold, this, {}, replaced);
         },
         [this, catalog](const StoreProduct& saved) { ShowSaved(catalog, saved); });
 }
 
-// The backend has made the rabbit or ring along with it.
-void StoreManagerScene::SaveCreated(const StoreCatalog& catalog, const StoreProduct& created,
+// The backend has made the rabbit or ring along with it. Should saving fail now, the next press goes on from there.
+void StoreManagerScene::SaveCreated(const StoreCatalog& catalog, const StoreProduct& created, const Stored& stored,
                                     const std::shared_ptr<StoreProductEditor>& editor) {
     if (created.IsQuantifiable()) {
         editor->TakeIds(created.id, {});
-        return SaveProduct(catalog, {created, {}}, editor);
+        *stored = {created, {}};
+        return SaveProduct(catalog, stored, editor);
     }
-    Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, created, editor](const Item& item) {
+    Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, created, stored, editor](const Item& item) {
         editor->TakeIds(created.id, item.id);
-        SaveProduct(catalog, {created, item}, editor);
+        *stored = {created, item};
+        SaveProduct(catalog, stored, editor);
     });
 }
 

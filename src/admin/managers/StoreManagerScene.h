@@ -32,9 +32,11 @@ class StoreManagerScene final : public AdminManagerScene {
     void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
     void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
-    void SaveProduct(const StoreCatalog& catalog, const UpdateStoreProductRequest& opened,
+    // The product as the backend has it, as far as this page knows.
+    using Stored = std::shared_ptr<UpdateStoreProductRequest>;
+    void SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);
-    void SaveCreated(const StoreCatalog& catalog, const StoreProduct& created,
+    void SaveCreated(const StoreCatalog& catalog, const StoreProduct& created, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);
     void ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved);
     void Publish(const StoreCatalog& catalog);

@@ -66,6 +66,8 @@ void AdminManagerScene::OnStart() {
 void AdminManagerScene::HandleLogin() {
     if (!User::Current().isAdmin)
         return Toast::DisplayErrorText("This account is no administrator's.");
+    if (IsPulloutMenuDisplayed())
+        DisplayPulloutMenu(ZBPageData::ZBPProfilePageData()); // or it would ask him again the next time
     DismissPulloutMenu();
     if (!std::exchange(_isAdminIn, true))
         OnAdminLoginComplete();

@@ -20,11 +20,29 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+constexpr float SecondsOfJoy = 2.5f;
+
+std::shared_ptr<const Level> MarketIn(Theme theme, const Level& market) {
+    auto level = std::make_shared<Level>(market);
+    const auto definition = market.LoadLevelDefinition();
+    if (definition && theme != Theme::Universal) {
+        (*definition)->theme = theme;
+        level->StoreLevelDefinition(**definition);
+    }
+    return level;
+}
+
+} // namespace
 
 void EncounterScene::OnCreate() {
     GameplayScene::OnCreate();
@@ -37,12 +55,12 @@ void EncounterScene::OnCreate() {
         [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
-void EncounterScene::Begin(const Encounter& encounter, std::function<void()> onContinueToLevel) {
+void EncounterScene::Begin(const Encounter& encounter, Theme theme, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
     const auto& market = AppOf(*this).Client<ZBPRemoteReferenceDataManager>().encounterLevel;
-    if (const auto failure = LoadLevel(std::make_shared<Level>(*market), {})) {
+    if (const auto failure = LoadLevel(MarketIn(theme, *market), {})) {
         LogError(*this, "There is no market: " + failure->message);
         ContinueToLevel();
         return;
@@ -55,6 +73,10 @@ void EncounterScene::OnEnvironmentSetUpComplete() {
     _touches.clear();
     UpdateForSaleEntities();
     AddSigns();
+}
+
+std::optional<Encounter::Offer>& EncounterScene::OfferOf(std::string_view itemClass) {
+    return itemClass == ItemClass::Rabbit ? _encounter.rabbitOffer : _encounter.ringOffer;
 }
 
 LevelEntity* EncounterScene::GetForSaleEntity(std::string_view itemClass) const {
@@ -117,7 +139,7 @@ void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<
 
 void EncounterScene::DisplayOffer(const std::string& itemClass) {
     const bool isRabbit = itemClass == ItemClass::Rabbit;
-    const std::optional<Encounter::Offer>& offer = isRabbit ? _encounter.rabbitOffer : _encounter.ringOffer;
+    const std::optional<Encounter::Offer>& offer = OfferOf(itemClass);
     if (!offer)
         return;
     EncounterOfferModal& modal =
@@ -125,7 +147,7 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
     modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
-        Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
+        Modals().DismissModal([this, itemClass] { _celebrating = StartRoutine(OnItemPurchased(itemClass)); });
     });
     modal.onProductRefreshRequired.AddForever(
         [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
@@ -135,8 +157,21 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
     Modals().DisplayModal(modal);
 }
 
-void EncounterScene::OnItemPurchased(const std::string& itemClass) {
+// What the player has chosen leaves its pedestal and is admired before the menu covers it.
+Routine EncounterScene::OnItemPurchased(std::string itemClass) {
+    OfferOf(itemClass).reset();
+    if (const LevelEntity* entity = GetForSaleEntity(itemClass)) {
+        EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
+        Cues::SpawnParticles(*entity, "GiftRabbitParticles");
+    }
+    co_await Seconds{SecondsOfJoy};
     RemoveFromSale(itemClass);
+    while (Modals().DisplayedModal())
+        co_await NextFrame();
+    DisplayPurchase(itemClass);
+}
+
+void EncounterScene::DisplayPurchase(const std::string& itemClass) {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ToItemClassIndex(itemClass), filter.SelectedCurrencyTypeIndex());
     DisplayPulloutMenu();

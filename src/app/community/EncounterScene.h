@@ -16,7 +16,8 @@ struct Trouble;
 // A market on the way to a level: what stands there is for sale, and the portal leads on.
 class EncounterScene final : public GameplayScene {
 public:
-    void Begin(const Encounter& encounter, std::function<void()> onContinueToLevel);
+    // In the land of the level that comes next.
+    void Begin(const Encounter& encounter, Theme theme, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
 
@@ -24,6 +25,7 @@ private:
     void OnEnvironmentSetUpComplete() override;
     void OnRoundEnded(const RoundResult& result) override;
 
+    std::optional<Encounter::Offer>& OfferOf(std::string_view itemClass);
     LevelEntity* GetForSaleEntity(std::string_view itemClass) const;
     void UpdateForSaleEntities();
     void UpdateForSaleEntity(std::string_view itemClass, const std::optional<Encounter::Offer>& offer);
@@ -33,7 +35,8 @@ private:
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
     void DisplayOffer(const std::string& itemClass);
-    void OnItemPurchased(const std::string& itemClass);
+    Routine OnItemPurchased(std::string itemClass);
+    void DisplayPurchase(const std::string& itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
@@ -43,6 +46,7 @@ private:
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
+    RoutineHandle _celebrating;
     Subscription _equipped;
 };
 

@@ -23,14 +23,14 @@ struct Presentation {
 };
 
 constexpr std::array<Presentation, 8> Presentations = {{
-    {"COMMON", &ColorPalette::grayColor, nullptr, 0, {1, 0.92f, 0.78f}, {0.44f, 0.38f, 0.46f}},
-    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1, {0.87f, 0.95f, 0.8f}, {0.36f, 0.52f, 0.2f}},
-    {"RARE", &ColorPalette::lightTextColor, "rare", 2, {0.84f, 0.89f, 1}, {0.25f, 0.42f, 0.74f}},
-    {"EPIC", &ColorPalette::goldColor, "epic", 3, {1, 0.9f, 0.68f}, {0.74f, 0.42f, 0.04f}},
-    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4, {0.76f, 0.92f, 1}, {0.06f, 0.5f, 0.65f}},
-    {"NFT", &ColorPalette::errorColor, nullptr, 0, {1, 0.84f, 0.94f}, {0.74f, 0.24f, 0.52f}},
-    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5, {1, 0.85f, 0.81f}, {0.78f, 0.24f, 0.2f}},
-    {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}, {0.22f, 0.55f, 0.16f}},
+    {"COMMON", &ColorPalette::grayColor, nullptr, 0, {1, 0.92f, 0.78f}, {0.41f, 0.35f, 0.43f}},
+    {"UNCOMMON", &ColorPalette::grayColor, "uncommon", 1, {0.87f, 0.95f, 0.8f}, {0.28f, 0.4f, 0.15f}},
+    {"RARE", &ColorPalette::lightTextColor, "rare", 2, {0.84f, 0.89f, 1}, {0.18f, 0.33f, 0.64f}},
+    {"EPIC", &ColorPalette::goldColor, "epic", 3, {1, 0.9f, 0.68f}, {0.54f, 0.29f, 0.02f}},
+    {"LEGENDARY", &ColorPalette::gemsColor, "legendary", 4, {0.76f, 0.92f, 1}, {0.02f, 0.37f, 0.5f}},
+    {"NFT", &ColorPalette::errorColor, nullptr, 0, {1, 0.84f, 0.94f}, {0.6f, 0.17f, 0.42f}},
+    {"MYTHIC", &ColorPalette::errorColor, "mythic", 5, {1, 0.85f, 0.81f}, {0.64f, 0.17f, 0.14f}},
+    {"PERFECT", &ColorPalette::successColor, "perfect", 6, {0.83f, 0.96f, 0.74f}, {0.15f, 0.42f, 0.1f}},
 }};
 
 // A newer backend may know more of them.

@@ -9,10 +9,12 @@
 #include "presentation/camera/ZBCamera.h"
 #include "shell/App.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace warren {
@@ -48,6 +50,16 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
+// Something that was put before the portal would send him back into it again and again.
+bool IsFree(const LevelEnvironment& environment, Coordinate doorstep) {
+    return environment.GroundEntityAtStartCoordinate(doorstep) &&
+           std::ranges::none_of(environment.EntitiesWithStartCoordinate(doorstep), [&](const LevelEntity* entity) {
+               const bool stands = entity != environment.localPlayer && !entity->kind.IsGround();
+               const bool isSolid = entity->collisionComponent && entity->collisionComponent->isSolid;
+               return stands && (isSolid || entity->portalComponent);
+           });
+}
+
 // For an aside: who has moved already is not led away from where he goes.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
     if (!lobby.Manager().IsRoundActive() && !IsSeen(lobby.Camera(), place))
@@ -59,8 +71,9 @@ Routine LookAt(LobbyScene& lobby, Vector2 place) {
 // The rabbit keeps its id, so that the round of this lobby can be watched like any other.
 void ExitPortalAction::OnCutsceneSetup(LobbyScene& lobby) {
     LevelEnvironment& environment = EnvironmentOf(lobby);
-    if (!environment.localPlayer)
-        return;
+    if (!environment.localPlayer || !IsFree(environment, startCoordinate.CoordinateInDirection(exitDirection)))
+        return; // he begins where the lobby does
+    _comesOut = true;
     const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
     rabbit->startCoordinate = startCoordinate;
     rabbit->SetStartDirection(exitDirection);
@@ -69,6 +82,8 @@ void ExitPortalAction::OnCutsceneSetup(LobbyScene& lobby) {
 }
 
 Routine ExitPortalAction::Play(LobbyScene& lobby) {
+    if (!_comesOut)
+        co_return;
     co_await FixedSteps(20);
     LevelEnvironment& environment = EnvironmentOf(lobby);
     if (!environment.localPlayer)

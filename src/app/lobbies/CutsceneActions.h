@@ -20,6 +20,9 @@ public:
 
     void OnCutsceneSetup(LobbyScene& lobby) override;
     Routine Play(LobbyScene& lobby) override;
+
+private:
+    bool _comesOut = false;
 };
 
 // A wall that was closed until now opens before the player's eyes.

@@ -193,9 +193,9 @@ void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& respo
     const std::optional<Level>& market = app.Client<ZBPRemoteReferenceDataManager>().encounterLevel;
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
-    GoTo(app, SceneName::Encounter, [encounter = *response.encounter, go = std::move(onContinueToLevel)](Scene& scene) {
-        scene.Find<EncounterScene>()->Begin(encounter, go);
-    });
+    GoTo(app, SceneName::Encounter,
+         [encounter = *response.encounter, theme = response.level.theme, go = std::move(onContinueToLevel)](
+             Scene& scene) { scene.Find<EncounterScene>()->Begin(encounter, theme, go); });
 }
 
 } // namespace warren::ZBPSceneTransitioner

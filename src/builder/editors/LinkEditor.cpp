@@ -28,7 +28,7 @@ void LinkEditor::Click(const BuilderPointer& pointer) {
     const auto found = idsByCell.find(pointer.cell);
     if (_choiceCell)
         _choiceCell.reset();
-    else if (found == idsByCell.end())
+    else if (pointer.button == BuilderPointer::Button::Right || found == idsByCell.end())
         Close();
     else if (found->second.size() > 1)
         _choiceCell = pointer.cell;

@@ -51,7 +51,9 @@ void PathEditor::EndDrag(const BuilderPointer&) {
 
 void PathEditor::Click(const BuilderPointer& pointer) {
     const std::optional<End> end = GetEnd();
-    if (end && end->cell == pointer.cell)
+    if (pointer.button == BuilderPointer::Button::Right)
+        Close();
+    else if (end && end->cell == pointer.cell)
         _isChoosingSpeed = true;
     else if (IsAllowed(pointer.cell))
         SetEnd(pointer.cell);

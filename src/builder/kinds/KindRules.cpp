@@ -1,3 +1,4 @@
+#include "builder/EntityPlacer.h"
 #include "builder/kinds/ComponentRules.h"
 #include "builder/kinds/KindRule.h"
 #include "level/LocalBuilderItemManager.h"
@@ -106,7 +107,7 @@ void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Dir
 }
 
 bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell) {
-    return level.definition.IsCoordinateWithinGrid(cell) &&
+    return level.definition.IsCoordinateWithinGrid(cell) && !EntityPlacer::BlocksGate(level, object, cell) &&
            std::ranges::all_of(RulesOf(level, object),
                                [&](const KindRule* rule) { return rule->IsValidPlacement(level, object, cell); });
 }

@@ -60,6 +60,7 @@ void ParticleSystem::Play(const ParticleTemplate& effect, Random& random) {
     _maximum = static_cast<size_t>(effect.maximum);
     _particles.clear();
     _particles.reserve(_maximum);
+    _lastPosition.reset();
     _random = &random;
     _nextNumber = 0;
     _simulationSpeed = 1;
@@ -100,9 +101,11 @@ void ParticleSystem::Advance(float seconds) {
     std::erase_if(_particles, [seconds](const Particle& particle) { return particle.remainingLifetime <= seconds; });
     for (Particle& particle : _particles)
         Move(particle, seconds);
+    const Vector2 way = position - _lastPosition.value_or(position);
+    _lastPosition = position;
     for (size_t i = 0; i < _emitters.size(); ++i) {
         if (IsEmitting(i))
-            Emit(i, seconds);
+            Emit(i, seconds, std::hypot(way.x, way.y));
     }
 }
 
@@ -119,7 +122,7 @@ void ParticleSystem::Move(Particle& particle, float seconds) const {
     }
 }
 
-void ParticleSystem::Emit(size_t emitter, float seconds) {
+void ParticleSystem::Emit(size_t emitter, float seconds, float way) {
     const ParticleEmitter& source = _emitters[emitter];
     Progress& progress = _progress[emitter];
     const float before = progress.elapsed;
@@ -132,6 +135,8 @@ void ParticleSystem::Emit(size_t emitter, float seconds) {
     }
     const float end = source.isLooping ? progress.elapsed : std::min(progress.elapsed, source.delay + source.duration);
     progress.owed += source.rate * std::max(0.f, end - std::max(before, source.delay));
+    constexpr float LongestWay = 0.5f; // in a frame; who goes farther was put elsewhere
+    progress.owed += way < LongestWay ? source.trail * way : 0;
     const float whole = std::floor(progress.owed);
     progress.owed -= whole;
     AddParticles(emitter, static_cast<int>(whole));

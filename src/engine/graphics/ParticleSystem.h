@@ -5,6 +5,7 @@
 #include "engine/graphics/ParticleTemplates.h"
 
 #include <cstdint>
+#include <optional>
 #include <vector>
 
 namespace warren {
@@ -75,7 +76,7 @@ private:
     };
 
     bool IsEmitting(size_t emitter) const;
-    void Emit(size_t emitter, float seconds);
+    void Emit(size_t emitter, float seconds, float way);
     void AddParticles(size_t emitter, int count);
     // `turn` is its share of the circle, or of the directions that the emitter allows.
     Particle MakeParticle(const ParticleEmitter& source, float turn);
@@ -89,6 +90,7 @@ private:
     std::vector<Progress> _progress;
     std::vector<Particle> _particles;
     size_t _maximum = 0;
+    std::optional<Vector2> _lastPosition;
     Random* _random = nullptr;
     uint32_t _nextNumber = 0;
     float _simulationSpeed = 1;

@@ -90,6 +90,7 @@ ParticleEmitter ReadEmitter(const Json& json, const SpriteCache& sprites) {
     settings.Take("duration", emitter.duration);
     settings.Take("burst", emitter.burst);
     settings.Take("rate", emitter.rate);
+    settings.Take("trail", emitter.trail);
     settings.Take("loop", emitter.isLooping);
     settings.Take("offset", emitter.offset);
     settings.Take("life", emitter.lifetime);

@@ -40,6 +40,7 @@ struct ParticleEmitter {
     float duration = 0; // how long `rate` lasts
     int burst = 0;      // all at once, after the delay
     float rate = 0;     // a second
+    float trail = 0;    // a tile that the effect moves
     bool isLooping = false;
 
     Shape shape = Shape::Ellipse;
@@ -77,7 +78,8 @@ struct ParticleTemplate {
 // upwards, times are in seconds, angles in degrees, counter-clockwise from the east. A range is a number or two.
 //
 //     {"maximum": 64, "emitters": [
-//         {"sprites": ["smoke"], "tints": ["#ffffff"], "delay": 0, "duration": 1, "burst": 8, "rate": 20, "loop": true,
+//         {"sprites": ["smoke"], "tints": ["#ffffff"], "delay": 0, "duration": 1, "burst": 8, "rate": 20, "trail": 5,
+//         "loop": true,
 //          "ellipse": [0.5, 0.3],              or "rim" for only its edge, or "box"; half the width and height
 //          "offset": [0, 0.2], "life": [0.4, 0.8], "speed": [1, 2],
 //          "direction": [80, 100],             away from the middle when absent

@@ -24,9 +24,12 @@ constexpr float LiquidParallax[] = {0.35f, 0};
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
 constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
 
-// The ground is seen through the liquid, far below where it stands.
-constexpr float SandDepthInTiles = 2;
-constexpr float SandAlpha = 0.35f;
+// The land stands so much above the liquid, and the shallows surround its foot.
+constexpr float LandHeight = 0.25f;
+constexpr float SwellSeconds = 3.2f; // until the rim of the shallows is where it was
+
+// Those that share the corner to the lower left of a tile, as the pictures of the shallows count them.
+constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 
 constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
 
@@ -67,7 +70,15 @@ void EnvironmentBackground::Configure(Theme theme) {
     for (size_t i = 0; i < std::size(_liquids); ++i)
         _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
     _light = sprites.Find("Sprites/Background", "light");
+    const SpriteAtlas* atlas = sprites.GetSpriteAtlas("SpriteAtlases/Environment/shallows_" +
+                                                      std::string(ThemeExtensions::ToAssetName(theme)));
+    for (size_t frame = 0; frame < SwellFrames; ++frame) {
+        for (size_t tiles = 1; tiles < _shallowsSprites[frame].size(); ++tiles)
+            _shallowsSprites[frame][tiles] =
+                SpriteCache::GetSpriteFromAtlas(atlas, std::to_string(tiles) + "_" + std::to_string(frame));
+    }
     _sand.clear();
+    _shallows.clear();
     std::vector<Coordinate> grounds;
     for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (entity->tileObject->IsGround())
@@ -76,12 +87,7 @@ void EnvironmentBackground::Configure(Theme theme) {
     UpdateSandSprites(grounds);
 }
 
-const SpriteAtlas* EnvironmentBackground::SandAtlas() const {
-    return _levelView->GetMedia().Sprites().GetSpriteAtlas("SpriteAtlases/Environment/sand_" +
-                                                           std::string(ThemeExtensions::ToAssetName(_theme)));
-}
-
-// Whether there is sand depends on the tiles all around, and its picture on whether there is sand beside it.
+// Whether there is sand depends on the tiles all around.
 void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
     if (sandSpriteMode == SandSpriteMode::Append)
         return;
@@ -91,26 +97,31 @@ void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> ground
         for (const Coordinate neighbour : ground.AdjacentCoordinate8s())
             changed.insert(neighbour);
     }
-    for (const Coordinate coordinate : changed) {
-        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
-            _sand.try_emplace(coordinate);
-        else
-            _sand.erase(coordinate);
-    }
+    for (const Coordinate coordinate : changed)
+        SetSand(coordinate, Sand::IsAtCoordinate(_levelView->Environment(), coordinate));
+}
 
-    const SpriteAtlas* atlas = SandAtlas();
-    const auto updateSprite = [&](Coordinate coordinate) {
-        const auto sand = _sand.find(coordinate);
-        if (sand != _sand.end())
-            sand->second = SpriteCache::GetSpriteFromAtlas(atlas, NameOfSand(coordinate));
-    };
-    for (const Coordinate coordinate : changed) {
-        updateSprite(coordinate);
-        for (const Coordinate side : coordinate.AdjacentCoordinates()) {
-            if (!changed.contains(side))
-                updateSprite(side);
-        }
+void EnvironmentBackground::SetSand(Coordinate coordinate, bool isThere) {
+    if (isThere)
+        _sand.insert(coordinate);
+    else
+        _sand.erase(coordinate);
+    for (const Coordinate tile : TilesAroundCorner)
+        UpdateShallows(coordinate - tile);
+}
+
+void EnvironmentBackground::UpdateShallows(Coordinate corner) {
+    unsigned tiles = 0;
+    bool isSeen = false;
+    for (size_t i = 0; i < std::size(TilesAroundCorner); ++i) {
+        const Coordinate tile = corner + TilesAroundCorner[i];
+        tiles |= _sand.contains(tile) ? 1u << i : 0;
+        isSeen |= !Sand::IsStillGround(_levelView->Environment(), tile);
     }
+    if (isSeen && tiles != 0)
+        _shallows[corner] = tiles;
+    else
+        _shallows.erase(corner);
 }
 
 // After the sides that have no sand beside them.
@@ -125,23 +136,21 @@ std::string EnvironmentBackground::NameOfSand(Coordinate coordinate) const {
 
 void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand,
                                                        Coordinate coordinateShift) {
-    const SpriteAtlas* atlas = SandAtlas();
-    for (const SpriteNameCoordinate& each : sand) {
-        if (const Sprite* sprite = SpriteCache::GetSpriteFromAtlas(atlas, each.spriteName))
-            _sand[each.coordinate + coordinateShift] = sprite;
-    }
+    for (const SpriteNameCoordinate& each : sand)
+        SetSand(each.coordinate + coordinateShift, true);
 }
 
 void EnvironmentBackground::PoolSandSpritesBelow(float y) {
-    std::erase_if(_sand, [y](const auto& sand) { return static_cast<float>(sand.first.y) < y; });
+    for (const Coordinate coordinate : std::set(_sand)) {
+        if (static_cast<float>(coordinate.y) < y)
+            SetSand(coordinate, false);
+    }
 }
 
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
     std::vector<SpriteNameCoordinate> sand;
-    for (const auto& [coordinate, sprite] : _sand) {
-        if (sprite)
-            sand.push_back({sprite->name, coordinate});
-    }
+    for (const Coordinate coordinate : _sand)
+        sand.push_back({NameOfSand(coordinate), coordinate});
     return sand;
 }
 
@@ -159,22 +168,26 @@ void EnvironmentBackground::Draw(DrawList& list) {
     if (_light)
         list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    DrawSand(list, area);
+    DrawShallows(list, area, seconds);
     if (fogMask)
         DrawFog(list, area);
 }
 
-// Its pictures reach beyond their tiles.
-void EnvironmentBackground::DrawSand(DrawList& list, Rect area) const {
-    constexpr int Margin = 3;
-    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y}) - Coordinate(Margin, Margin);
-    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(Margin, Margin);
-    for (auto sand = _sand.lower_bound(first); sand != _sand.end() && sand->first <= last; ++sand) {
-        const auto& [coordinate, sprite] = *sand;
-        const Vector2 corner = {float(coordinate.x), float(coordinate.y) + 1 - SandDepthInTiles};
-        if (sprite && coordinate.x >= first.x && coordinate.x <= last.x)
-            list.Add(*sprite, Transform2D::Of(corner), OrderIn(SortingLayer::Sand, 0),
-                     _liquidMaterialColor * Color{1, 1, 1, SandAlpha});
+void EnvironmentBackground::DrawShallows(DrawList& list, Rect area, float seconds) const {
+    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y});
+    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(1, 1);
+    const auto moment = static_cast<size_t>(seconds / SwellSeconds * SwellFrames);
+    for (auto shallows = _shallows.lower_bound(first); shallows != _shallows.end() && shallows->first <= last;
+         ++shallows) {
+        const auto& [corner, tiles] = *shallows;
+        if (corner.x < first.x || corner.x > last.x)
+            continue;
+        // Each square is at a moment of its own, or the whole shore would breathe at once.
+        const size_t frame = (moment + static_cast<size_t>(corner.x * 3 + corner.y * 5)) % SwellFrames;
+        if (const Sprite* sprite = _shallowsSprites[frame][tiles]) {
+            const Vector2 upperLeft = {float(corner.x) - 0.5f, float(corner.y) + 0.5f - LandHeight};
+            list.Add(*sprite, Transform2D::Of(upperLeft), OrderIn(SortingLayer::Sand, 0), _liquidMaterialColor);
+        }
     }
 }
 

@@ -7,8 +7,10 @@
 #include "level/LevelContent.h"
 #include "presentation/ViewComponent.h"
 
+#include <array>
 #include <map>
 #include <optional>
+#include <set>
 #include <span>
 #include <string>
 #include <vector>
@@ -16,7 +18,6 @@
 namespace warren {
 
 class LevelView;
-struct SpriteAtlas;
 
 // What surrounds and underlies the land: the abyss, the sand that shimmers through where it is shallow, and two layers
 // of liquid that drift over each other.
@@ -60,17 +61,23 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void DrawSand(DrawList& list, Rect area) const;
-    void DrawFog(DrawList& list, Rect area) const;
-    const SpriteAtlas* SandAtlas() const;
+    static constexpr size_t SwellFrames = 8;
+
+    void SetSand(Coordinate coordinate, bool isThere);
+    void UpdateShallows(Coordinate corner);
     std::string NameOfSand(Coordinate coordinate) const;
+    void DrawShallows(DrawList& list, Rect area, float seconds) const;
+    void DrawFog(DrawList& list, Rect area) const;
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
     const Sprite* _liquids[2] = {}; // the sand lies between them
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
-    std::map<Coordinate, const Sprite*> _sand; // null where the theme has no picture of it
+    std::set<Coordinate> _sand;
+    std::map<Coordinate, unsigned>
+        _shallows; // where they are seen, by the corners of tiles: which of the four around it have sand
+    std::array<std::array<const Sprite*, 16>, SwellFrames> _shallowsSprites{};
 };
 
 } // namespace warren

@@ -9,6 +9,9 @@
 #include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
+#include <array>
+
 #include <utility>
 
 namespace warren {
@@ -55,6 +58,19 @@ void CheckUnneeded(Database& data, const BuilderItem& item) {
     constexpr auto LevelsWithIt =
         "SELECT 1 FROM levelTexts text, json_tree(text.json) part WHERE instr(text.json, ?1) > 0 AND part.atom = ?1";
     if (Content::IsShipped(data, ContentKind::BuilderItem, item.id) || data.Select(LevelsWithIt, item.name).Next())
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
+template<class T> void CheckKeepsNeeded(const T&, const T&) {}
+
+// Without these nobody could publish a level.
+void CheckKeepsNeeded(const BuilderGroup& before, const BuilderGroup& changed) {
+    constexpr std::array Needed = {"ground", "rabbit", "portal_ground", "gold"};
+    const auto holds = [](const BuilderGroup& group, const char* item) {
+        return std::ranges::find(group.builderItems, item) != group.builderItems.end();
+    };
+    if (before.name == "main" &&
+        std::ranges::any_of(Needed, [&](const char* item) { return holds(before, item) && !holds(changed, item); }))
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
@@ -108,6 +124,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         Replacing::Check(call, before, record);
         if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
+        CheckKeepsNeeded(before, record);
         CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
@@ -175,13 +192,16 @@ OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonTe
     return answer;
 }
 
-// Only those that players can win already.
+// Only those that players can win already. False when there are none.
 bool RepublishRewards(Call& call) {
+    bool hasAny = false;
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Reward)) {
-        if (!draft.publishedAt.empty())
-            Content::Publish(call.data, ContentKind::Reward, draft.id);
+        if (draft.publishedAt.empty())
+            continue;
+        Content::Publish(call.data, ContentKind::Reward, draft.id);
+        hasAny = true;
     }
-    return true;
+    return hasAny;
 }
 
 } // namespace

@@ -158,8 +158,11 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std
     if (place == "play")
         co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
     // "warren://admin/StoreManagerScene": the screens of those who look after the game. They ask others to log in.
-    if (place == "admin" && argument.ends_with("ManagerScene") && _app.Transitioner().TransitionToScene(argument))
-        co_return std::nullopt;
+    if (place == "admin" && argument.ends_with("ManagerScene")) {
+        const auto leave = co_await _app.Transitioner().AskToLeave();
+        if (!leave || _app.Transitioner().TransitionToScene(argument))
+            co_return std::nullopt;
+    }
     co_return (co_await ways.PlayKingdomLobby()).failure;
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/Ancestors.h"
 #include "core/BehaviourExtensions.h"
+#include "core/PlayerActionExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
@@ -75,6 +76,14 @@ void FormNavigation::SetBackKey(Key key) {
     std::erase_if(bindings, [](const Binding& binding) { return std::holds_alternative<Key>(binding); });
     if (key != Key::None)
         bindings.insert(bindings.begin(), key);
+    // A controller's counterpart of that key, which opens the menu as well.
+    const auto isStart = [](const Binding& binding) {
+        const auto* control = std::get_if<ControllerControl>(&binding);
+        return control && std::ranges::count(PlayerActionExtensions::StartControls, *control) > 0;
+    };
+    std::erase_if(bindings, isStart);
+    if (key == Key::Escape)
+        PlayerActionExtensions::AddControllerStartBinding(actionSet->back);
 }
 
 Canvas& FormNavigation::GetCanvas() const {
@@ -173,7 +182,7 @@ void FormNavigation::Navigate(FormNavigationActionSet& actions, const Control* s
     else if (*move == &actions.navNext)
         NavigateTo(ReadOn(*selected, Nav::Right, Nav::Down));
     else if (*move == &actions.navUp || *move == &actions.navDown)
-        NavigateTo(NextOrRound(*selected, *move == &actions.navUp ? Nav::Up : Nav::Down));
+        NavigateTo(NextRow(*selected, *move == &actions.navUp));
     else if (!selected->ChangesSideways()) {
         const Nav side = *move == &actions.navRight ? Nav::Right : Nav::Left;
         NavigateTo(isRing || IsTab(*selected) ? NextOrRound(*selected, side) : Neighbour(*selected, side));
@@ -228,6 +237,15 @@ Control* FormNavigation::LastValidSelectable(const Control& from, Nav direction)
 Control* FormNavigation::NextOrRound(const Control& from, Nav direction) const {
     Control* next = NextValidSelectable(from, direction);
     return next ? next : LastValidSelectable(from, Opposite(direction));
+}
+
+// From a field by way of the one beside it: left and right lead among its letters.
+Control* FormNavigation::NextRow(const Control& from, bool isUp) const {
+    Control* beside = NeighbourInRow(from, isUp ? Nav::Left : Nav::Right);
+    if (beside && SceneObjectExtensions::IsInputField(&from.Owner()) &&
+        SceneObjectExtensions::IsInputField(&beside->Owner()))
+        return beside;
+    return NextOrRound(from, isUp ? Nav::Up : Nav::Down);
 }
 
 Control* FormNavigation::NeighbourInRow(const Control& from, Nav side) const {

@@ -56,6 +56,8 @@ public:
     // The key that leads back, besides the controller's button; Key::None leaves only that.
     void SetBackKey(Key key);
 
+    Control* FindDefault() const; // where the selection begins; null when nothing can be selected
+
     void OnCreate() override;
 
 protected:
@@ -71,7 +73,6 @@ private:
     void OnActionSetCreated() override { SetBackKey(_backKey); }
 
     Canvas& GetCanvas() const;
-    Control* FindDefault() const;
     bool IsValidSelectable(const Control& candidate, const Control& current) const;
 
     void ChangeSideways(FormNavigationActionSet& actions, Control& slider);
@@ -80,6 +81,7 @@ private:
     Control* LastValidSelectable(const Control& from, Nav direction) const;
     Control* NextOrRound(const Control& from, Nav direction) const;
     Control* NeighbourInRow(const Control& from, Nav side) const;
+    Control* NextRow(const Control& from, bool isUp) const;
     Control* ReadOn(const Control& from, Nav along, Nav onwards) const;
     void NavigateTo(Control* next);
 

@@ -4,7 +4,11 @@
 #include "engine/Duration.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
+#include "ui/Control.h"
 #include "ui/Element.h"
+#include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -107,7 +111,21 @@ void PulloutMenu::OnEndDrag(const PointerEvent&) {
         _offset = FloatEaser(_offset.current, 0, SnapBack.seconds, EaseFunction::SinusoidalOut);
 }
 
+// Whoever works with keys or a controller has always chosen something: also once his page has come, and when what he
+// has pressed is gone.
+void PulloutMenu::KeepSelection() const {
+    const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
+    if (!keys || !keys->AreKeysInUse() || !keys->IsActive(KeyListenerLayer::PulloutMenu) || _isLoading)
+        return;
+    const SceneObject* chosen = GetComponent<Element>()->GetCanvas()->Selected();
+    const Control* control = chosen ? chosen->GetComponent<Control>() : nullptr;
+    PulloutPageContent* content = _pulloutPage->PageContent();
+    if (content && !(control && control->IsActiveAndEnabled()) && !ActivityView::IsCovered(*this))
+        content->SelectDefaultSelectable(false); // he may just have left the field
+}
+
 void PulloutMenu::Update() {
+    KeepSelection();
     if (_isDragged || _offset.IsComplete())
         return;
     _offset.Update(GetScene().clock.unscaledDelta);

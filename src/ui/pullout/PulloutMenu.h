@@ -57,6 +57,7 @@ public:
     void OnEndDrag(const PointerEvent& event) override;
 
 private:
+    void KeepSelection() const;
     void MoveTo(float x);
     void ShowOffset() const;
 

@@ -28,11 +28,11 @@ PulloutMenu* PulloutPageContent::GetPulloutMenu() const {
     return PulloutPageNav::FindPulloutMenu(*this);
 }
 
-void PulloutPageContent::SelectDefaultSelectable() {
+void PulloutPageContent::SelectDefaultSelectable(bool mayBeField) {
     if (ModalDisplayer::AnyModalDisplayed(GetScene()))
         return; // the keys belong to what lies over the menu
-    if (_formNavigation &&
-        (_formNavigation->defaultSelection || SelectableExtensions::FindHighestSelectable(Owner()))) {
+    const Control* first = _formNavigation ? _formNavigation->FindDefault() : nullptr;
+    if (first && (mayBeField || !SceneObjectExtensions::IsInputField(&first->Owner()))) {
         _formNavigation->BeginSelection();
         return;
     }

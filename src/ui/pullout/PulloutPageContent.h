@@ -16,8 +16,8 @@ public:
     PulloutMenu* GetPulloutMenu() const;
     FormNavigation* GetFormNavigation() const { return _formNavigation; }
 
-    // The first of the page, or its button in the nav bar when nothing else can be selected.
-    void SelectDefaultSelectable();
+    // The first of the page, or its button in the nav bar when nothing else can be selected. A field takes the keys.
+    void SelectDefaultSelectable(bool mayBeField = true);
 
     // Where the page's back button leads; without one, out of the menu.
     virtual void OnBackPressed();

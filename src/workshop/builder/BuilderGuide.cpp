@@ -37,7 +37,8 @@ void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
 
 void BuilderGuide::TeachNewcomer() {
     Preferences stored;
-    if (!UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial))
+    _isNewcomer = !UserPreferences(stored).HasSeen(UserPreferences::Seen::BuilderTutorial);
+    if (_isNewcomer)
         Teach();
 }
 
@@ -48,10 +49,13 @@ void BuilderGuide::Teach() {
     _tutorial = &tutorial;
 }
 
+// Whoever asks for help in his first lesson gets it once more, from the beginning.
 void BuilderGuide::ToggleHelp() {
-    if (!_tutorial)
-        return Teach();
-    _scene.GetScene().DestroyImmediately(_tutorial->Owner());
+    const bool begins = !_tutorial || _isNewcomer;
+    if (_tutorial)
+        _scene.GetScene().DestroyImmediately(_tutorial->Owner());
+    if (begins)
+        Teach();
     UpdateNextStep();
 }
 
@@ -87,16 +91,16 @@ void BuilderGuide::Update(float seconds) {
 std::string BuilderGuide::FindTip() const {
     const BuilderHud& hud = _scene.Hud();
     const MoveAndEditTool& hand = _scene.Hand();
+    if (hand.HoldsPartner())
+        return "Builder/SET_WAY";
     if (Device::IsMobile())
         return hand.HasSelectedTiles() ? "Builder/HAND_AREA_TOUCH" : hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = hud.toolbox->PointedTerm(); !name.empty())
         return name;
     if (hud.controls->hand) // the rest is for those with a mouse and keys
-        return hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
+        return hand.IsBrush() ? "Builder/HAND_BRUSH_CONTROLLER" : "";
     if (hand.HasSelectedTiles())
         return "Builder/HAND_AREA";
-    if (hand.HoldsPartner())
-        return "Builder/SET_WAY";
     if (hand.IsBrush())
         return "Builder/HAND_BRUSH";
     if (hand.CanRotate())
@@ -107,12 +111,14 @@ std::string BuilderGuide::FindTip() const {
 }
 
 std::string BuilderGuide::FindMissing() const {
-    const std::vector<std::string>& required = _scene.Manager().GetEditedLevel().requiredEntityNames;
-    const auto isMissing = [this](const std::string& name) {
-        return _scene.Manager().EntityCount(name) == 0 && _scene.Hand().NameInHand() != name;
-    };
-    const auto missing = std::ranges::find_if(required, isMissing);
-    return missing == required.end() ? "" : *missing;
+    constexpr auto Hole = "hole"; // which leads to another one
+    BuilderManager& manager = _scene.Manager();
+    const std::string_view inHand = _scene.Hand().NameInHand();
+    for (const std::string& name : manager.GetEditedLevel().requiredEntityNames) {
+        if (manager.EntityCount(name) == 0 && inHand != name)
+            return name;
+    }
+    return manager.EntityCount(Hole) % 2 == 1 && inHand != Hole ? Hole : "";
 }
 
 // Whoever has nothing in hand for a while sees what he needs next hop.

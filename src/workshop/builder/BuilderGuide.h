@@ -34,6 +34,7 @@ private:
     std::string _tip;               // a term; empty when there is none
     float _secondsIdle = 0;
     bool _wasMoving = false;
+    bool _isNewcomer = false;
 };
 
 } // namespace warren

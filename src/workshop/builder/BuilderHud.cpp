@@ -4,6 +4,7 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/Layout.h"
 #include "ui/SafeArea.h"
 #include "ui/SparedWhenLow.h"
 #include "ui/panels/NotificationPanel.h"
@@ -23,6 +24,8 @@ namespace {
 constexpr float Margin = 12;
 constexpr float RoomOfMenuButton = 66;
 constexpr float RowHeight = 54;
+constexpr float GapOfButtons = 8;
+constexpr float NarrowGap = 4;         // all in one row of an upright phone
 constexpr float RoomOfSecondLine = 12; // that an error over the next step may have
 
 // The level fills the middle of a low screen from top to bottom, so what is said stands at the left there.
@@ -60,7 +63,7 @@ void BuilderHud::Arrange() const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const bool isUpright = canvas.GetScreen().width < canvas.GetScreen().height;
     toolbox->Resize(canvas);
-    navBar->helpButton->Owner().SetActive(!isUpright); // there is no room for it
+    navBar->GetComponent<Row>()->gap = isUpright ? NarrowGap : GapOfButtons;
     Place& bar = navBar->GetComponent<Element>()->EditPlace();
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;

@@ -30,6 +30,7 @@
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/NextStep.h"
 #include "workshop/builder/PortalNames.h"
+#include "workshop/builder/ThingNames.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 

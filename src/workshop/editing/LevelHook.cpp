@@ -79,7 +79,7 @@ Rect LevelHook::TileAt(Vector2 place) const {
 
 // As high as the tile as far as it goes, on the side where less of the level is covered: towards the nearer edge.
 Vector2 LevelHook::PlaceBeside(Rect tile) const {
-    const Vector2 size = GetComponent<Element>()->Size();
+    const Vector2 size = GetComponent<Element>()->Size() * Owner().scale.x;
     const float gap = tile.width / 2; // for the handles around it
     const float left = tile.x - gap - _visible.x;
     const float right = _visible.XMax() - tile.XMax() - gap;
@@ -90,10 +90,15 @@ Vector2 LevelHook::PlaceBeside(Rect tile) const {
 }
 
 void LevelHook::Follow() const {
+    constexpr float Smallest = 0.8f; // for fingers
     const Vector2 size = _canvas->Root().Size();
-    const Vector2 place =
-        SparedWhenLow::IsLow(*_canvas) ? PlaceBeside(TileAt(_place)) : _stage->OnCanvas(_place, *_canvas);
-    Owner().SetLocalPosition({place.x - size.x / 2, place.y - size.y, 0});
+    const bool isBeside = SparedWhenLow::IsLow(*_canvas);
+    const float height = GetComponent<Element>()->Size().y;
+    const float scale = isBeside ? std::clamp(_visible.height / std::max(height, 1.f), Smallest, 1.f) : 1;
+    Owner().scale = {scale, scale, 1};
+    const Vector2 place = isBeside ? PlaceBeside(TileAt(_place)) : _stage->OnCanvas(_place, *_canvas);
+    const float shrunkAbove = height * (1 - scale) / 2;
+    Owner().SetLocalPosition({place.x - size.x / 2, place.y - size.y + shrunkAbove, 0});
 }
 
 } // namespace warren

@@ -72,17 +72,20 @@ void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const 
 }
 
 void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name) {
-    PulloutActionSheet& sheet = Sheet();
     const bool isRabbit = item.itemClass == ItemClass::Rabbit;
+    const bool isWorn = item.id == UserData::Current().equippedRabbit.inventoryItemId;
+    const ItemInfo info = item.GetItemInfo();
+    if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
+        return DisplayOther(item, name); // nobody can sell the one that everybody has
+    PulloutActionSheet& sheet = Sheet();
     sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
                     [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
     sheet.Text().SetRichText(name);
     SetText(sheet.PrimaryButton(), isRabbit ? "Pullout/MyItems/EQUIP_RABBIT" : "Pullout/MyItems/EQUIP_RING");
-    sheet.SetPrimaryButtonActive(item.id != UserData::Current().equippedRabbit.inventoryItemId);
+    sheet.SetPrimaryButtonActive(!isWorn);
     SetText(sheet.SecondaryButton(), isRabbit ? "Pullout/MyItems/SELL_RABBIT" : "Pullout/MyItems/SELL_RING");
     sheet.SetSecondaryButtonActive(false);
-    const ItemInfo info = item.GetItemInfo();
     if (info.equippedRing)
         ShowUnequip(*info.equippedRing);
     if (info.numberId || !isRabbit)

@@ -61,8 +61,8 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     const bool isCurrent = context.levelProgress && context.levelProgress->id == progress.id;
     auto& name = Child<Label>(*this, "Text");
     name.SetText(context.GetDisplayNameForLevel(progress.id, progress.name));
-    constexpr std::string_view Glowing = "#b4500c"; // as dark as a text must be on paper
-    name.SetColor(MediaOf(*this).palette.Get(isCurrent ? Glowing : isLocked ? "altText" : "darkText"));
+    name.SetColor(MediaOf(*this).palette.Get(isCurrent ? "chosenText" : isLocked ? "altText" : "darkText"));
+    Child<Picture>(*this, "here").Owner().SetActive(isCurrent);
     Child<Picture>(*this, "lock").Owner().SetActive(isLocked);
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);
     Child<Picture>(*this, "gem").Owner().SetActive(hasPortalGem);

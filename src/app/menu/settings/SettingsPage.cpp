@@ -1,5 +1,6 @@
 #include "app/menu/settings/SettingsPage.h"
 
+#include "app/menu/settings/SettingsPageContent.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
@@ -19,7 +20,10 @@ void SettingsPage::OnStart() {
     const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();
     PulloutPage& page = *GetPulloutPage();
     if (GetPulloutMenu()->CurrentPageData() != settings && !page.BackButton().IsActiveAndEnabled())
-        page.DisplayBackButton(*settings);
+        page.DisplayBackButton(*settings, {}, [from = GetPulloutMenu()->CurrentPageData()](PulloutPageContent& back) {
+            if (auto* all = dynamic_cast<SettingsPageContent*>(&back))
+                all->BeginAt(from);
+        });
 }
 
 // Keys may have changed something while the menu was closed.

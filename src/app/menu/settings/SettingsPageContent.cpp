@@ -3,10 +3,15 @@
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/records/User.h"
+#include "core/BehaviourExtensions.h"
 #include "core/Device.h"
 #include "core/FloatExtensions.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Child.h"
+#include "ui/ScrollList.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/pullout/PulloutMenu.h"
 
 namespace warren {
@@ -51,8 +56,25 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
 }
 
 void SettingsPageContent::AddPage(const char* term, const char* icon, const PulloutPageData* page) {
-    if (page && ZBPageData::ReplacementFor(*page) == page)
-        rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+    if (!page || ZBPageData::ReplacementFor(*page) != page)
+        return;
+    _rowOf[page] = rows.GetNumberOfCells(Child<ScrollList>(*this, "list"));
+    rows.AddButton(term, icon, [this, page] { GetPulloutMenu()->LoadPageData(page); });
+}
+
+void SettingsPageContent::BeginAt(const PulloutPageData* page) {
+    const auto row = _rowOf.find(page);
+    if (row == _rowOf.end() || !AppOf(*this).GetInterface().Keys().AreKeysInUse())
+        return;
+    BehaviourExtensions::OnUpdate(*this, [this, index = row->second] {
+        constexpr float BelowTop = 0.3f;
+        auto& list = Child<ScrollList>(*this, "list");
+        list.JumpTo(index, BelowTop);
+        for (const CellView* cell : list.VisibleCells()) {
+            if (cell->dataIndex == index)
+                SceneObjectExtensions::Select(cell->Owner(), "SettingsPageContent.BeginAt");
+        }
+    });
 }
 
 } // namespace warren

@@ -3,6 +3,8 @@
 #include "app/menu/settings/SettingsPage.h"
 #include "backend/records/UserDevice.h"
 
+#include <map>
+
 namespace warren {
 
 struct PulloutPageData;
@@ -12,10 +14,15 @@ class SettingsPageContent final : public SettingsPage {
 public:
     void OnCreate() override;
 
+    // Whoever comes back from that page finds the way there chosen.
+    void BeginAt(const PulloutPageData* page);
+
 private:
     void AddVolume(const char* term, const char* icon, float UserDeviceSettings::* volume);
     // Unless the page doesn't exist, or isn't for this player.
     void AddPage(const char* term, const char* icon, const PulloutPageData* page);
+
+    std::map<const PulloutPageData*, int> _rowOf;
 };
 
 } // namespace warren

@@ -53,6 +53,7 @@ void RewardModal::OnCreate() {
 void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete) {
     _rewards = std::move(rewards);
     _onFlowComplete = std::move(onFlowComplete);
+    _openedCount = 0;
     _isComplete = false;
     AddDisplays();
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
@@ -63,12 +64,12 @@ void RewardModal::AddDisplays() {
     TransformExtensions::DestroyChildren(grid.Owner());
     _displays.clear();
     const size_t count = _rewards.size();
-    const bool isAlone = count == 1;
-    grid.cellWidth = isAlone ? 150 : count == 2 || count == 4 ? 70 : 80;
-    grid.cellHeight = isAlone ? 170 : 104;
+    const bool areLarge = count <= 2; // as most are
+    grid.cellWidth = count == 1 ? 150 : areLarge ? 120 : count == 4 ? 100 : 80;
+    grid.cellHeight = areLarge ? 170 : 104;
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     for (const InventoryRewards::Reward& reward : _rewards) {
-        auto& display = canvas.Make<RewardItemDisplay>(isAlone ? "large_reward_item" : "reward_item", &grid.Owner());
+        auto& display = canvas.Make<RewardItemDisplay>(areLarge ? "large_reward_item" : "reward_item", &grid.Owner());
         display.Configure(reward);
         _displays.push_back(&display);
     }
@@ -104,25 +105,28 @@ Routine RewardModal::Claim() {
             co_return;
         }
     }
-    Open();
+    StartRoutine(Open());
 }
 
-void RewardModal::Open() {
+// One after the other, so that each is looked at.
+Routine RewardModal::Open() {
+    constexpr float SecondsBetween = 0.5f;
     onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
-    for (RewardItemDisplay* display : _displays)
-        display->OpenReward([this] { OnOpened(); });
     if (_displays.empty())
         DisplayCompleteLayout();
+    for (RewardItemDisplay* display : _displays) {
+        display->OpenReward([this] { OnOpened(); });
+        co_await RealSeconds{SecondsBetween};
+    }
 }
 
-// They all open together; the first one speaks for all.
 void RewardModal::OnOpened() {
-    if (_isComplete)
-        return;
     if (const auto& play = MediaOf(*this).playSound)
         play("reward_open");
+    if (++_openedCount < _displays.size())
+        return;
     ConfigureText();
     DisplayCompleteLayout();
 }

@@ -31,7 +31,7 @@ private:
     void AddDisplays();
     void SetAction(std::string_view term, std::function<void()> action);
     Routine Claim();
-    void Open();
+    Routine Open();
     void OnOpened();
     void OnRewardError(const RequestFailureInfo& failure);
     void ConfigureText();
@@ -41,6 +41,7 @@ private:
     std::vector<InventoryRewards::Reward> _rewards;
     std::vector<RewardItemDisplay*> _displays;
     std::function<void()> _onFlowComplete;
+    size_t _openedCount = 0;
     bool _isComplete = false;
 };
 

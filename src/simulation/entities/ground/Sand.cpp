@@ -8,13 +8,13 @@
 
 namespace warren::Sand {
 
-namespace {
-
 bool IsStillGround(const LevelEnvironment& environment, Coordinate coordinate) {
     const LevelEntity* ground = environment.GroundEntityAtStartCoordinate(coordinate);
     return GroundComponentExtensions::GetGroundType(ground) == GroundType::Solid &&
            !PositionalMovementComponentExtensions::HasPositionalMovement(ground);
 }
+
+namespace {
 
 bool IsOpenTowards(const LevelEnvironment& environment, Coordinate ground, Direction side) {
     return !IsStillGround(environment, ground.CoordinateInDirection(side));
