@@ -116,7 +116,11 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     BeginRequest(request);
 
     RequestResult<void> result;
+    const std::string sent = request.isAtStake ? body : std::string();
     auto outcome = co_await sender->SendRequest(request, std::move(body));
+    // It may have been done all the same: the backend knows it by its id, and tells what became of it.
+    if (request.isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
+        outcome = co_await sender->SendRequest(request, sent);
     if (outcome.failure) {
         result.failure = std::move(outcome.failure);
     } else {

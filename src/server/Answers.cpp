@@ -50,6 +50,27 @@ std::string WithPurseOfNow(const Call& call, const std::string& answer) {
     return json.dump();
 }
 
+// Whoever asks for a new level, or for one to play, wants no other. He may have built in that of before meanwhile, on
+// another device, or played it, or deleted it: then he gets another one.
+bool IsStillNew(const Call& call, const std::string& answer) {
+    const auto json = nlohmann::ordered_json::parse(answer, nullptr, false);
+    if (!json.is_object())
+        return true;
+    if (json.contains("jsonDefinition"))
+        return call.data
+            .Select("SELECT 1 FROM levels WHERE id = ? AND json ->> 'definitionHash' = ? AND json ->> 'name' = ?",
+                    json.value("id", ""), json.value("definitionHash", int64_t{}), json.value("name", ""))
+            .Next();
+    if (json.contains("userLevelData")) {
+        const auto& plays = json["userLevelData"];
+        return call.data
+            .Select("SELECT 1 FROM userLevelData WHERE id = ? AND json ->> 'plays' = ?", plays.value("id", ""),
+                    plays.value("plays", int64_t{}))
+            .Next();
+    }
+    return true;
+}
+
 void Keep(const Call& call, const std::string& answer) {
     if (!call.newCookie.empty() || answer.size() > Longest)
         return; // a session's key isn't kept, and there may be as many as one likes
@@ -113,7 +134,7 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
     if (call.request.id.empty())
         return work();
     const Turn turn(call);
-    if (const std::optional<std::string> known = Find(call))
+    if (const std::optional<std::string> known = Find(call); known && IsStillNew(call, *known))
         return WithPurseOfNow(call, *known);
     std::string answer = work();
     Keep(call, answer);

@@ -12,7 +12,7 @@ namespace warren::Answers {
 // Whether this very request was answered before.
 bool IsRepeated(const Call& call);
 
-// The answer of before, or that of the work, which is kept together with what the work has changed.
+// The answer of before as it is by now, or that of the work, which is kept together with what the work has changed.
 std::string Once(Call& call, const std::function<std::string()>& work);
 
 void ForgetOld(Database& data);

@@ -76,11 +76,11 @@ InventoryItem Find(const Call& call, const std::string& id) {
     return item;
 }
 
+// He may have merged it on another device, or somebody has bought it.
 InventoryItem FindOwn(const Call& call, const std::string& id) {
-    InventoryItem item = Find(call, id);
-    if (item.user != call.userId)
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return item;
+    if (!call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ?", id, call.userId).Next())
+        throw Refusal{404, "Errors/NOT_YOURS_ANY_MORE"};
+    return Find(call, id);
 }
 
 std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {

@@ -38,6 +38,7 @@
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
+#include "shell/session/AccountWatch.h"
 #include "shell/session/MachineLog.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
@@ -217,6 +218,7 @@ void App::ListenToBackend() {
 
 void App::ListenToProgram() {
     _program.keepOpen = [this] { return AsksBeforeClosing(); };
+    _object.AddComponent<AccountWatch>();
     SceneTimer& timer = _object.AddComponent<SceneTimer>();
     timer.ListenTo(_transitioner, Client<RemoteUserAppSessionManager>());
     _subscriptions.push_back(
@@ -231,7 +233,8 @@ void App::ListenToProgram() {
         (void)timer.SendRemoteUpdateIfNeeded();
         StoredAnswers::Save();
     }));
-    _subscriptions.push_back(_program.OnResume().Add([&polling] {
+    _subscriptions.push_back(_program.OnResume().Add([this, &polling] {
+        Client<AccountWatch>().Doubt();
         UserAppSession::AddViewEvent("FOREGROUNDED");
         polling.SetEnabled(true);
     }));
@@ -329,6 +332,8 @@ Task<bool> App::Logout() {
 // A session that the backend no longer knows begins anew at the splash scene, which logs the player in again; unless he
 // is about to do it himself, say with the new password from his letter.
 void App::HandleServerFailure(const RequestFailureInfo& failure) {
+    if (!failure.IsForbidden()) // he may have done it on another device, or by this very request
+        Client<AccountWatch>().Doubt();
     if (failure.Says(ServerStatus::FullDisk) && _ownBackend)
         _transitioner.StartRoutine(AskForRoom());
     const Scene& scene = _program.GetScene();

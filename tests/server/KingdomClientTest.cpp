@@ -213,8 +213,11 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
         for (const InventoryRewards::Reward& reward : progress.rewards)
             rewards.push_back(reward.inventoryItem->id);
     }
-    for (int claim = 0; claim < 2; ++claim)
-        EXPECT_EQ(Get(items.ClaimBatch(rewards, nullptr)).inventory->gem, gems + 3);
+    for (const char* told : {"", "You already have this."}) {
+        const ClaimItemResponse claimed = Get(items.ClaimBatch(rewards, nullptr));
+        EXPECT_EQ(claimed.inventory->gem, gems + 3);
+        EXPECT_EQ(claimed.claimMessage, told);
+    }
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
 }
 

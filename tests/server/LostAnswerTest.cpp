@@ -22,10 +22,12 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
 
     Backend data{In(folder).data};
     std::atomic<bool> losesAnswers = false;
+    std::atomic<bool> losesOne = false;
     std::atomic<size_t> lostCount = 0;
     HttpServer line{{}, [this](const IncomingRequest& request) {
                         const OutgoingAnswer answer = data.Answer(request);
-                        const bool isLost = losesAnswers && request.path.find(lost) != std::string::npos;
+                        const bool isMeant = request.path.find(lost) != std::string::npos;
+                        const bool isLost = isMeant && (losesAnswers || losesOne.exchange(false));
                         return isLost ? Proxy::Page(Statuses[lostCount++ % Statuses.size()]) : answer;
                     }};
     std::string lost; // part of the path
@@ -210,6 +212,51 @@ TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
 }
 
+// What he has made of it on another device meanwhile stays as it is.
+TEST_F(LostAnswerTest, WhoAsksForSomethingNewGetsNothingThatWasTakenUpElsewhere) {
+    struct Case {
+        std::string request;
+        Sql first;
+        Sql elsewhere;
+        bool isStillNew = false;
+    };
+    constexpr Sql Made = "SELECT id FROM levels ORDER BY rowid DESC LIMIT 1";
+    constexpr Sql Played = "SELECT level FROM userLevelData ORDER BY visit DESC LIMIT 1";
+    const std::vector<Case> cases = {
+        {"/levels/v2", Made, "UPDATE levels SET json = json_set(json, '$.definitionHash', 7) WHERE owner IS NOT NULL"},
+        {"/levels/v2", Made, "UPDATE levels SET json = json_set(json, '$.name', 'Castle') WHERE owner IS NOT NULL"},
+        {"/levels/v2", Made, "DELETE FROM levels WHERE rowid = (SELECT max(rowid) FROM levels)"},
+        {"/levels/v2", Made, "UPDATE users SET data = json_set(data, '$.inventory.gold', 1)", true},
+        {"/communityPlay", Played, "UPDATE userLevelData SET json = json_set(json, '$.plays', 1, '$.wonAt', '2026')"},
+        {"/communityPlay", Played, "UPDATE users SET data = json_set(data, '$.inventory.gold', 2)", true},
+    };
+    const auto ask = [&]() -> std::string {
+        if (lost == "/levels/v2") {
+            const auto made = Await(levels.CreateLevel(Template(), nullptr));
+            return made.success ? made.success->responseObject.id : "";
+        }
+        const auto played = Await(levels.PlayCommunityLevel("best", nullptr));
+        return played.success ? played.success->responseObject.level.id : "";
+    };
+    Change("UPDATE users SET memory = json_set(memory, '$.levelSlots', 100)");
+    for (const Case& each : cases) {
+        SCOPED_TRACE(each.elsewhere.Text());
+        lost = each.request;
+        losesAnswers = true;
+        ASSERT_EQ(ask(), "");
+        losesAnswers = false;
+        std::string first;
+        Database database(folder.Path() / "backend.sqlite");
+        database.Transaction([&] {
+            Rows rows = database.Select(each.first);
+            rows.Next();
+            first = rows.Text(0);
+            database.Run(each.elsewhere);
+        });
+        EXPECT_EQ(ask() == first, each.isStillNew);
+    }
+}
+
 // He has read of a failure, so he may try another one before he leaves.
 TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
     const std::string ada = User::Current().id;
@@ -225,7 +272,9 @@ TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
 }
 
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {
+    lost = "/validate";
     for (int i = 1; i <= 3; ++i) {
+        losesOne = true; // which is asked after, and nobody notices
         EXPECT_TRUE(Buy("hint_1", 50)) << told;
         EXPECT_EQ(UserData::Current().inventory.gold, 1000 - 50 * i);
     }

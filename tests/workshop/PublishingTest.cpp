@@ -208,6 +208,20 @@ TEST_F(PublishingTest, AWinThatWasSavedIsNotTakenForSomebodyElsesWork) {
     ASSERT_NO_FATAL_FAILURE(Publish());
 }
 
+TEST_F(PublishingTest, ALevelThatWasDeletedElsewhereCanStillBePublishedFromHere) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    const LocalBackend backend(settings);
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3, backend.Url()));
+    Database data(settings.data.folder / "backend.sqlite");
+    data.Transaction([&] { data.Run("DELETE FROM levels WHERE owner IS ?", User::Current().id); });
+    ASSERT_NO_FATAL_FAILURE(Publish());
+    data.Transaction([&] {
+        EXPECT_TRUE(
+            data.Select("SELECT 1 FROM levels WHERE owner IS ? AND published IS NOT NULL", User::Current().id).Next());
+    });
+}
+
 TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     PressKey(SDL_SCANCODE_B);

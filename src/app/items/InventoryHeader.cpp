@@ -1,13 +1,11 @@
 #include "app/items/InventoryHeader.h"
 
 #include "app/items/CurrencyFlight.h"
-#include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "engine/Scene.h"
-#include "shell/App.h"
-#include "shell/Program.h"
+#include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -65,9 +63,6 @@ void InventoryHeader::OnCreate() {
 
 void InventoryHeader::OnStart() {
     _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
-    // Meanwhile he may have sold something, or played elsewhere.
-    _subscriptions.push_back(AppOf(*this).GetProgram().OnResume().Add(
-        [this] { (void)AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(nullptr); }));
     UpdateCounts();
 }
 

@@ -225,6 +225,23 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
     co_return result;
 }
 
+Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::GetAccount(Component* requester) {
+    return SendRequestAsync<ZBPLoginResponse>(GETRequest("/users/account"), {}, requester, ReadLogin, {});
+}
+
+void RemoteUserManager::TakeOver(const ZBPLoginResponse& account) {
+    const std::string rabbit = ToJson(UserData::Current().equippedRabbit);
+    const auto unlocked = ZBPUserAppData::Current().unlockedBuilderItemIds;
+    User::Current() = account.user;
+    UserData::Current() = account.userData;
+    ZBPUserAppData::Current() = account.userAppData;
+    UserData::OnInventoryUpdated().Raise(UserData::Current());
+    if (account.userAppData.unlockedBuilderItemIds != unlocked)
+        ZBPUserAppData::OnBuilderItemsUnlocked().Raise();
+    if (ToJson(account.userData.equippedRabbit) != rabbit)
+        UserData::OnEquippedRabbitUpdated().Raise(UserData::Current().equippedRabbit);
+}
+
 Task<RemoteUserManager::Failure> RemoteUserManager::Logout() {
     if (_isLoggingOut)
         co_return co_await _alsoLoggingOut.emplace_back().GetTask();

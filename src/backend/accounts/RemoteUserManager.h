@@ -47,6 +47,11 @@ public:
     // As the stored login says, which stays whatever the answer is; as a guest without one.
     Task<RequestResult<ZBPLoginResponse>> AutoLogin(GenericCompletion<ZBPLoginResponse> completion = {});
 
+    // As it is now: the player may have another device.
+    Task<RequestResult<ZBPLoginResponse>> GetAccount(Component* requester);
+    // That of whoever is logged in. What shows something of it is told.
+    static void TakeOver(const ZBPLoginResponse& account);
+
     // After a failure the player is still logged in. A session that the backend has forgotten is no failure. Whoever
     // asks while a logout is under way gets the outcome of that one.
     Task<Failure> Logout();

@@ -33,7 +33,7 @@ Task<RequestResult<ValidateResponse>> RemotePurchaseManager::Validate(const Purc
                                                                       GenericCompletion<ValidateResponse> completion) {
     constexpr int Timeout = 30;
     auto result = co_await SendRequestAsync<ValidateResponse>(
-        PUTRequest("/purchases/" + Url::Escape(purchase.id) + "/validate", Timeout),
+        AtStake(PUTRequest("/purchases/" + Url::Escape(purchase.id) + "/validate", Timeout)),
         validationData.IsEmpty() ? "" : ToJson(validationData), requester);
     if (result.success)
         TakeOver(result.success->responseObject);

@@ -301,6 +301,16 @@ User GetUser(Call& call) {
     return Players::Asking(call).user;
 }
 
+// As a login tells it, for whoever may have done something on another device since.
+ZBPLoginResponse GetAccount(Call& call) {
+    const Player player = Players::Asking(call);
+    return {.user = player.user,
+            .userData = player.data,
+            .userAppData = player.appData,
+            .updatedToken = {},
+            .userAppSession = {}};
+}
+
 User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
     ReadSettings(changes, player.user);
@@ -336,6 +346,7 @@ void AddAccountCalls(Router& router) {
     router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount, Keep::ForRepeats);
     router.Add("GET /users/logout", Access::Public, LogOut);
     router.Add("GET /users", Access::Player, GetUser);
+    router.Add("GET /users/account", Access::Player, GetAccount);
     router.Add("PUT /users", Access::Player, UpdateUser);
     router.Add("PUT /users/unlinkEthAddress", Access::Player, UnlinkEthAddress);
 }

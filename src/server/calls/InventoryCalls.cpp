@@ -26,13 +26,14 @@ Inventory GetInventory(Call& call) {
     return Players::Asking(call).data.inventory;
 }
 
-void ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItemResponse& response) {
+// False when he has it already.
+bool ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItemResponse& response) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     auto item = FromStored<SalesItem>(row.Text(0));
     if (!item.IsClaimable())
-        return;
+        return false;
     const int32_t quantity = std::exchange(item.claimableUses, 0);
     if (ItemClass::IsItemItemClass(item.itemClass)) {
         Items::HandOver(call, player.user.id, item);
@@ -44,13 +45,21 @@ void ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItem
         Players::Give(player, item.itemClass, quantity);
     }
     call.data.Run("UPDATE claims SET json = ? WHERE id = ?", ToJson(item), id);
+    return true;
+}
+
+std::string_view LanguageOf(const Call& call) {
+    return std::string_view(call.request.language).substr(0, 2);
 }
 
 ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     Player player = Players::Asking(call);
     ClaimItemResponse response;
+    bool isNew = false;
     for (const std::string& id : request.inventoryItemIds)
-        ClaimOne(call, player, id, response);
+        isNew |= ClaimOne(call, player, id, response);
+    if (!isNew) // another device was faster
+        response.claimMessage = call.mailbox.Text("Errors/ALREADY_PURCHASED", LanguageOf(call));
     Players::Save(call, player);
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
@@ -68,25 +77,23 @@ std::string NameOf(const Call& call, const SalesItem& item, std::string_view lan
     return std::to_string(item.initialUses) + " " + call.mailbox.Text("StoreProduct/" + noun, language);
 }
 
-// Before it is done: another device may have been faster. What lay in an egg is shown by itself.
+// Before it is done. What lay in an egg is shown by itself.
 std::string DescribeClaim(const Call& call, const std::string& id) {
     Rows row = call.data.Select("SELECT json FROM claims WHERE id = ? AND user = ?", id, call.userId);
     if (!row.Next())
         return {};
     const auto item = FromStored<SalesItem>(row.Text(0));
-    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
-    if (!item.IsClaimable())
-        return call.mailbox.Text("Errors/ALREADY_PURCHASED", language);
-    const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, language);
+    const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, LanguageOf(call));
     if (name.empty())
         return {};
-    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", language, name);
+    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", LanguageOf(call), name);
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {
     std::string message = DescribeClaim(call, request.inventoryItemId);
     ClaimItemResponse response = ClaimBatch(call, {{request.inventoryItemId}});
-    response.claimMessage = std::move(message);
+    if (response.claimMessage.empty())
+        response.claimMessage = std::move(message);
     return response;
 }
 

@@ -98,7 +98,7 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
     Market::EndOldListings(call);
     const InventoryItem item = Items::Find(call, request.inventoryItemId);
     if (item.user == call.userId)
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
+        throw Refusal{400, "Errors/ALREADY_PURCHASED", RequestError::Code::AlreadyPurchased};
     if (!item.IsForSale())
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     CheckPrice(request.price, item.AskingPrice());

@@ -1,21 +1,45 @@
 #include "shell/menu/PageLoader.h"
 
+#include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/modals/SystemModals.h"
+#include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ListCells.h"
+#include "ui/TextField.h"
 #include "ui/pullout/PulloutPageNav.h"
 
 #include <utility>
 
 namespace warren {
 
-// The menu was closed before the answer came, or when it was asked for.
+void PageLoader::OnStart() {
+    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { Renew(); });
+}
+
+// The menu was closed, perhaps before the answer came, or when it was asked for.
 void PageLoader::OnEnable() {
     if (std::exchange(_isLoading, false))
         LoadMore(true);
+    else if (_hasBegun)
+        BehaviourExtensions::OnUpdate(*this, [this] { Renew(); });
+}
+
+// What he writes would go with its row. After a failure it is he who asks again.
+void PageLoader::Renew() {
+    const SceneObject* selected = GetComponent<Element>()->GetCanvas()->Selected();
+    const bool isWriting = selected && selected->GetComponent<TextField>();
+    if (!_hasBegun || !IsActiveAndEnabled() || _isLoading || _hasFailed || _hasToTryAgain || isWriting)
+        return;
+    _isRenewing = true;
+    if (renew)
+        renew();
+    else
+        Begin();
+    _isRenewing = false;
 }
 
 void PageLoader::OnDisable() {
@@ -25,9 +49,10 @@ void PageLoader::OnDisable() {
 
 void PageLoader::Begin() {
     _loading.Stop();
+    _hasBegun = true;
     _isLoading = !IsActiveAndEnabled();
     if (!_isLoading)
-        _loading = StartRoutine(Load(true));
+        _loading = StartRoutine(Load(!_isRenewing));
 }
 
 void PageLoader::LoadMore(bool isAnimated) {

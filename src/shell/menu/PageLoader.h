@@ -12,7 +12,7 @@ namespace warren {
 
 class Modal;
 
-// Fetches what a page shows, and once more if the menu was closed before the answer came.
+// Fetches what a page shows, and once more whenever the player comes back to it, or something has changed elsewhere.
 //
 // A list may come page by page. Below its entries the player then sees a row that says so, and the next page is fetched
 // as soon as that is seen. After a failure it is he who asks again, by pressing the row.
@@ -25,6 +25,8 @@ class PageLoader final : public Component, public ScrollListDelegate {
 public:
     // Fetches one page and shows it, or calls `Fail` before.
     std::function<Routine()> fetch;
+    // How to begin anew with what is there already. Without it, by another `fetch`.
+    std::function<void()> renew;
 
     // The entries know nothing of that row.
     void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
@@ -36,6 +38,8 @@ public:
     // trying by itself until it leaves. Who closes it gives up.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
+    void OnStart() override;
+    void OnDestroy() override { _news.End(); }
     void OnEnable() override;
     void OnDisable() override;
 
@@ -44,6 +48,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
+    void Renew();
     void LoadMore(bool isAnimated);
     Routine OfferAfterGoodNews(RequestFailureInfo failure);
     Routine Load(bool isAnimated);
@@ -58,6 +63,9 @@ private:
     RoutineHandle _telling;
     Ref<Modal> _message; // that offers another attempt
     RoutineHandle _waiting;
+    Subscription _news;
+    bool _hasBegun = false;
+    bool _isRenewing = false;
     bool _isLoading = false;
     bool _hasToTryAgain = false;
     bool _hasFailed = false;

@@ -13,6 +13,7 @@
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/ModalEvents.h"
+#include "shell/session/AccountWatch.h"
 #include "ui/Child.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyBadge.h"
@@ -61,9 +62,10 @@ void PulloutMenuScene::CreateMenu() {
         return app.Pages().Make(page.name, page.pageContentTemplate, area);
     };
     _menu->replacementPageData = ZBPageData::ReplacementFor;
-    _menu->onPageContentLoaded.AddForever([this](PulloutPageContent& content) {
+    _menu->onPageContentLoaded.AddForever([this, &app](PulloutPageContent& content) {
         UserAppSession::AddViewEvent(_menu->CurrentPageData()->viewEvent);
         content.SelectDefaultSelectable();
+        app.Client<AccountWatch>().Ask();
     });
     _menu->initialPageData = ZBPageData::ZBPProfilePageData();
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
@@ -117,6 +119,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     } else {
         _menu->overrideInitialPageData = page;
         _menuFrame->SetActive(true);
+        AppOf(*this).Client<AccountWatch>().Ask();
     }
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     _panel->backdrop->isTouchable = true;

@@ -5,6 +5,7 @@
 #include "backend/Worker.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/accounts/UserRecordManagers.h"
+#include "backend/records/Login.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "engine/Files.h"
@@ -75,6 +76,17 @@ void SettingsSender::Send() {
     Keep();
     if (!_sending.IsRunning())
         _sending = StartRoutine(SendChanges());
+}
+
+void SettingsSender::TakeOver(ZBPLoginResponse account) {
+    const auto userData = ChangesOf(UserData::Current(), _known.userData);
+    const auto userAppData = ChangesOf(ZBPUserAppData::Current(), _known.userAppData);
+    _known.userData = account.userData;
+    _known.userAppData = account.userAppData;
+    LayOver(account.userData, userData);
+    LayOver(account.userAppData, userAppData);
+    account.user.language = User::Current().language;
+    RemoteUserManager::TakeOver(account);
 }
 
 void SettingsSender::Keep() const {

@@ -9,12 +9,18 @@
 
 namespace warren {
 
+struct ZBPLoginResponse;
+
 // Tells the backend what the player has changed in the settings: only that, and one thing after the other, so that the
 // last word counts. What can't be sent is tried again and again, also after a new start: others go by what the backend
 // knows, say whether they may watch.
 class SettingsSender final : public Component {
 public:
     void Send();
+
+    // The player's account as the backend has it now. What he has set here and it doesn't know yet stays as he left it,
+    // and so does the language that he reads.
+    void TakeOver(ZBPLoginResponse account);
 
     void OnCreate() override;
     void Update() override;

@@ -26,26 +26,9 @@ bool SaveInFile(const BuilderContext& visit) {
     return isSaved;
 }
 
-// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
-Task<bool> MakeAnew(App& app, std::shared_ptr<BuilderContext> visit) {
-    const auto made = co_await app.Client<ZBPRemoteLevelManager>().CreateLevel(*visit->level, nullptr);
-    if (made.failure)
-        Toast::DisplayFailure(*made.failure);
-    if (made.success) {
-        visit->unsavedEdits.Forget(); // they are kept by the level's id
-        visit->level->id = made.success->responseObject.id;
-        visit->SetStoredHashes({made.success->responseObject.definitionHash});
-        visit->unsavedEdits.OnChange();
-    }
-    co_return made.success.has_value();
-}
-
 Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
-    const auto result = co_await app.Client<ZBPRemoteLevelManager>().UpdateLevelContent(*visit->level, nullptr, {},
-                                                                                        visit->HashesToReplace());
-    if (result.failure && result.failure->IsGone() && !visit->level->isKingdom)
-        co_return co_await MakeAnew(app, visit) && co_await SaveInBackend(app, visit);
+    const auto result = co_await SendLevel(app, visit, &ZBPRemoteLevelManager::UpdateLevelContent);
     if (result.failure)
         TellWhyNotSaved(app, visit, *result.failure);
     if (result.success && result.success->responseObject.level.id == visit->level->id)
@@ -64,6 +47,23 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 }
 
 } // namespace
+
+// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
+Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
+                                                   LevelUpdate update) {
+    auto& levels = app.Client<ZBPRemoteLevelManager>();
+    auto result = co_await (levels.*update)(*visit->level, nullptr, {}, visit->HashesToReplace());
+    if (!result.failure || !result.failure->IsGone() || visit->level->isKingdom)
+        co_return result;
+    const auto made = co_await levels.CreateLevel(*visit->level, nullptr);
+    if (!made.success)
+        co_return {.failure = made.failure};
+    visit->unsavedEdits.Forget(); // they are kept by the level's id
+    visit->level->id = made.success->responseObject.id;
+    visit->SetStoredHashes({made.success->responseObject.definitionHash});
+    visit->unsavedEdits.OnChange();
+    co_return co_await (levels.*update)(*visit->level, nullptr, {}, visit->HashesToReplace());
+}
 
 void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure) {
     if (failure.failureReason == Networking::FailureReason::NoInternet) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "engine/Component.h"
 #include "engine/Routine.h"
 
@@ -14,6 +15,12 @@ class App;
 class BuilderManager;
 struct BuilderContext;
 struct RequestFailureInfo;
+
+// Saves the level as it is now, or publishes it. One that is gone is made anew.
+using LevelUpdate = Task<RequestResult<UpdateLevelResponse>> (ZBPRemoteLevelManager::*)(
+    const Level& level, Component* requester, GenericCompletion<UpdateLevelResponse> completion,
+    const ContentHashes& replaced);
+Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit, LevelUpdate update);
 
 // Why the backend didn't take the level. Whoever hears that it was saved elsewhere has his way when he tries again.
 void TellWhyNotSaved(App& app, const std::shared_ptr<BuilderContext>& visit, const RequestFailureInfo& failure);

@@ -56,17 +56,11 @@ void MyLevelsPageContent::OnStart() {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });
-    Open();
-}
-
-// The menu was closed meanwhile, and levels have changed.
-void MyLevelsPageContent::OnEnable() {
-    if (_shop)
-        Open();
-}
-
-void MyLevelsPageContent::Open() {
     Reload();
+}
+
+// Whenever the menu opens.
+void MyLevelsPageContent::OnEnable() {
     BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
 }
 
@@ -303,9 +297,10 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
     if (!IsLost(levelId)) {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         const auto result = co_await Levels().DeleteLevel(levelId, this);
-        if (result.failure)
+        const bool isGone = result.failure && result.failure->IsGone(); // deleted elsewhere
+        if (result.failure && !isGone)
             Toast::DisplayFailure(*result.failure);
-        if (!result.success)
+        if (!result.success && !isGone)
             co_return;
     }
     UnsavedEdits::Forget(levelId);

@@ -50,7 +50,6 @@ private:
     bool IsLost(const std::string& levelId) const;
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
-    void Open();
     void OfferToSave();
     Routine CreateLevel();
     Routine Rename(Level level);

@@ -177,8 +177,7 @@ void ValidationScene::Stay() {
 // When it fails, his choice stays open: he needn't win again to try once more.
 Routine ValidationScene::PublishLevel() {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().PublishLevel(*_visit->level, this, {},
-                                                                                           _visit->HashesToReplace());
+    const auto result = co_await SendLevel(AppOf(*this), _visit, &ZBPRemoteLevelManager::PublishLevel);
     busy.End();
     if (!result.success) {
         if (result.failure)

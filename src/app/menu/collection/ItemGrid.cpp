@@ -17,6 +17,7 @@ void ItemGrid::OnCreate() {
     _group = GetComponent<ToggleGroup>();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchCurrentPage(); };
+    _loader->renew = [this] { RefreshPages(); };
     _loader->ShowIn(*_list, *this, [this] { return _items.HasMore(); });
 }
 
@@ -47,11 +48,6 @@ Routine ItemGrid::FetchCurrentPage() {
         _loader->Fail(*answer.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-}
-
-// Meanwhile the player may have won something, or sold it.
-void ItemGrid::OnEnable() {
-    RefreshPages();
 }
 
 void ItemGrid::RefreshPages() {

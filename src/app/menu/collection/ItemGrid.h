@@ -25,8 +25,7 @@ public:
 
     // From the first page on.
     void Load();
-    // Asks anew for what is there already, as it does whenever the menu opens again. The player stays where he is in
-    // the list.
+    // Asks anew for what is there already. The player stays where he is in the list.
     void RefreshPages();
     // Changes what is shown, without asking the backend.
     void ForEachItem(const std::function<void(InventoryItem&)>& change);
@@ -35,7 +34,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;

@@ -14,7 +14,6 @@
 #include "backend/records/UserData.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
-#include "shell/Program.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -55,8 +54,6 @@ void UserItemCollectionSubPageContent::OnStart() {
         if (!IsDestroyed()) // the next list has come already
             OnItemFilterChanged();
     }));
-    // Meanwhile somebody may have bought one of them.
-    _subscriptions.push_back(AppOf(*this).GetProgram().OnResume().Add([this] { _grid->RefreshPages(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
 #include "backend/items/RemoteItemManager.h"
 #include "core/BehaviourExtensions.h"
@@ -16,6 +17,7 @@
 #include <algorithm>
 #include <array>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -35,6 +37,7 @@ void HintsPageContent::OnStart() {
     PulloutPageContent::OnStart();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Fetch(); };
+    _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); }); // he has less
     _loader->Begin();
 }
 
@@ -43,7 +46,7 @@ Routine HintsPageContent::Fetch() {
         {{ItemClass::Hint, "ui/things/hint"}, {ItemClass::SlowTime, "ui/things/slow_time"}}};
     if (_beginsWithSlowTime)
         std::ranges::reverse(kinds);
-    TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner()); // of an attempt that was cut off
+    std::vector<std::pair<StoreProduct, std::string_view>> offers;
     for (const auto& [itemClass, icon] : kinds) {
         const auto answer = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
@@ -52,8 +55,11 @@ Routine HintsPageContent::Fetch() {
             break;
         }
         for (const StoreProduct& product : answer.success->responseObject.storeProducts)
-            Show(product, icon);
+            offers.emplace_back(product, icon);
     }
+    TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner());
+    for (const auto& [product, icon] : offers)
+        Show(product, icon);
     BehaviourExtensions::OnUpdate(*this, [this] { SelectDefaultSelectable(); }); // nothing lies over it then
 }
 

@@ -34,6 +34,7 @@ void MarketSubPageContent::OnCreate() {
     _ringPreviews = GetComponent<ToggleGroup>();
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return Load(); };
+    _loader->renew = [this] { Renew(); };
 }
 
 void MarketSubPageContent::OnStart() {
@@ -41,7 +42,7 @@ void MarketSubPageContent::OnStart() {
     _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->GetShop();
     PurchaseCoordinatorDelegate& results = _shop->Results();
     _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) { OnPurchaseSuccess(); }));
-    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { ReloadPage(); }));
+    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { Renew(); }));
 
     _loader->ShowIn(*_list, *this, [this] { return _listings.HasMore(); });
     ItemFilter& filter = ItemFilter::Instance();
@@ -60,7 +61,15 @@ void MarketSubPageContent::ReloadPage() {
     _nftItems->Owner().SetActive(isForEther);
     if (isForEther)
         return _nftItems->LoadPageContent();
+    _hasProducts = _staysInPlace = false;
+    _loader->Begin();
+}
+
+void MarketSubPageContent::Renew() {
+    if (!_list->Owner().IsActive())
+        return; // unique items have a list of their own
     _hasProducts = false;
+    _staysInPlace = true;
     _loader->Begin();
 }
 
@@ -87,7 +96,8 @@ Routine MarketSubPageContent::LoadProducts() {
     _storeProducts = products.success->responseObject.storeProducts;
     _ownedProducts = products.success->responseObject.ownedProducts;
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // the greeting waits above the first product
+    if (!_staysInPlace)
+        _list->JumpTo(GetTabbedPageContent()->IsLow() ? 1 : 0); // the greeting waits above the first product
 }
 
 Routine MarketSubPageContent::LoadListings() {

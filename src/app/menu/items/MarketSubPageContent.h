@@ -44,6 +44,7 @@ private:
     CellView& ListingCell(ScrollList& list, const InventoryItem& item);
 
     void ReloadPage();
+    void Renew();
     // The products of the game, then those of players, page by page.
     Routine Load();
     Routine LoadProducts();
@@ -61,6 +62,7 @@ private:
     PageableDataSource<GetInventoryItemsResponse> _listings;
     PageLoader* _loader = nullptr;
     bool _hasProducts = false; // for what is chosen
+    bool _staysInPlace = false;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -22,11 +22,8 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
     LogError(*this, "Failed to purchase: " + error);
     if (failure.Is(RequestError::Code::InsufficientFunds) && product.AskingPrice().currencyType != CurrencyType::Gold)
         return;
-    if (failure.Is(RequestError::Code::InvalidPrice) || failure.IsGone()) {
-        onProductRefreshRequired.Raise();
-        return;
-    }
-    UserAppSession::AddErrorEvent("PURCHASE", {{"error", error}});
+    if (!failure.Is(RequestError::Code::InvalidPrice) && !failure.IsGone())
+        UserAppSession::AddErrorEvent("PURCHASE", {{"error", error}});
 }
 
 void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,

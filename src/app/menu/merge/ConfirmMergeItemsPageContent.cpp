@@ -74,6 +74,8 @@ Routine ConfirmMergeItemsPageContent::Merge() {
     {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
         const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
+        if (answer.failure && answer.failure->IsRefusal())
+            OnBackPressed(); // he no longer has them all
         if (answer.failure)
             Toast::DisplayFailure(*answer.failure);
         if (!answer.success || !answer.success->responseObject.itemInfo)

@@ -1,6 +1,7 @@
 #include "app/menu/news/NewsPageContent.h"
 
 #include "backend/social/RemoteNewsUpdateManager.h"
+#include "core/TransformExtensions.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
@@ -26,6 +27,7 @@ Routine NewsPageContent::Fetch() {
 
 void NewsPageContent::Show(const GetNewsUpdatesResponse& response) const {
     const Element& area = Child<Element>(*this, "news");
+    TransformExtensions::DestroyChildren(area.Owner());
     Child<Element>(*this, "nothing").Owner().SetActive(response.newsUpdates.empty());
     for (const NewsUpdate& update : response.newsUpdates) {
         SceneObject& row = area.GetCanvas()->Make("news_row", &area.Owner());

@@ -58,6 +58,7 @@ Routine NotificationActions::Follow(std::string userId) {
 // What was in it flies to the player's other treasures.
 Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this); // he may have it already
     const int32_t before = CountOf(item.itemClass);
     const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
@@ -68,7 +69,7 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     if (const std::string& message = answer.success->responseObject.claimMessage; !message.empty())
         Toast::DisplaySuccessText(message);
     onClaimed.Raise(item);
-    const int32_t gained = std::min(item.claimableUses, CountOf(item.itemClass) - before); // none, if he had it already
+    const int32_t gained = std::min(item.claimableUses, CountOf(item.itemClass) - before);
     if (const InventoryHeader* header = InventoryHeader::Find(GetScene()))
         header->DisplayChangeCount(item.itemClass, gained, from);
 }

@@ -57,12 +57,6 @@ void NotificationsPageContent::OnStart() {
     _loader->Begin();
 }
 
-// The menu has been away, and more may have happened.
-void NotificationsPageContent::OnEnable() {
-    if (!_rows.empty())
-        BehaviourExtensions::OnUpdate(*this, [this] { _loader->Begin(); });
-}
-
 Routine NotificationsPageContent::FetchData() {
     const auto answer = co_await AppOf(*this).Client<RemoteNotificationsManager>().GetNotificationsPageContent(this);
     if (answer.failure)

@@ -19,7 +19,6 @@ class NotificationsPageContent final : public PulloutPageContent, public ScrollL
 public:
     void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;

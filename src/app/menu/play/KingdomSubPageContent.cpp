@@ -41,6 +41,7 @@ void KingdomSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
+    _loader->renew = [this] { Fetch(); };
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
     SetUpCellData();
     _list->SetDelegate(this);
@@ -49,12 +50,6 @@ void KingdomSubPageContent::OnCreate() {
 void KingdomSubPageContent::OnStart() {
     SubPageContent::OnStart();
     Fetch();
-}
-
-// The menu is open again: he may have won something since.
-void KingdomSubPageContent::OnEnable() {
-    if (_loader->fetch)
-        Fetch();
 }
 
 void KingdomSubPageContent::Fetch() {
@@ -104,8 +99,9 @@ Routine KingdomSubPageContent::FetchKingdomData() {
     }
     SetUpCellData(); // there may be more by now
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    if (AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay)
-        co_await FetchRealmProgress(KingdomContext::Instance().RealmId());
+    const bool isInRealm = AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
+    if (const std::string open = isInRealm ? KingdomContext::Instance().RealmId() : _selectedRealmId; !open.empty())
+        co_await FetchRealmProgress(open);
 }
 
 void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {

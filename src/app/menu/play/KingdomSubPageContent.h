@@ -21,7 +21,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
 
 private:
     // A realm, one of its levels, or the present for a pack of them. The last row leads to what players have built.

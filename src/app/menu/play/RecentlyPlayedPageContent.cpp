@@ -37,12 +37,6 @@ void RecentlyPlayedPageContent::OnStart() {
     _loader->Begin();
 }
 
-// The menu was closed meanwhile, and he has played.
-void RecentlyPlayedPageContent::OnEnable() {
-    if (_loader)
-        _loader->Begin();
-}
-
 Routine RecentlyPlayedPageContent::FetchData() {
     auto result = co_await AppOf(*this).Client<ZBPRemoteLevelManager>().GetRecentlyPlayed(this);
     if (!result.success) {

@@ -14,7 +14,6 @@ class PageLoader;
 class RecentlyPlayedPageContent final : public PulloutPageContent {
 public:
     void OnStart() override;
-    void OnEnable() override;
 
 private:
     Routine FetchData();

@@ -6,7 +6,6 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
@@ -21,15 +20,16 @@ void FollowsPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
+    _loader->renew = [this] { // others come and go
+        _oldestCreatedAt.clear();
+        _loader->Begin();
+    };
     _loader->ShowIn(*_list, *this, [this] { return _hasMore; });
 }
 
-// Again whenever the menu opens: others come and go meanwhile.
-void FollowsPageContent::OnEnable() {
-    BehaviourExtensions::OnUpdate(*this, [this] {
-        _oldestCreatedAt.clear();
-        _loader->Begin();
-    });
+void FollowsPageContent::OnStart() {
+    SubPageContent::OnStart();
+    _loader->Begin();
 }
 
 const std::string& FollowsPageContent::ShownUserId() const {
@@ -76,7 +76,7 @@ Task<RequestResult<FollowsResponse>> FollowersPageContent::Fetch(const std::stri
 }
 
 void FollowersPageContent::OnStart() {
-    SubPageContent::OnStart();
+    FollowsPageContent::OnStart();
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
@@ -101,7 +101,7 @@ Task<RequestResult<FollowsResponse>> FollowingPageContent::Fetch(const std::stri
 }
 
 void FollowingPageContent::OnStart() {
-    SubPageContent::OnStart();
+    FollowsPageContent::OnStart();
     Child<Button>(*this, "search").onClick.AddForever([this] {
         GetPulloutMenu()->LoadPageData(ZBPageData::SearchPageData());
     });

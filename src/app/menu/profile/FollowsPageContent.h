@@ -18,7 +18,7 @@ class PageLoader;
 class FollowsPageContent : public SubPageContent, public ScrollListDelegate {
 public:
     void OnCreate() override;
-    void OnEnable() override;
+    void OnStart() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;

@@ -33,12 +33,6 @@ void PlayerLevelsPageContent::OnStart() {
     _loader->Begin();
 }
 
-// The menu was closed meanwhile, and he may have played one of them.
-void PlayerLevelsPageContent::OnEnable() {
-    if (!_levels.empty())
-        _loader->Begin();
-}
-
 Routine PlayerLevelsPageContent::FetchData() {
     const std::string builder = static_cast<ProfilePageContent*>(GetTabbedPageContent())->Profile().user.id;
     App& app = AppOf(*this);

@@ -18,7 +18,6 @@ public:
 
     void OnCreate() override;
     void OnStart() override;
-    void OnEnable() override;
 
     int GetNumberOfCells(ScrollList& list) override;
     float GetCellViewSize(ScrollList& list, int dataIndex) override;

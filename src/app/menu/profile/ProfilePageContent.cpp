@@ -4,15 +4,14 @@
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfileHeader.h"
-#include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PageClasses.h"
+#include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -57,24 +56,14 @@ void ProfilePageContent::OnStart() {
     UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
-}
-
-// Once it is known whose page it is, and again whenever the menu opens.
-void ProfilePageContent::OnEnable() {
-    BehaviourExtensions::OnUpdate(*this, [this] {
-        if (IsCurrentUserProfile())
-            StartRoutine(FetchCounts());
-    });
+    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { OnNews(); });
 }
 
 // Others follow him and buy from him while he plays.
-Routine ProfilePageContent::FetchCounts() {
-    const auto answer = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(User::Current().id, this);
-    if (!answer.success)
-        co_return; // the old numbers are good enough
-    const UserData& counts = answer.success->responseObject.userData;
-    UserData::Current().itemsCount = _profile.userData.itemsCount = counts.itemsCount;
-    UserData::Current().followersCount = _profile.userData.followersCount = counts.followersCount;
+void ProfilePageContent::OnNews() {
+    if (!IsCurrentUserProfile())
+        return;
+    _profile.userData = UserData::Current();
     _header->UpdateCountTexts(_profile.userData);
 }
 

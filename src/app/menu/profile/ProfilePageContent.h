@@ -23,22 +23,25 @@ public:
     Shop& GetShop() const { return *_shop; }
 
     void OnCreate() override;
-    void OnEnable() override;
     void OnStart() override;
-    void OnDestroy() override { _followingChanged.End(); }
+    void OnDestroy() override {
+        _followingChanged.End();
+        _news.End();
+    }
 
 private:
     void NameTabs();
     void OnFollowingChanged(const std::string& targetUserId, bool isFollowing);
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
-    Routine FetchCounts();
+    void OnNews();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;
     Button* _followButton = nullptr;
     Shop* _shop = nullptr;
     Subscription _followingChanged;
+    Subscription _news;
 };
 
 } // namespace warren

@@ -1,7 +1,9 @@
 #include "app/menu/settings/SettingsPage.h"
 
 #include "app/menu/settings/SettingsPageContent.h"
+#include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
+#include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
@@ -12,6 +14,7 @@ namespace warren {
 // Whoever opened the page may have given it another way back.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
+    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { ShowAnew(); });
     rows.AddRabbit();
     Child<ScrollList>(*this, "list").SetDelegate(&rows);
     const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();

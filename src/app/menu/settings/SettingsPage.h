@@ -12,11 +12,15 @@ public:
     // Whoever overrides these calls them first.
     void OnStart() override;
     void OnEnable() override;
+    void OnDestroy() override { _news.End(); }
 
 protected:
     SettingsRows rows; // to be filled when the page is created
 
     void ShowAnew() const;
+
+private:
+    Subscription _news;
 };
 
 } // namespace warren

@@ -99,6 +99,11 @@ Routine RewardModal::Claim() {
             co_return;
         }
         KingdomContext::Instance().OnRewardsClaimed(ids);
+        if (const std::string& message = result.success->responseObject.claimMessage; !message.empty()) {
+            DisplayCompleteLayout(); // he has taken it on another device
+            Toast::DisplayErrorText(message);
+            co_return;
+        }
     }
     StartRoutine(Open());
 }

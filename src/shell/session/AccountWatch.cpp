@@ -1,0 +1,53 @@
+#include "shell/session/AccountWatch.h"
+
+#include "backend/accounts/RemoteUserManager.h"
+#include "backend/records/Login.h"
+#include "engine/RecordJson.h"
+#include "shell/App.h"
+#include "shell/session/SettingsSender.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+std::string KnownAccount() {
+    ZBPUserAppData appData = ZBPUserAppData::Current();
+    appData.lastActivityDeepLink.clear(); // only a start goes by it
+    return ToJson(ZBPLoginResponse{User::Current(), UserData::Current(), appData, std::string(), std::string()});
+}
+
+} // namespace
+
+void AccountWatch::Ask() {
+    if (User::IsLoggedIn() && !_learning.IsRunning())
+        _learning = StartRoutine(Learn());
+}
+
+void AccountWatch::Doubt() {
+    _isInDoubt = true;
+    Ask();
+}
+
+// What happens while the answer is on its way may be newer.
+Routine AccountWatch::Learn() {
+    App& app = AppOf(*this);
+    std::string known;
+    bool wasInDoubt = false;
+    RequestResult<ZBPLoginResponse> account;
+    do {
+        wasInDoubt |= std::exchange(_isInDoubt, false);
+        known = KnownAccount();
+        account = co_await app.Client<RemoteUserManager>().GetAccount(this);
+    } while (account.success && (_isInDoubt || known != KnownAccount()));
+    if (!account.success) {
+        _isInDoubt |= wasInDoubt;
+        co_return;
+    }
+    app.Settings().TakeOver(account.success->responseObject);
+    if (wasInDoubt || known != KnownAccount())
+        onNews.Raise();
+}
+
+} // namespace warren
