@@ -257,6 +257,7 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
              [&] { equip(ring.id, rabbit); },
              [&] {
                  equip(rabbit, "");
+                 EXPECT_EQ(worn(), ring.id) << "it goes along";
                  EXPECT_FALSE(equip(ring.id, "")) << "he isn't there";
                  Get(inventory.UnequipItem(InventoryItemRequest{rabbit}, nullptr));
              },

@@ -372,6 +372,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
+    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 150)"); });
     std::optional<Encounter> met;
     int levelsPlayed = 0;
     for (const auto& [id, index] : reference.levelIndexById) {
@@ -385,6 +386,8 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
             break;
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
+    EXPECT_EQ(met->rabbitOffer->storeProduct->currencyType, CurrencyType::Gold);
+    EXPECT_LE(met->rabbitOffer->storeProduct->price, 150) << "what he can pay comes first";
 
     data.Transaction([&] {
         data.Run(
