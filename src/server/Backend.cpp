@@ -224,8 +224,10 @@ std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
         if (player.empty())
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
+    const bool mayHoldPictures = mostBytes > Router::UsualMostBytes; // packed, they may be small
+    const Turns::Of kind = mayHoldPictures ? Turns::Of::Pictures : Turns::Of::LongTexts;
     if (request.bodySize > Router::UsualMostBytes)
-        turn.emplace(asker, Turns::Of::Pictures);
+        turn.emplace(asker, kind);
     const std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
@@ -234,7 +236,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
         player = findPlayer();
     if (!text && !player.empty()) {
         if (!turn)
-            turn.emplace(asker, Turns::Of::LongTexts);
+            turn.emplace(asker, kind);
         text = Gzip::Decompress(body, std::max(LongText, mostBytes));
     }
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))

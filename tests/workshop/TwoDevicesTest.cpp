@@ -145,9 +145,10 @@ TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
     ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
     const auto parts = TransformExtensions::Descendants(Child<ScrollList>(*Tab(), "list").Owner());
-    const auto card = std::ranges::find_if(
-        parts, [](const SceneObject* part) { return part->GetComponent<NonConsumableItemCardToggle>() != nullptr; });
-    ASSERT_NE(card, parts.end());
+    const auto card = std::find_if(parts.rbegin(), parts.rend(), [](const SceneObject* part) {
+        return part->IsActiveInHierarchy() && part->GetComponent<NonConsumableItemCardToggle>();
+    }); // behind the usual rabbit, which nobody can take from him
+    ASSERT_NE(card, parts.rend());
     Click(*(*card)->GetComponent<NonConsumableItemCardToggle>());
     Change("DELETE FROM inventoryItems");
     answerSheet();
