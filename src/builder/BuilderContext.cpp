@@ -1,5 +1,6 @@
 #include "builder/BuilderContext.h"
 
+#include "engine/Reproducible.h"
 #include "level/SavedLook.h"
 
 #include <algorithm>
@@ -9,7 +10,19 @@ namespace warren {
 
 namespace {
 
+// Edits find all that they change by its id. It gets the same one whenever the level is opened.
+void GiveMissingIds(LevelDefinition& definition) {
+    Random random(1);
+    for (const auto& [object, container] : definition.TileObjects(false)) {
+        if (object->id.empty())
+            definition.SetId(object, TileObject::GenerateId(random, [&definition](std::string_view id) {
+                                 return definition.TileObjectWithId(id, true) != nullptr;
+                             }));
+    }
+}
+
 void PrepareForEdits(LevelDefinition& definition) {
+    GiveMissingIds(definition);
     definition.version = LevelDefinition::CurrentVersion;
     ForgetSavedLook(definition);
     definition.SortTiles();

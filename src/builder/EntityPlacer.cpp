@@ -146,7 +146,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 
     GroupedBuilderOperation::Operations drops;
     for (const TileObjectPtr& other : tile->objects) {
-        if (replacement && replacement->IsGround() && StandsOnAnyGround(*other))
+        if (other->IsGround() || (replacement && replacement->IsGround() && StandsOnAnyGround(*other)))
             continue;
         if (IsStatic(level, *other))
             operations.push_back(std::make_unique<EraseOperation>(*other));

@@ -4,8 +4,15 @@
 
 namespace warren {
 
+namespace {
+
+// Whoever goes through a frame in small steps comes to its end, even after a pause of days.
+constexpr float LongestFrame = 10;
+
+} // namespace
+
 void MainLoop::RunFrame(float seconds) {
-    _scene.BeginFrame(seconds);
+    _scene.BeginFrame(std::min(seconds, LongestFrame));
 
     constexpr double MostUnstepped = double(FixedDelta) * MostStepsInFrame;
     _unstepped = std::min(_unstepped + double(_scene.clock.delta), MostUnstepped);

@@ -1,7 +1,7 @@
 #include "level/LocalBuilderItemManager.h"
 
 #include "core/Logger.h"
-#include "engine/RecordJson.h"
+#include "engine/RecordFile.h"
 #include "engine/Resources.h"
 #include "engine/TextMap.h"
 #include "level/TileObject.h"
@@ -44,6 +44,26 @@ Catalogue& Shared() {
     return catalogue;
 }
 
+const Result<ReferenceData>& Shipped() {
+    static const Result<ReferenceData> data = ReadRecord<ReferenceData>(*Resources::PathOf("catalogue.json"));
+    return data;
+}
+
+const BuilderItem* FindShipped(std::string_view name) {
+    return Shipped() ? Shipped()->builderItemByName.Find(name) : nullptr;
+}
+
+void Add(const std::string& name, BuilderItem item) {
+    item.name = name;
+    RestoreKind(item);
+    Catalogue& catalogue = Shared();
+    const Item& added = catalogue.items.emplace_back(std::make_shared<BuilderItem>(std::move(item)));
+    catalogue.itemByName[name] = added;
+    catalogue.itemById[added->id] = added;
+    if (!added->storeProduct.empty())
+        catalogue.itemByStoreProduct[added->storeProduct] = added;
+}
+
 template<class Value> Value Find(const TextMap<Value>& index, std::string_view key) {
     const auto entry = index.find(key);
     return entry == index.end() ? nullptr : entry->second;
@@ -62,20 +82,27 @@ void ReportMissing(std::string_view name) {
 
 } // namespace
 
-std::optional<Failure> Load(std::string_view json) {
-    const auto data = FromJson<ReferenceData>(json);
-    if (!data)
-        return Failure{data.Error()};
-    CacheBuilderGroupByName(data->builderGroupByName);
-    CacheBuilderItemByName(data->builderItemByName);
+std::optional<Failure> LoadShipped() {
+    if (!Shipped())
+        return Failure{Shipped().Error()};
+    CacheBuilderGroupByName(Shipped()->builderGroupByName);
+    CacheBuilderItemByName(Shipped()->builderItemByName);
     return {};
 }
 
-std::optional<Failure> LoadShipped() {
-    std::string json;
-    if (const std::error_code error = Resources::Read("catalogue.json", json))
-        return Failure{"catalogue.json: " + error.message()};
-    return Load(json);
+bool IsShipped(std::string_view name) {
+    return FindShipped(name) != nullptr;
+}
+
+void RestoreKind(BuilderItem& item) {
+    const BuilderItem* shipped = FindShipped(item.name);
+    if (!shipped)
+        return;
+    item.type = shipped->type;
+    item.subType = shipped->subType;
+    item.materialType = shipped->materialType;
+    item.elementalType = shipped->elementalType;
+    item.layer = shipped->layer;
 }
 
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName) {
@@ -87,13 +114,13 @@ void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName) {
     catalogue.itemByName.clear();
     catalogue.itemById.clear();
     catalogue.itemByStoreProduct.clear();
-    for (const auto& [name, builderItem] : builderItemByName) {
-        const Item item = std::make_shared<BuilderItem>(builderItem);
-        catalogue.items.push_back(item);
-        catalogue.itemByName[name] = item;
-        catalogue.itemById[item->id] = item;
-        if (!item->storeProduct.empty())
-            catalogue.itemByStoreProduct[item->storeProduct] = item;
+    for (const auto& [name, item] : builderItemByName)
+        Add(name, item);
+    if (!Shipped())
+        return;
+    for (const auto& [name, item] : Shipped()->builderItemByName) {
+        if (!catalogue.itemByName.contains(name))
+            Add(name, item);
     }
 }
 
@@ -115,7 +142,8 @@ void AddBuilderItemIfMissing(const BuilderItem& builderItem) {
     if (catalogue.itemById.contains(builderItem.id))
         return;
 
-    const Item item = std::make_shared<BuilderItem>(builderItem);
+    const auto item = std::make_shared<BuilderItem>(builderItem);
+    RestoreKind(*item);
     const auto sameName = std::ranges::find(catalogue.items, item->name, [](const Item& i) { return i->name; });
     if (sameName == catalogue.items.end())
         catalogue.items.push_back(item);

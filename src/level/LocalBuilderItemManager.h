@@ -18,17 +18,21 @@ struct TileObject;
 // The catalogue of what levels are made of. It is the only source of what an object is: levels store just the name.
 //
 // There is one for the program. content/catalogue.json fills it first, and whatever the server sends replaces that.
-// What is handed out never changes; who wants to edit an item copies it. No look-up draws a random id: an object gets
-// one when it is put into a level or comes to life.
+// Only what a thing of that file is stays as it ships, also when the server doesn't know it: the game's code and the
+// hashes of stored levels rely on it. What is handed out never changes; who wants to edit an item copies it. No look-up
+// draws a random id: an object gets one when it is put into a level or comes to life.
 namespace LocalBuilderItemManager {
 
 using Item = std::shared_ptr<const BuilderItem>;
 using Group = std::shared_ptr<const BuilderGroup>;
 
-// From JSON with the members "builderItemByName" and "builderGroupByName".
-[[nodiscard]] std::optional<Failure> Load(std::string_view json);
 // The catalogue that ships with the program.
 [[nodiscard]] std::optional<Failure> LoadShipped();
+
+// These two also on other threads.
+bool IsShipped(std::string_view name);
+// Whatever it says, a thing that ships with the program is what it is there.
+void RestoreKind(BuilderItem& item);
 
 // The order of the map is that of the catalogue. An empty map changes nothing.
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName);

@@ -1,5 +1,6 @@
 #include "play/ReplayModule.h"
 
+#include "core/Logger.h"
 #include "play/GameplayManager.h"
 #include "simulation/TickLog.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -24,6 +25,7 @@ void ReplayModule::BeginPlaying(const Replay& played) {
     replay = played;
     _lastGameplayTick = replay.LastGameplayTick();
     _state = State::Playing;
+    LogInfo(*this, "Playing replay: " + replay.ToString());
 }
 
 void ReplayModule::Stop() {

@@ -1,6 +1,7 @@
 #include "play/SlowTimeModule.h"
 
 #include "play/GameplayManager.h"
+#include "simulation/TickLog.h"
 
 namespace warren {
 
@@ -22,6 +23,7 @@ void SlowTimeModule::BeforeTick(int tick) {
 }
 
 void SlowTimeModule::BeginSlowTime() {
+    TickLogInfo(_manager.Environment().gameplayTick, *this, "Begin slow time");
     if (_manager.hintModule.IsActive())
         _manager.replayModule.Stop();
     _state = State::Active;
@@ -36,6 +38,7 @@ void SlowTimeModule::EndSlowTime() {
     _state = State::Inactive;
     if (!wasActive)
         return;
+    TickLogInfo(_manager.Environment().gameplayTick, *this, "End slow time");
     _manager.Environment().SetSyncedDeltaTicks(2);
     onChanged.Raise(false);
 }

@@ -1,6 +1,7 @@
 #include "presentation/ContainerItemDisplay.h"
 
 #include "engine/Record.h"
+#include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -21,7 +22,7 @@ namespace {
 
 constexpr float Height = 0.2f; // on its lid, so that it hides nobody behind
 constexpr float BobHeight = 0.012f;
-constexpr float BobsPerSecond = 0.5f;
+constexpr double BobsPerSecond = 0.5;
 constexpr float UnfoldSeconds = 0.2f;
 constexpr float ItemScale = 0.38f;
 
@@ -66,7 +67,7 @@ void ContainerItemDisplay::Animate(float seconds) {
 void ContainerItemDisplay::Draw(DrawList& list) {
     if (_size <= 0)
         return;
-    const float bob = BobHeight * std::sin(_time * BobsPerSecond * 2 * std::numbers::pi_v<float>);
+    const float bob = BobHeight * std::sin(Wrapped(_time * BobsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
     const Transform2D place =
         Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
     const DrawOrder order = OrderIn(view->layer.value_or(SortingLayer::Top), view->Order().order);

@@ -27,7 +27,7 @@ private:
     std::string _name; // of what is on the card
     std::optional<Rig> _item;
     float _size = 0; // from 0, folded away, to 1
-    float _time = 0;
+    double _time = 0;
 };
 
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "engine/Record.h"
+#include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -215,7 +216,8 @@ void FigureComponent::ShowEffects(float seconds) {
         _effectTimes[i] += seconds;
         const bool isHeld = effects[i]->GetElementalType() == ElementalType::Ice;
         if (const RigAnimation* animation = FindAnimation(EffectAnimations[i]))
-            ActiveRig()->Apply(*animation, isHeld ? _effectTimes[i] : std::fmod(_effectTimes[i], animation->duration));
+            ActiveRig()->Apply(*animation, isHeld ? static_cast<float>(_effectTimes[i])
+                                                  : Wrapped(_effectTimes[i], animation->duration));
     }
 }
 

@@ -103,7 +103,7 @@ private:
     FigureWeight _weight{*this};
     float _depth = 0; // below the surface, in tiles
     float _lift = 0;  // above the ground, in tiles
-    std::array<float, 4> _effectTimes = {};
+    std::array<double, 4> _effectTimes = {};
     float _engineTime = 0;
 };
 

@@ -1,13 +1,13 @@
 #include "presentation/PortalGemsComponent.h"
 
 #include "engine/SceneObject.h"
+#include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 
 #include <cassert>
-#include <cmath>
 
 namespace warren {
 
@@ -58,7 +58,7 @@ void PortalGemsComponent::Animate(float seconds) {
         if (gem.time >= gem.animation->duration && !following.empty())
             Play(i, following);
         gem.rig.SetToSetUpPose();
-        gem.rig.Apply(*gem.animation, std::fmod(gem.time, gem.animation->duration));
+        gem.rig.Apply(*gem.animation, Wrapped(gem.time, gem.animation->duration));
     }
 }
 

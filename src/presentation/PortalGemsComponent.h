@@ -34,7 +34,7 @@ private:
     struct Gem {
         Rig rig;
         const RigAnimation* animation = nullptr;
-        float time = 0;
+        double time = 0;
     };
 
     Transform2D BoneOf(size_t gem) const;

@@ -1,6 +1,7 @@
 #include "presentation/VictoryDance.h"
 
 #include "core/SharedRandom.h"
+#include "engine/Wrapped.h"
 #include "play/GameplayManager.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelSorting.h"
@@ -11,7 +12,6 @@
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace warren {
 
@@ -80,7 +80,7 @@ void VictoryDance::LateUpdate() {
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
     _camera->SetPlaceOfRabbit(_place); // the exit may move
-    const float danced = _time - JumpSeconds;
+    const double danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;
         if (auto* particles = GetComponent<LevelParticles>())
@@ -88,7 +88,7 @@ void VictoryDance::LateUpdate() {
     }
     _rabbit->SetToSetUpPose();
     if (const RigAnimation* dance = _rabbit->Data().FindAnimation("celebrate_south"))
-        _rabbit->Apply(*dance, danced < 0 ? dance->duration * 0.4f : std::fmod(danced, dance->duration));
+        _rabbit->Apply(*dance, danced < 0 ? dance->duration * 0.4f : Wrapped(danced, dance->duration));
 
     const int bone = _rabbit->Data().FindBone(_sparklingBone);
     _sparkle.position = (bone < 0 ? Place() : Place() * _rabbit->BonePlace(bone)).position;
@@ -97,8 +97,8 @@ void VictoryDance::LateUpdate() {
 
 // It jumps out of the portal first, and grows as it comes.
 Transform2D VictoryDance::Place() const {
-    const float jump = std::min(_time / JumpSeconds, 1.f);
-    const float size = std::min(0.2f + _time / SecondsToFullSize, 1.f);
+    const float jump = std::min(static_cast<float>(_time) / JumpSeconds, 1.f);
+    const float size = std::min(0.2f + static_cast<float>(_time) / SecondsToFullSize, 1.f);
     return Transform2D::Of(_place + Vector2{0, JumpHeight * 4 * jump * (1 - jump)}, 0, {size, size});
 }
 

@@ -38,8 +38,8 @@ private:
     ZBCamera* _camera = nullptr;
     std::optional<Rig> _rabbit;
     PlaceOnGround _stage;
-    Vector2 _place;  // of the stage now
-    float _time = 0; // in seconds, since the jump
+    Vector2 _place;   // of the stage now
+    double _time = 0; // in seconds, since the jump
     bool _hasLanded = false;
     ParticleSystem _sparkle; // of the ring that the player wears
     std::string _sparklingBone;

@@ -23,17 +23,24 @@ bool IsWithinReach(const StoreProduct& product, const Inventory& inventory) {
     return product.currencyType == CurrencyType::Gold || product.price <= inventory.gem + GemsOfKingdom;
 }
 
-// What the player wears himself is nothing to look at.
+bool CanPay(const StoreProduct& product, const Inventory& inventory) {
+    return product.price <= (product.currencyType == CurrencyType::Gold ? inventory.gold : inventory.gem);
+}
+
+// What the player wears himself is nothing to look at, and he would rather see what he can buy.
 std::optional<std::string> Choose(Database& data, const std::vector<Products::Product>& products,
                                   std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory) {
     std::vector<std::string> ids;
+    std::vector<std::string> payableIds;
     for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
         if (item.itemClass == itemClass && std::ranges::count(item.pools, ItemPool::Encounter) &&
             item.skinName != wornSkin && product != products.end() && product->price > 0 &&
             IsWithinReach(*product, inventory))
-            ids.push_back(product->id);
+            (CanPay(*product, inventory) ? payableIds : ids).push_back(product->id);
     }
+    if (!payableIds.empty())
+        ids = std::move(payableIds);
     if (ids.empty())
         return {};
     std::random_device chance;

@@ -22,7 +22,7 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
     if (next.empty())
         return false;
     data.Run("DELETE FROM users WHERE id > ifnull(?3, '') AND id <= ?4 "
-             "AND user ->> 'confirmedAt' IS NULL AND (deviceToken IS NOT NULL OR email IS NOT NULL) "
+             "AND email IS NULL AND deviceToken IS NOT NULL "
              "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = users.id AND usedAt > ?1) "
              "AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id) "
              "AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0) "

@@ -37,10 +37,18 @@ const Kind& KindOf(Purpose purpose) {
 
 // A letter may be read on any machine in the house.
 void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email) {
+    constexpr int64_t Most = 10;
     const Kind& kind = KindOf(purpose);
+    const int64_t now = std::time(nullptr);
+    // The last of so many still lies in the mailbox.
+    if (call.data
+            .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND writtenAt > ? LIMIT 1 OFFSET ?",
+                    player.user.id, kind.name, now - Lifetime, Most - 1)
+            .Next())
+        return;
     const std::string token = Secrets::NewToken();
-    call.data.Run("INSERT OR REPLACE INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
-                  Secrets::Hash(token), player.user.id, kind.name, static_cast<int64_t>(std::time(nullptr)), email);
+    call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
+                  Secrets::Hash(token), player.user.id, kind.name, now, email);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     call.mailbox.Put(kind.name + "-" + player.user.id,
@@ -56,12 +64,15 @@ void SendNews(const Call& call, const Player& player) {
     if (player.IsGuest() || call.mailbox.Has(name))
         return;
     const std::string& language = player.user.language;
+    // At home every link leads there.
+    const std::string host = call.hostNames.AddressForFriends(call.request.port);
+    const std::string server = host.starts_with("127.") ? std::string() : "?server=" + host;
     call.mailbox.PutLightly(
         name, call.mailbox.MakePage({.term = "Letters/NEWS",
                                      .language = language,
                                      .about = player.user.usernameDisplay + " \u00b7 " + player.user.email,
                                      .below = call.mailbox.Text("Links/OPEN", language),
-                                     .address = AppConfig::Instance().url.deepLinkScheme}));
+                                     .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }
 
 void RemoveNews(const Call& call) {
@@ -74,10 +85,8 @@ std::optional<Reader> FindReader(const Call& call, Purpose purpose) {
     return rows.Next() ? std::optional(Reader{rows.Text(0), rows.Text(1)}) : std::nullopt;
 }
 
-std::optional<Reader> TakeReader(const Call& call, Purpose purpose) {
-    std::optional<Reader> reader = FindReader(call, purpose);
-    call.data.Run("DELETE FROM letters WHERE token = ?", Secrets::Hash(call.arguments[0]));
-    return reader;
+void EndLinks(const Call& call, const std::string& userId) {
+    call.data.Run("DELETE FROM letters WHERE user = ?", userId);
 }
 
 void RemoveAll(const Mailbox& mailbox, const std::string& userId) {

@@ -7,11 +7,19 @@
 #include <string>
 
 // What players get by mail: a link that proves that the letter has reached them.
+//
+// Anybody can name any address, so a letter answers the one who asked, and takes nothing from others:
+// - A confirmation leads to the account that was begun where it was asked for, whoever else has begun one with the
+//   address. Only a letter that was read gives an account its address.
+// - A new password is for whoever has confirmed the address, and before that for the account that was begun there.
+// - A new address is for the account whose password was given.
+// - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
+//   signed up again or has given his password for a new address.
 namespace warren::Letters {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 
-// To an address that may not be the player's yet. The letter before, for the same purpose, leads nowhere any more.
+// To an address that may not be the player's yet.
 void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email);
 
 // That there is news in the game, which is for the caller to see to that the player wants. One such letter waits for
@@ -27,8 +35,8 @@ struct Reader {
 // Whoever the token in the call's path was written for. None when it doesn't count, or no longer.
 std::optional<Reader> FindReader(const Call& call, Purpose purpose);
 
-// The same, and it doesn't count again.
-std::optional<Reader> TakeReader(const Call& call, Purpose purpose);
+// The links that he has got lead nowhere any more.
+void EndLinks(const Call& call, const std::string& userId);
 
 // Letters tell a name and an address. Those of somebody who has left are thrown away.
 void RemoveAll(const Mailbox& mailbox, const std::string& userId);

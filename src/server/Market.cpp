@@ -10,6 +10,7 @@
 #include "server/Secrets.h"
 
 #include <chrono>
+#include <ctime>
 #include <vector>
 
 namespace warren::Market {
@@ -26,6 +27,19 @@ void Pay(Player& player, const Price& price) {
     if (purse < price.amount)
         throw Refusal{400, "Errors/INSUFFICIENT_FUNDS", RequestError::Code::InsufficientFunds};
     purse -= static_cast<int32_t>(price.amount);
+}
+
+void PayAnother(Player& player, const Price& price) {
+    constexpr int64_t FirstMinutes = 12 * 60;
+    constexpr int64_t EarnedAMinute = 30; // a level with all its gold
+    PlayerMemory& memory = player.memory;
+    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
+    if (minutes <= FirstMinutes) {
+        memory.givenToOthers += price.amount;
+        if (memory.givenToOthers > minutes * EarnedAMinute)
+            throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
+    }
+    Pay(player, price);
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

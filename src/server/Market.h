@@ -18,6 +18,10 @@ int32_t FeeOf(int64_t price);
 // Takes it from what the player has; throws a refusal when that isn't enough, or for what isn't the game's own money.
 void Pay(Player& player, const Price& price);
 
+// The same for what another player gets. Anybody can be many guests who claim wins and give all to a friend, so in his
+// first hours nobody gives more than he has had the time to earn.
+void PayAnother(Player& player, const Price& price);
+
 void TakeFromSale(const Call& call, const std::string& itemId);
 
 // Whatever has been for sale too long goes back to its owners, who are told.

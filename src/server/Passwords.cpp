@@ -89,12 +89,10 @@ std::string Hash(const Call& call, const std::string& password) {
 // Takes equally long for an unknown address.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
     static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
-    std::string id;
+    const std::string id = Players::FindByEmail(call, email);
     std::string hash = Nobody;
-    if (Rows rows = call.data.Select("SELECT id, password FROM users WHERE email = ?", email); rows.Next()) {
-        id = rows.Text(0);
-        hash = rows.Text(1);
-    }
+    if (Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", id); rows.Next())
+        hash = rows.Text(0);
     Try attempt(call, email, id);
     bool isRight = false;
     try {

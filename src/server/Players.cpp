@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <ctime>
 
 namespace warren {
 
@@ -28,6 +29,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
         player.user.language = call.request.language.substr(0, 2);
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
+    player.memory.cameAt = std::time(nullptr);
     call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));
@@ -61,8 +63,8 @@ bool Players::IsRoyal(const Call& call, const std::string& id) {
 
 void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET email = ?, user = ?, data = ?, appData = ?, memory = ? WHERE id = ?",
-                  player.user.email, ToJson(player.user), ToJson(player.data), ToJson(player.appData),
-                  ToJson(player.memory), player.user.id);
+                  player.IsGuest() ? std::string() : player.user.email, ToJson(player.user), ToJson(player.data),
+                  ToJson(player.appData), ToJson(player.memory), player.user.id);
     KeepName(call.data, player.user);
 }
 
@@ -90,7 +92,7 @@ void Players::Give(Player& player, std::string_view itemClass, int32_t quantity)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
-int32_t Players::CountPublishedLevels(const Call& call, const std::string& id) {
+int32_t Players::UpdatePublishedLevelsCount(const Call& call, const std::string& id) {
     Player player = Load(call, id);
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ? AND published IS NOT NULL", id);
     player.appData.publishedLevelsCount = rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
@@ -101,6 +103,18 @@ int32_t Players::CountPublishedLevels(const Call& call, const std::string& id) {
 std::string Players::StoredEmail(std::string address) {
     std::ranges::transform(address, address.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return address;
+}
+
+std::string Players::FindByEmail(const Call& call, const std::string& email) {
+    if (Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email); owner.Next())
+        return owner.Text(0);
+    Rows begun = call.data.Select("SELECT id FROM users WHERE email IS NULL AND user ->> 'email' = ? "
+                                  "ORDER BY id IS NOT ? LIMIT 2",
+                                  email, call.userId);
+    if (!begun.Next())
+        return {};
+    std::string first = begun.Text(0);
+    return first == call.userId || !begun.Next() ? first : std::string();
 }
 
 bool Players::IsAdmin(const Call& call) {
@@ -141,6 +155,8 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
+        {"cameAt", &PlayerMemory::cameAt},
+        {"givenToOthers", &PlayerMemory::givenToOthers},
     };
 }
 

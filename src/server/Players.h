@@ -28,6 +28,8 @@ struct PlayerMemory {
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
     std::string levelAfterEncounter;
+    int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
+    int64_t givenToOthers = 0; // in his first hours
 };
 
 struct Player {
@@ -66,10 +68,14 @@ void KeepName(Database& data, const User& user);
 void Give(Player& player, std::string_view itemClass, int32_t quantity);
 
 // Anew, and for others to see.
-int32_t CountPublishedLevels(const Call& call, const std::string& id);
+int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 
 // An e-mail address as accounts keep it: in lower case.
 std::string StoredEmail(std::string address);
+
+// Whose account a stored address means: that of whoever has confirmed it. Before that anybody may have begun one with
+// it, so it is that of whoever asks, or else the only one. Empty when there is none.
+std::string FindByEmail(const Call& call, const std::string& email);
 
 bool IsAdmin(const Call& call);
 

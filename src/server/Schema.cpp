@@ -532,6 +532,25 @@ constexpr const char* All[] = {
     CREATE INDEX levelsByHashVersion ON levels (hashVersion);
     CREATE INDEX levelsByOrigin ON levels (origin) WHERE origin IS NOT NULL;
     )",
+
+    R"(
+    -- An address is in its column once it is confirmed. Before that many may have begun an account with it.
+    UPDATE users SET email = NULL WHERE user ->> 'confirmedAt' IS NULL;
+    CREATE INDEX begunAccounts ON users (user ->> 'email') WHERE email IS NULL;
+
+    -- A letter doesn't end the one before: anybody can ask for another.
+    ALTER TABLE letters RENAME TO earlierLetters;
+    CREATE TABLE letters (
+        token TEXT PRIMARY KEY,     -- hashed
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        purpose TEXT NOT NULL,
+        writtenAt INTEGER NOT NULL, -- in seconds since 1970
+        email TEXT NOT NULL
+    ) WITHOUT ROWID;
+    INSERT INTO letters SELECT token, user, purpose, writtenAt, email FROM earlierLetters;
+    DROP TABLE earlierLetters;
+    CREATE INDEX lettersOfUser ON letters (user, purpose);
+    )",
 };
 
 } // namespace

@@ -227,15 +227,13 @@ void App::ListenToProgram() {
         }));
     NotificationPolling& polling = _object.AddComponent<NotificationPolling>();
     _subscriptions.push_back(_program.OnFullScreenToggled().Add([this] { _device.KeepWindow(); }));
-    _subscriptions.push_back(_program.OnPause().Add([this, &timer, &polling] {
-        _device.Apply();
+    _subscriptions.push_back(_program.OnPause().Add([&timer, &polling] {
         polling.SetEnabled(false);
         UserAppSession::AddViewEvent("BACKGROUNDED");
         (void)timer.SendRemoteUpdateIfNeeded();
         StoredAnswers::Save();
     }));
     _subscriptions.push_back(_program.OnResume().Add([this, &polling] {
-        _device.Apply();
         Client<AccountWatch>().Doubt();
         UserAppSession::AddViewEvent("FOREGROUNDED");
         polling.SetEnabled(true);

@@ -49,6 +49,11 @@ bool IsKeyPress(const SDL_Event& event, SDL_Scancode key) {
     return event.type == SDL_KEYDOWN && !event.key.repeat && event.key.keysym.scancode == key;
 }
 
+float SecondsOfFrame(const Window& window) {
+    constexpr float Unseen = 0.1f; // answers still arrive
+    return window.IsMinimized() ? Unseen : window.RefreshSeconds();
+}
+
 } // namespace
 
 Result<std::unique_ptr<Program>> Program::Open(const Window::Options& options) {
@@ -75,7 +80,7 @@ void Program::Run() {
     FramePace pace;
     float seconds = 0;
     while (RunFrame(seconds))
-        seconds = pace.AwaitNextFrame(_shown.window->RefreshSeconds() * (_savesBattery ? 2.f : 1.f));
+        seconds = pace.AwaitNextFrame(SecondsOfFrame(*_shown.window) * (_savesBattery ? 2.f : 1.f));
 }
 
 bool Program::RunFrame(float seconds) {
@@ -99,10 +104,17 @@ void Program::Close() {
 }
 
 void Program::OnEvent(const SDL_Event& event) {
-    if (IsPause(event) && !std::exchange(_isPaused, true))
+    // The screen stays on for whoever plays: no desktop takes a controller for a sign of life.
+    if (IsPause(event) && !std::exchange(_isPaused, true)) {
+        _sound->SetMuted(true); // nobody wants to hear what he has turned away from
+        SDL_EnableScreenSaver();
         _onPause.Raise();
-    if (IsResume(event) && std::exchange(_isPaused, false))
+    }
+    if (IsResume(event) && std::exchange(_isPaused, false)) {
+        _sound->SetMuted(false);
+        SDL_DisableScreenSaver();
         _onResume.Raise();
+    }
     _devices.Handle(event);
     bool isTaken = HandleWindowKey(event);
     for (size_t i = _layers.size(); i-- > 0 && !isTaken;)

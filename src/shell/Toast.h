@@ -23,6 +23,7 @@ void Use(SceneTransitioner& transitioner);
 // How long it is seen, or longer when there is more to read; without one until something else is said.
 using Duration = std::optional<RealSeconds>;
 inline constexpr RealSeconds Usual = 3;
+inline constexpr RealSeconds TimeToRead = 8; // what takes more than a glance
 
 // What stands in the text where it says "{name}".
 struct Param {

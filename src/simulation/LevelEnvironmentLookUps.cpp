@@ -33,7 +33,7 @@ const LevelEnvironment::Entities& LevelEnvironment::EntitiesWithStartCoordinate(
 
 LevelEntity* LevelEnvironment::GroundEntityAtStartCoordinate(Coordinate coordinate) const {
     for (LevelEntity* entity : EntitiesWithStartCoordinate(coordinate)) {
-        if (entity->tileObject->IsGround())
+        if (entity->tileObject->IsGround() && entity->groundComponent)
             return entity;
     }
     return nullptr;

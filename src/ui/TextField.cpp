@@ -4,6 +4,7 @@
 #include "core/InputDeviceChangeListener.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
+#include "engine/input/ShortcutKey.h"
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -136,11 +137,12 @@ void TextField::EndEdit() {
 }
 
 bool TextField::HandleText(const SDL_Event& event) {
+    const bool isShortcutsText = std::exchange(_isShortcutsText, false);
     switch (event.type) {
     case SDL_KEYDOWN:
         return HandleKey(event);
     case SDL_TEXTINPUT:
-        if (CanWrite()) {
+        if (CanWrite() && !isShortcutsText) {
             _composed.clear();
             Change([&] { _edited.Insert(event.text.text); });
         }
@@ -156,24 +158,24 @@ bool TextField::HandleText(const SDL_Event& event) {
     }
 }
 
-bool TextField::HandleShortcut(int key) {
+bool TextField::HandleShortcut(Key key) {
     const auto copy = [this] {
         if (_edited.HasSelection() && !_isPassword)
             SDL_SetClipboardText(std::string(_edited.Selected()).c_str());
     };
     switch (key) {
-    case SDLK_a:
+    case Key::A:
         Change([this] { _edited.SelectAll(); });
         return true;
-    case SDLK_c:
+    case Key::C:
         copy();
         return true;
-    case SDLK_x:
+    case Key::X:
         copy();
         if (CanWrite() && !_isPassword && _edited.HasSelection())
             Change([this] { _edited.EraseLeft(); });
         return true;
-    case SDLK_v:
+    case Key::V:
         if (CanWrite()) {
             char* text = SDL_GetClipboardText();
             Change([&] { _edited.Insert(text ? text : ""); });
@@ -227,8 +229,10 @@ bool TextField::HandleKey(const SDL_Event& event) {
     case SDLK_TAB:
         return false;
     default:
-        if (key.mod & Command)
-            return HandleShortcut(key.sym);
+        if (key.mod & Command && !(key.mod & KMOD_ALT)) { // together they write, as AltGr does
+            _isShortcutsText = key.sym > 0x7F;            // only Latin letters keep quiet while Ctrl is held
+            return HandleShortcut(ShortcutKeyOf(key));
+        }
         return !(key.sym & SDLK_SCANCODE_MASK);
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/Key.h"
 #include "ui/Control.h"
 #include "ui/EditedText.h"
 #include "ui/WrittenText.h"
@@ -53,7 +54,7 @@ public:
 private:
     void KeepKeys(bool keeps) const;
     bool HandleKey(const SDL_Event& event);
-    bool HandleShortcut(int key);
+    bool HandleShortcut(Key key);
     bool CanWrite() const { return IsInteractable() && !_isReadOnly; }
     template<class Edit> void Change(Edit edit);
     void Confirm();
@@ -66,8 +67,9 @@ private:
     int _maxLength = 0;
     bool _isPassword = false;
     bool _isReadOnly = false;
-    bool _isEditing = false;   // the player writes and hasn't finished
-    bool _isUntouched = false; // he has just come, and all is marked
+    bool _isEditing = false;       // the player writes and hasn't finished
+    bool _isUntouched = false;     // he has just come, and all is marked
+    bool _isShortcutsText = false; // what comes next
     bool _isMultiLine = false;
     bool _isReady = false;
     WrittenText _written;

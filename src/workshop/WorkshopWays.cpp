@@ -1,9 +1,9 @@
 #include "workshop/WorkshopWays.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/LevelFileManager.h"
 #include "backend/ServerContext.h"
 #include "backend/kingdom/UserLevelManagers.h"

@@ -164,7 +164,7 @@ TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {
     ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
     Open("BuilderItemManagerScene");
     Press("Rabbit");
-    ScrollTo(*Beside<Toggle>("Element"));
+    ScrollTo(*Beside<Toggle>("Faces"));
     Press("New");
     EXPECT_EQ(Child<Scroll>(Screen()->GetCanvas().Root(), "scroll").ScrollPosition(), 0) << "it begins at its top";
     Write("Entity", "crate_of_air");

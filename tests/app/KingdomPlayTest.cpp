@@ -4,8 +4,8 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/play/ProgressCells.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/KingdomContext.h"

@@ -91,17 +91,15 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     EXPECT_EQ(UserData::Current().inventory.hint, before + 5);
 }
 
-TEST_F(LinkTest, ALinkThatLeadsNowhereSaysSoAndTheGameGoesOn) {
+TEST_F(LinkTest, ALinkThatLeadsNowhereEndsInTheLobbyWhichSaysSo) {
     for (const char* link : {"warren://play/", "warren://redeemCode/", "ftp://example.com", "warren://play/nobody"}) {
         StartWith(link);
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay() || Message() == "LevelRemovedModal"; })) << link << Message();
+        ASSERT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal" || !ToastText().empty(); })) << link;
+        EXPECT_EQ(app->Transitioner().SceneName(), SceneName::KingdomLobby) << link;
         if (!Message().empty()) {
             RunTicks(200); // he reads slowly
             PressKey(SDL_SCANCODE_SPACE);
-            ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-            EXPECT_EQ(Message(), "") << "the keys close it";
-        } else {
-            EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); })) << link;
+            EXPECT_TRUE(WaitUntil([this] { return Message().empty(); })) << "the keys close it";
         }
         Close();
         backend.reset();

@@ -3,9 +3,9 @@
 #include "LobbyFixture.h"
 
 #include "app/lobbies/CutsceneActions.h"
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"

@@ -146,7 +146,7 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     EXPECT_GE(count, 2);
     EXPECT_LE(count, 4);
     EXPECT_FALSE(level.IsPaused());
-    EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
+    EXPECT_FALSE(program->Sound().IsMuted());
     turn(SDL_WINDOWEVENT_FOCUS_LOST); // he reads a letter in another window
     const int32_t secondsPlayed = UserAppSession::Current()->timeBySceneName["KingdomPlayScene"];
     EXPECT_GT(secondsPlayed, 0);
@@ -154,10 +154,10 @@ TEST_F(StartTest, WaitsInSilenceAndAsksForNoNewsWhileThePlayerIsElsewhere) {
     RunTicks(100);
     EXPECT_EQ(count, 0);
     EXPECT_TRUE(level.IsPaused());
-    EXPECT_EQ(program->Sound().Volume(SoundGroup::Music), 0);
+    EXPECT_TRUE(program->Sound().IsMuted());
     turn(SDL_WINDOWEVENT_FOCUS_GAINED);
     EXPECT_FALSE(level.IsPaused());
-    EXPECT_GT(program->Sound().Volume(SoundGroup::Music), 0);
+    EXPECT_FALSE(program->Sound().IsMuted());
     turn(SDL_WINDOWEVENT_FOCUS_LOST);
     EXPECT_EQ(UserAppSession::Current()->timeBySceneName["KingdomPlayScene"], secondsPlayed);
 }

@@ -134,6 +134,40 @@ TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
     EXPECT_EQ(PlayerActionExtensions::GetPrimaryControllerBinding(page), ControllerControl::Start);
 }
 
+// Ctrl+Z undoes where Z is printed, and where the place has no Latin letter, it is that of the place.
+TEST(PlayerActionTest, AShortcutGoesByTheLetter) {
+    struct Case {
+        SDL_Scancode place;
+        SDL_Keycode letter;
+        bool undoes, redoes;
+    };
+    constexpr SDL_Keycode Ya = 0x44F;
+    const Case cases[] = {{SDL_SCANCODE_Z, SDLK_z, true, false},  {SDL_SCANCODE_Y, SDLK_z, true, false},
+                          {SDL_SCANCODE_W, SDLK_z, true, false},  {SDL_SCANCODE_Z, SDLK_y, false, true},
+                          {SDL_SCANCODE_Z, SDLK_w, false, false}, {SDL_SCANCODE_Z, SDLK_SEMICOLON, false, false},
+                          {SDL_SCANCODE_Z, Ya, true, false}};
+    for (const Case& each : cases) {
+        InputDevices devices;
+        const auto press = [&devices](SDL_Scancode place, SDL_Keycode letter, Uint16 held, Uint32 type) {
+            SDL_Event event;
+            SDL_zero(event);
+            event.type = type;
+            event.key.keysym = {place, letter, held, 0};
+            devices.Handle(event);
+        };
+        press(SDL_SCANCODE_LCTRL, SDLK_LCTRL, KMOD_LCTRL, SDL_KEYDOWN);
+        press(each.place, each.letter, KMOD_LCTRL, SDL_KEYDOWN);
+        EXPECT_EQ(IsDown(KeyCombination{Key::LeftControl, Key::Z}, devices), each.undoes) << each.letter;
+        EXPECT_EQ(IsDown(KeyCombination{Key::LeftControl, Key::Y}, devices), each.redoes) << each.letter;
+        press(SDL_SCANCODE_LCTRL, SDLK_LCTRL, 0, SDL_KEYUP);
+        press(each.place, each.letter, 0, SDL_KEYUP);
+        devices.BeginFrame();
+        EXPECT_FALSE(devices.Keys().IsAnyDown()) << each.letter;
+        press(each.place, each.letter, 0, SDL_KEYDOWN);
+        EXPECT_TRUE(devices.Keys().IsDown(static_cast<Key>(each.place))) << "steering goes by the place";
+    }
+}
+
 TEST(DeviceIconTest, AGlyphMayServeSeveralControlsAndStyles) {
     SpriteCache sprites;
     sprites.Add({"glyphs", {{"action_1", {}, {}}, {"select", {}, {}}, {"start", {}, {}}}});

@@ -291,6 +291,8 @@ TEST_F(SceneTest, ALongPauseIsNotCaughtUp) {
     owner.StartRoutine(Count(&count));
     loop.RunFrame(60);
     EXPECT_EQ(count, MainLoop::MostStepsInFrame);
+    loop.RunFrame(1e6f);
+    EXPECT_LE(scene.clock.unscaledDelta, 10) << "who goes through it in small steps would never come to its end";
 }
 
 } // namespace

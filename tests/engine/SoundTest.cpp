@@ -160,6 +160,35 @@ TEST_F(SoundTest, MusicFadesIntoTheNext) {
     EXPECT_EQ(Listen(output, 30).Sum(), 0);
 }
 
+TEST_F(SoundTest, MusicBeginsInAFrameWithoutLength) {
+    SoundOutput output(SoundOutput::Target::Loopback);
+    output.PlayMusic("music");
+    output.Update(0);
+    EXPECT_GT(Listen(output, 30).Sum(), 0.1f);
+}
+
+TEST_F(SoundTest, MusicMakesWayForAJingle) {
+    SoundOutput output(SoundOutput::Target::Loopback);
+    output.PlayMusic("music");
+    const float full = Listen(output, 30).Sum();
+    output.HushMusic(1);
+    EXPECT_LT(Listen(output, 5).Sum(), 0.3f * full);
+    EXPECT_NEAR(Listen(output, 30).Sum(), full, 0.05f * full);
+    output.HushMusic(1);
+    output.PlayMusic("other");
+    EXPECT_GT(Listen(output, 30).Sum(), 0.5f * full) << "another one is not held back";
+}
+
+TEST_F(SoundTest, FallsSilentAsAWhole) {
+    SoundOutput output(SoundOutput::Target::Loopback);
+    output.Play("tone", {.isLooping = true});
+    output.SetMuted(true);
+    Listen(output);
+    EXPECT_EQ(Listen(output).Sum(), 0);
+    output.SetMuted(false);
+    EXPECT_GT(Listen(output, 2).Sum(), 0.1f);
+}
+
 TEST_F(SoundTest, ReportsAMissingClipOnce) {
     int lines = 0;
     const Subscription listening = Console::OnLine().Add([&lines](Console::Severity, std::string_view) { ++lines; });

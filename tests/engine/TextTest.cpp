@@ -95,6 +95,20 @@ std::string ChineseLetters(int first, int count) {
     return letters;
 }
 
+TEST_F(TextTest, MarksOnALetterBuildNoTower) {
+    const auto drawn = [this](const std::string& written) {
+        text.Set(written, {});
+        DrawList list;
+        text.Draw(list, {}, {}, 20);
+        return list.Entries().size();
+    };
+    std::string tower = "x";
+    for (int i = 0; i < 31; ++i)
+        tower += i % 2 == 0 ? "\u0301" : "\u0302";
+    EXPECT_EQ(drawn(tower), 4u);
+    EXPECT_EQ(drawn("\u0e01\u0e37\u0e48"), 3u) << "a Thai letter with its vowel and tone";
+}
+
 TEST_F(TextTest, LettersNeverRunOut) {
     constexpr int Count = 1000;
     constexpr float Sizes[] = {14, 18, 24, 32, 40, 56};

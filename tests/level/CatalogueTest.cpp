@@ -55,7 +55,7 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
     items["wall_metal"].startDirection = Direction::West;
     CacheBuilderItemByName(items);
 
-    EXPECT_EQ(EntityNames(), (std::vector<std::string>{"wall_wood", "wall_metal"}));
+    EXPECT_EQ(EntityNames().at(1), "wall_metal");
     EXPECT_EQ(GetBuilderItemByStoreProductId("walls")->id, "2");
     EXPECT_FALSE(IsBuilderItemUnlockable("wall_wood"));
     EXPECT_TRUE(IsBuilderItemUnlockable("wall_metal"));
@@ -63,12 +63,26 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
     EXPECT_EQ(GetTileObject("wall_metal")->startRotation, 270);
     EXPECT_EQ(GetTileObject("wall_wood")->startRotation, 0);
     EXPECT_EQ(GetTileObject(TileObjectType::Obstacle, 6)->name, "wall_wood");
-    EXPECT_FALSE(GetTileObject("rabbit"));
 
     AddBuilderItemIfMissing(Wall("2", "wall_new", MaterialType::Stone));
     EXPECT_FALSE(GetBuilderItem("wall_new")) << "the id is known";
     AddBuilderItemIfMissing(Wall("3", "wall_new", MaterialType::Stone));
     EXPECT_EQ(GetObstacleObject(ObstacleType::WallWood, MaterialType::Stone)->name, "wall_new");
+}
+
+// The code of the game relies on it.
+TEST_F(Catalogue, NoServerChangesWhatThingsAre) {
+    const BuilderItem pit = *GetBuilderItem("element_pit_fire");
+    OrderedMap<BuilderItem> items;
+    items["element_pit_fire"] = pit;
+    items["element_pit_fire"].displayName = "Oven";
+    items["element_pit_fire"].elementalType.reset();
+    items["ground"] = Wall("ground", "saw_wood", MaterialType::Wood);
+    CacheBuilderItemByName(items);
+    EXPECT_EQ(GetBuilderItem("element_pit_fire")->displayName, "Oven");
+    EXPECT_EQ(FindKind("element_pit_fire"), pit.Kind());
+    EXPECT_TRUE(GetTileObject("ground")->IsGround());
+    EXPECT_TRUE(GetTileObject("rabbit")) << "which the server has left out";
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "engine/SceneObject.h"
 #include "level/LevelDefinition.h"
+#include "presentation/ContainerItemDisplay.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelViewFixture.h"
 #include "presentation/SleepComponent.h"
@@ -57,6 +58,39 @@ TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
     EXPECT_LT(smallest, 0.3f);
     EXPECT_FLOAT_EQ(SizeOf(rabbit), 1);
     EXPECT_GT(rabbit.WorldCenter().x, 3);
+}
+
+TEST_F(FigureTest, NobodyGlidesFromHoleToHole) {
+    Build({"Rh    h."}, {{'h', "hole"}}, [](LevelDefinition& level) { LinkHoles(level); });
+    RunFrames(30);
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    ASSERT_TRUE(game.Move(Direction::East));
+    for (int frame = 0; frame < 120; ++frame) {
+        loop.RunFrame(MainLoop::FixedDelta / 4);
+        const float x = levelView.FindView(rabbit)->Center().x;
+        EXPECT_FALSE(x > Entity("h")->WorldCenter().x + 1 && x < Entity("hA")->WorldCenter().x - 1) << x;
+    }
+    EXPECT_GT(rabbit.WorldCenter().x, Entity("hA")->WorldCenter().x);
+}
+
+TEST_F(FigureTest, ACardStillMovesInAGameThatHasBeenOpenForWeeks) {
+    Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
+        level.SetContainedObject(Object("c"),
+                                 ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});
+    });
+    RunFrames(30);
+    auto& card = *levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>();
+    const auto height = [&card] {
+        DrawList list;
+        card.Draw(list);
+        return list.Vertices().front().position.y;
+    };
+    constexpr float Weeks = 3 * 7 * 24 * 60 * 60;
+    card.Animate(Weeks);
+    const float before = height();
+    for (int frame = 0; frame < 30; ++frame)
+        card.Animate(1.f / 60);
+    EXPECT_GT(std::abs(height() - before), 0.001f);
 }
 
 TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {

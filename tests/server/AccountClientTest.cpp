@@ -104,7 +104,7 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(letter.find("Ada \u00b7 " + std::string(Admin)), letter.npos) << letter;
 
-    // A letter for one address doesn't confirm the next.
+    // A letter to one address doesn't give him the next, nor does whoever reads there get the account any more.
     BecomeAnother();
     CreateAccountRequest request;
     request.email = "mallory@example.org";
@@ -114,8 +114,7 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     Get(users->ResetPassword(request.email, nullptr));
     request.email = Admin;
     Get(users->CreateAccount(request, nullptr));
-    const std::string password = NewPassword(guest);
-    EXPECT_FALSE(Get(users->Login("mallory@example.org", password, nullptr)).user.isAdmin);
+    EXPECT_EQ(NewPassword(guest), "");
 }
 
 TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {

@@ -333,6 +333,73 @@ TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
     }
 }
 
+// Anybody can sign up with her address and ask for letters to it, before she does as well as after.
+TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
+    std::string address;
+    TestClient ada(backend.Port(), "the device of the address's owner");
+    TestClient eve(backend.Port(), "the device of somebody who knows it");
+    const auto ask = [&address](TestClient& client, const std::string& call, const std::string& password = {}) {
+        CreateAccountRequest request;
+        request.email = address;
+        request.password = password;
+        request.usernameDisplay = "Ada";
+        client.cookie.clear(); // the device is enough
+        EXPECT_EQ(client.Send("POST", "/users/" + call, ToJson(request)).status, 200) << call;
+    };
+    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
+    const auto keepLetter = [&mail](const std::string& name) {
+        std::filesystem::copy_file(mail / (name + ".html"), mail / "kept.html",
+                                   std::filesystem::copy_options::overwrite_existing);
+    };
+    enum { AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain };
+    std::array order = {AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain};
+    std::string id;
+    std::string password;
+    int round = 0;
+    do {
+        if (std::ranges::find(order, AdaSignsUp) > std::ranges::find(order, AdaAsksAgain) ||
+            std::ranges::find(order, EveSignsUp) > std::ranges::find(order, EveAsksAgain))
+            continue;
+        SCOPED_TRACE(testing::PrintToString(order));
+        address = "ada" + std::to_string(++round) + "@example.com";
+        ada.deviceToken = "the device of ada, " + std::to_string(round);
+        eve.deviceToken = "the device of eve, " + std::to_string(round);
+        id = ada.LogInAsGuest().user.id;
+        const std::string eveId = eve.LogInAsGuest().user.id;
+        for (const auto step : order) {
+            switch (step) {
+            case AdaSignsUp:
+                ask(ada, "signup", "correct horse");
+                keepLetter("confirm-" + id);
+                break;
+            case AdaAsksAgain:
+                ask(ada, "resendConfirmation");
+                break;
+            case EveSignsUp:
+                ask(eve, "signup", "eve's password");
+                break;
+            case EveAsksAgain:
+                ask(eve, "resendConfirmation");
+                ask(eve, "forgotPassword");
+                break;
+            }
+        }
+        // She can't be sure that it isn't Eve's account, whichever of her letters she reads.
+        password = PasswordOn(FollowLetter(folder.Path(), round % 2 == 0 ? "kept" : "confirm-" + id));
+        EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
+        EXPECT_NE(eve.LogIn(address, "eve's password").status, 200);
+        EXPECT_EQ(eve.LogInAsGuest().user.id, eveId) << "she has lost nothing either";
+    } while (std::ranges::next_permutation(order).found);
+
+    ask(ada, "forgotPassword");
+    keepLetter("password-" + id);
+    for (int i = 0; i < 30; ++i)
+        ask(eve, "forgotPassword");
+    password = PasswordOn(FollowLetter(folder.Path(), "kept"));
+    EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
+    EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
+}
+
 // It was the right one when he asked.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());

@@ -137,6 +137,30 @@ TEST_F(BundleTest, WhatTheServerHasWithdrawnIsNotUsedAnyMore) {
     }
 }
 
+TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
+    const size_t size = Bundle("rabbit_0_0.json", "{}").size();
+    const auto kept = [this] {
+        Paths names;
+        for (const auto& entry : std::filesystem::directory_iterator(player.Path())) {
+            if (RemoteBundles::IsBundleName(entry.path().filename().string()))
+                names.push_back(entry.path().filename().string());
+        }
+        return names;
+    };
+    for (const char* start : {"0", "1", "2"}) {
+        for (const auto& entry : std::filesystem::directory_iterator(server.Path()))
+            std::filesystem::remove(entry);
+        for (int i = 0; i < 9; ++i)
+            Serve("rabbit_" + std::string(start) + "_" + std::to_string(i));
+        const auto bundles = std::make_shared<RemoteBundleManager>(player.Path(), 4 * size + size / 2);
+        bundles->cdnURL = Start()->cdnURL;
+        EXPECT_FALSE(Await(loop, bundles->UpdateAll(true)));
+        EXPECT_EQ(kept().size(), 4u);
+        for (const std::string& name : kept())
+            EXPECT_TRUE(name.starts_with("rabbit_" + std::string(start))) << name;
+    }
+}
+
 TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {

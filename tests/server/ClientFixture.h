@@ -42,6 +42,12 @@ protected:
         data.Transaction([&data] { data.Run("DELETE FROM users WHERE email IS NULL AND deviceToken IS NULL"); });
     }
 
+    // Nobody is new any more.
+    void LetHoursPass() const {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] { data.Run("UPDATE users SET memory = json_remove(memory, '$.cameAt')"); });
+    }
+
     template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }
 
     // The answer's record; a refusal fails the test.

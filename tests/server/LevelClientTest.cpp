@@ -288,6 +288,9 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
+    record.builderTip = 90;
+    EXPECT_TRUE(Await(levelData.UpdateUserLevelData(record, player, changes, nullptr)).failure) << "he has just come";
+    record.builderTip = 25;
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);
 

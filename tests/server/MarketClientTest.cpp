@@ -38,7 +38,7 @@ struct MarketClientTest : AccountTest {
 
     static Inventory Has(TestClient& player) { return player.Send("GET", "/inventory").As<Inventory>(); }
 
-    // Wins fifteen levels with all their gold: 450.
+    // Wins fifteen levels with all their gold, 450, and takes his time.
     void EarnGold(TestClient& player) {
         for (const std::string& id : levelIds) {
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
@@ -46,6 +46,7 @@ struct MarketClientTest : AccountTest {
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
         }
         ASSERT_EQ(Has(player).gold, 450);
+        LetHoursPass();
     }
 
     static std::string Create(TestClient& player, const std::string& product, Price price) {
@@ -285,6 +286,26 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
     EXPECT_EQ(UserData::Current().itemsCount, 1);
     EXPECT_EQ(Owned("ring").size(), 1u);
     EXPECT_TRUE(Await(inventory.MergeItems({ids, 0}, nullptr)).failure);
+}
+
+// Anybody can be many guests, who say that they have won, and buy from him what they don't need.
+TEST_F(MarketClientTest, WhoeverHasJustComeGivesOthersOnlyWhatHeCanHaveEarned) {
+    EarnGold(own);
+    EarnGold(rival);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    const InventoryItem rabbit = Owned("rabbit").at(0);
+    Get(inventory.ListSale(ForSale(rabbit, 450), nullptr));
+    Database data(folder.Path() / "backend.sqlite");
+    const auto buyAfter = [&](int64_t minutes) {
+        data.Transaction(
+            [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.cameAt', unixepoch() - ?)", 60 * minutes); });
+        return rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 450)).status;
+    };
+    EXPECT_EQ(buyAfter(0), 400);
+    EXPECT_EQ(buyAfter(10), 400);
+    EXPECT_EQ(Has(rival).gold, 450);
+    EXPECT_EQ(buyAfter(15), 200);
+    EXPECT_EQ(Has(rival).gold, 0);
 }
 
 // Two buy at the same moment: one gets it, and no coin is made or lost.

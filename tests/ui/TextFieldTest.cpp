@@ -42,11 +42,12 @@ struct TextFieldTest : Interface {
         SDL_strlcpy(event.text.text, text, sizeof event.text.text);
         return canvas->Handle(event);
     }
-    bool Key(SDL_Keycode key, int modifiers = 0) {
+    bool Key(SDL_Keycode key, int modifiers = 0, SDL_Scancode place = SDL_SCANCODE_UNKNOWN) {
         SDL_Event event;
         SDL_zero(event);
         event.type = SDL_KEYDOWN;
         event.key.keysym.sym = key;
+        event.key.keysym.scancode = place;
         event.key.keysym.mod = static_cast<uint16_t>(modifiers);
         return canvas->Handle(event);
     }
@@ -98,6 +99,13 @@ TEST_F(TextFieldTest, SelectsCopiesAndPastes) {
     Key(SDLK_a, KMOD_LCTRL);
     Type("x");
     EXPECT_EQ(field->Text(), "x");
+
+    constexpr SDL_Keycode Em = 0x43C; // on the key that has the V elsewhere
+    Key(Em, KMOD_LCTRL, SDL_SCANCODE_V);
+    Type("м");
+    EXPECT_EQ(field->Text(), "xtwo") << "it comes with the shortcut";
+    Type("м");
+    EXPECT_EQ(field->Text(), "xtwoм");
     SDL_SetClipboardText("");
 }
 

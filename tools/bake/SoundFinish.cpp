@@ -56,12 +56,11 @@ private:
     std::array<Line, 2> _diffusers;
 };
 
-// The loudest twentieth of a second, as the ear weighs it: low tones count less.
-double LoudestMoment(const std::vector<Channel>& channels) {
-    const size_t window = SampleAt(0.05);
+// Of so many samples, where they are loudest, as the ear weighs it: tones below the lowest count less.
+double Loudness(const std::vector<Channel>& channels, size_t window, double lowest) {
     double loudest = 0;
     for (const Channel& channel : channels) {
-        SoundFilter ear(SoundFilter::Kind::High, {180, 180}, 0.5);
+        SoundFilter ear(SoundFilter::Kind::High, {lowest, lowest}, 0.5);
         ear.MoveTo(0);
         double sum = 0;
         for (size_t i = 0; i < channel.size(); ++i) {
@@ -95,9 +94,10 @@ void AddRoom(Channel& channel, double share, bool isLoop, size_t spread) {
         sample += 0.25 * share * room.Echo(sample);
 }
 
-void MatchLoudness(std::vector<Channel>& channels, double difference) {
-    constexpr double Common = -17;
-    constexpr double HighestPeak = 0.7;
+void MatchLoudness(std::vector<Channel>& channels, double difference, bool isMusic) {
+    constexpr double LoudestMoment = -15;
+    constexpr double WholeMusic = -26;
+    constexpr double HighestPeak = 0.8;
     double peak = 0;
     for (const Channel& channel : channels) {
         for (const double sample : channel)
@@ -105,7 +105,10 @@ void MatchLoudness(std::vector<Channel>& channels, double difference) {
     }
     if (peak == 0)
         return;
-    const double volume = std::min(Decibels(Common + difference) / LoudestMoment(channels), HighestPeak / peak);
+    const double loudness =
+        isMusic ? Loudness(channels, channels[0].size(), 40) : Loudness(channels, SampleAt(0.05), 180);
+    const double common = isMusic ? WholeMusic : LoudestMoment;
+    const double volume = std::min(Decibels(common + difference) / loudness, HighestPeak / peak);
     for (Channel& channel : channels) {
         for (double& sample : channel)
             sample *= volume;

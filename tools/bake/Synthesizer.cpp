@@ -49,7 +49,7 @@ std::vector<float> Render(const SoundRecipe& recipe) {
 
     for (size_t i = 0; i < channels.size() && recipe.room > 0; ++i)
         AddRoom(channels[i], recipe.room, isLoop, 23 * i);
-    MatchLoudness(channels, recipe.loudness);
+    MatchLoudness(channels, recipe.loudness, recipe.channels == 2);
     if (!isLoop)
         TrimEnd(channels);
 

@@ -17,6 +17,14 @@ SDL_Event EventOfType(Uint32 type) {
     return event;
 }
 
+int ModifierOf(const std::string& key) {
+    if (key == "Left Ctrl")
+        return KMOD_LCTRL;
+    if (key == "Left Shift")
+        return KMOD_LSHIFT;
+    return key == "Left Alt" ? KMOD_LALT : KMOD_NONE;
+}
+
 } // namespace
 
 void Hands::Wait(int frames) {
@@ -74,10 +82,13 @@ void Hands::Drag(Vector2 from, Vector2 to, Uint8 button) {
 }
 
 void Hands::Key(const std::string& name, bool isDown) {
+    const int modifier = ModifierOf(name);
+    SDL_SetModState(static_cast<SDL_Keymod>(isDown ? SDL_GetModState() | modifier : SDL_GetModState() & ~modifier));
     SDL_Event event = EventOfType(isDown ? SDL_KEYDOWN : SDL_KEYUP);
     event.key.state = isDown ? SDL_PRESSED : SDL_RELEASED;
     event.key.keysym.scancode = SDL_GetScancodeFromName(name.c_str());
     event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
+    event.key.keysym.mod = static_cast<Uint16>(SDL_GetModState());
     SDL_PushEvent(&event);
     Wait(2);
 }

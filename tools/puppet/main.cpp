@@ -10,6 +10,7 @@
 //     record FILE.wav      what is heard from now on, until `record` without a file
 //     wait SECONDS
 //     key KEY              presses it as long as a finger does; `hold KEY` and `let KEY` do half of that
+//     key Ctrl+Shift+KEY   while the others are held
 //     click X,Y            `right X,Y` with the other button, `point X,Y` with none, `drag X,Y X,Y`
 //     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
 //     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select,
@@ -144,11 +145,16 @@ private:
         return isKept;
     }
 
-    bool DoKey(const std::string& verb, const std::string& key) {
+    bool DoKey(const std::string& verb, const std::string& keys) {
+        const size_t plus = keys.find('+', 1);
+        const std::string key = keys.substr(0, plus);
+        const std::string name = key == "Ctrl" || key == "Shift" || key == "Alt" ? "Left " + key : key;
         if (verb != "let")
-            _hands.Key(key, true);
+            _hands.Key(name, true);
+        if (plus != std::string::npos)
+            DoKey(verb, keys.substr(plus + 1));
         if (verb != "hold")
-            _hands.Key(key, false);
+            _hands.Key(name, false);
         return true;
     }
 

@@ -130,14 +130,16 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     });
     if (item->unlockPrice)
         form.AddPrice("Price", *item->unlockPrice);
-    form.AddEnum("Type", item->type, [this, &form, item] {
-        item->subType = GetHighestAvailableSubType(item->type);
-        form.Rebuild();
-    });
-    form.AddNumber("Sub-type", item->subType);
-    form.AddEnum("Layer", item->layer);
-    form.AddEnum("Material", item->materialType);
-    form.AddEnum("Element", item->elementalType);
+    if (item->id.empty() || !LocalBuilderItemManager::IsShipped(item->name)) {
+        form.AddEnum("Type", item->type, [this, &form, item] {
+            item->subType = GetHighestAvailableSubType(item->type);
+            form.Rebuild();
+        });
+        form.AddNumber("Sub-type", item->subType);
+        form.AddEnum("Layer", item->layer);
+        form.AddEnum("Material", item->materialType);
+        form.AddEnum("Element", item->elementalType);
+    }
     form.AddEnum("Faces", item->startDirection);
 }
 

@@ -1,8 +1,11 @@
 #include "app/community/CommunityPlayScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "backend/InTime.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -22,6 +25,12 @@
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+constexpr float RoomForBanner = 64;
+
+} // namespace
 
 void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
@@ -57,6 +66,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (isPlayable)
         Play().Stage().OpenPortal();
+    Teach().GetComponent<Element>()->EditPlace().margin.bottom += RoomForBanner;
     _aids = &OfferAids();
     CountForQuests();
     _builderBanner->Display(); // who begins again has seen it
@@ -125,7 +135,10 @@ void CommunityPlayScene::OnRoundWon() {
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
+    co_await UntilItWorks([this] {
+        return InTime(AppOf(*this).Client<UnsentPlays>(), LevelData().SubmitUserLevelDataUpdates(),
+                      [] { return Trouble::Of({}); });
+    });
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();

@@ -119,7 +119,7 @@ void SpectateScene::ListenToPortals() {
 }
 
 void SpectateScene::ShowName(const LevelEntity& portal) const {
-    const std::string name = NameOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
+    const std::string name = SignOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
     MessageDisplay* sign = name.empty() ? nullptr : Messages().DisplayPermanentMessage(portal, name, true, {}, false);
     if (sign)
         sign->baseYPosition = HeightOfPortalName(*portal.tileObject);
@@ -174,8 +174,10 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
     constexpr int MostDamaged = 5;
     const ActivityView::Guard busy = ActivityView::Display(Hud());
     for (int damaged = 0; damaged < MostDamaged; ++damaged) {
-        if (const auto failure = co_await FetchNextSession(isSkip))
+        const auto failure = co_await FetchNextSession(isSkip);
+        if (failure && !_hasToldWhyAgain)
             Toast::DisplayFailure(*failure);
+        _hasToldWhyAgain = failure.has_value();
         if (ShowSession()) {
             Play().Reveal();
             co_return;

@@ -44,6 +44,7 @@ private:
     size_t _replayIndex = 0;
     std::vector<UserLevelSession> _sessions; // empty when anybody's are shown
     size_t _sessionIndex = 0;
+    bool _hasToldWhyAgain = false; // the same session is shown
     RoutineHandle _goingOn;
     RoutineHandle _changing;
     std::vector<Subscription> _portals;

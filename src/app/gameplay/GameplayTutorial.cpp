@@ -4,6 +4,7 @@
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
 #include "play/LevelGame.h"
 #include "ui/Canvas.h"
@@ -53,17 +54,17 @@ Routine GameplayTutorial::Begin() {
     }
 }
 
-// A level fills the middle of a wide screen from top to bottom. On an upright one, the second has coins where the first
-// is free.
+// A level fills the middle of a wide screen from top to bottom.
 void GameplayTutorial::FindRoom() {
     constexpr float BelowProgress = 82;
     constexpr float WidthBeside = 320;
     Element& element = *GetComponent<Element>();
     Place& place = element.EditPlace();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
+    const Screen& screen = element.GetCanvas()->GetScreen();
+    if (!Device::IsPortrait(screen)) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
-    } else if (_currentTutorial == Tutorial::Zoom) {
+    } else if (hasCoinsBelow && _currentTutorial == Tutorial::Zoom && Device::IsPhone(screen)) {
         place.y = AlignY::Top;
         place.margin.top = BelowProgress;
     }
@@ -92,7 +93,7 @@ void GameplayTutorial::Update() {
     if (!_demonstration)
         return;
     _seconds += GetScene().clock.unscaledDelta;
-    GetComponent<Element>()->tint.a = std::min(_seconds / FadeSeconds, 1.f);
+    GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
     const EndResult result = _game->Manager().gameState->roundResult.endResult;
@@ -131,8 +132,8 @@ void GameplayTutorial::PressNext() {
     const auto& keys = _demonstration->Owner().Children();
     if (keys.empty())
         return; // a hand that moves by itself
-    const float presses = _seconds / SecondsOfAPress;
-    const size_t pressed = static_cast<size_t>(presses) % keys.size();
+    const float presses = Wrapped(_seconds / SecondsOfAPress, static_cast<double>(keys.size()));
+    const auto pressed = static_cast<size_t>(presses);
     for (size_t i = 0; i < keys.size(); ++i) {
         const float share = i == pressed ? std::sin(std::numbers::pi_v<float> * (presses - std::floor(presses))) : 0;
         const float size = 1 - Depth * share;

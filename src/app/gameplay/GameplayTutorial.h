@@ -16,6 +16,9 @@ class PlayerAction;
 // once he has done it, or has read it and plays on.
 class GameplayTutorial final : public Component {
 public:
+    // The kingdom's second level, where the lesson of the first has its room on an upright phone.
+    bool hasCoinsBelow = false;
+
     void Teach(LevelGame& game);
 
     void OnCreate() override;
@@ -36,7 +39,7 @@ private:
     LevelGame* _game = nullptr;
     Tutorial _currentTutorial = Tutorial::None;
     Element* _demonstration = nullptr; // keys are its children, pressed one after the other
-    float _seconds = 0;
+    double _seconds = 0;
     bool _isByController = false;
     Subscription _roundStart;
     Subscription _deviceChanged;

@@ -3,11 +3,11 @@
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
@@ -48,7 +48,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
-    GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &Hud()).Teach(Play().Game());
+    Teach().hasCoinsBelow = true;
     CountForQuests();
     PlayAids& aids = OfferAids();
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });

@@ -1,5 +1,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
@@ -95,6 +96,12 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
     return aids;
+}
+
+GameplayTutorial& ZBPGameplayScene::Teach() {
+    auto& tutorial = GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", _hud.Get());
+    tutorial.Teach(Play().Game());
+    return tutorial;
 }
 
 void ZBPGameplayScene::CountForQuests() {

@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class GameplayTutorial;
 class LevelQuests;
 class PlayAids;
 
@@ -53,6 +54,8 @@ protected:
     void SetNavBarEnabled(bool isEnabled) const;
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
+    // How to hop, to whoever has never done it. Once the scene has its level.
+    GameplayTutorial& Teach();
     // What is done here counts for the quests about it. Once the scene has its level.
     void CountForQuests();
 

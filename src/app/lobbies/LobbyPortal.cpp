@@ -67,11 +67,8 @@ void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
 
 void LobbyPortal::ShowName() {
     const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
-    const PortalWay way = WayOf(*_entity->tileObject);
-    const bool isFree = (way == PortalWay::Realm || way == PortalWay::LevelPack) && LinkOf(_entity->Id()).empty();
-    const std::string text =
-        isFree ? "Coming Soon!" : NameOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
-    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, text, true, color, isFree)) {
+    const std::string text = SignOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
+    if (MessageDisplay* name = _lobby->Messages().DisplayPermanentMessage(*_entity, text, true, color, false)) {
         name->baseYPosition = HeightOfPortalName(*_entity->tileObject);
         name->scale = LeadsOn() ? 1.4f : 1;
     }

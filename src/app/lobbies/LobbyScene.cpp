@@ -29,8 +29,6 @@ namespace warren {
 
 namespace {
 
-constexpr RealSeconds TimeToRead = 8;
-
 // What a player looks for in a lobby and steps on or touches; the rest only adorns it.
 bool IsOfUse(const LevelEntity* entity) {
     const bool isPortal = entity->portalComponent && !entity->kind.IsObstacleType(ObstacleType::PortalWall);
@@ -75,7 +73,7 @@ Routine LobbyScene::SayThatNobodyAnswers() {
     if (User::IsLoggedIn())
         Toast::DisplayError("Errors/NO_INTERNET", {}, RealSeconds(5));
     else
-        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
+        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
 // As often as he comes to one.
@@ -88,7 +86,7 @@ void LobbyScene::SayWhyGatesAreClosed() {
         std::ranges::any_of(environment.EntitiesWithStartCoordinate(here->CoordinateInDirection(Direction::North)),
                             [](const LevelEntity* entity) { return entity->portalComponent != nullptr; });
     if (!std::exchange(_isAtGate, isAtGate) && isAtGate)
-        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, TimeToRead);
+        Toast::DisplayError("Errors/GOES_ON_ONCE_CONNECTED", {}, Toast::TimeToRead);
 }
 
 void LobbyScene::Update() {

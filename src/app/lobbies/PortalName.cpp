@@ -50,6 +50,14 @@ std::string NameOfPortal(const TileObject& portal, const Terms& terms) {
     return {};
 }
 
+std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
+    const PortalWay way = WayOf(portal);
+    const bool isFree =
+        (way == PortalWay::Realm && LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id).empty()) ||
+        (way == PortalWay::LevelPack && LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id).empty());
+    return isFree ? std::string(terms.Get("Coming Soon!")) : NameOfPortal(portal, terms);
+}
+
 float HeightOfPortalName(const TileObject& portal) {
     return portal.IsObstacleType(ObstacleType::PortalWall) ? 0.2f : -0.45f;
 }

@@ -1,9 +1,10 @@
 #include "app/ways/GameWays.h"
 
-#include "app/lobbies/ZBPSceneTransitioner.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/ways/PlayableLevels.h"
+#include "app/ways/ReturnOnline.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/InTime.h"
 #include "backend/ServerContext.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -24,7 +25,6 @@
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
-#include "shell/start/StartLogin.h"
 
 #include <algorithm>
 #include <utility>
@@ -257,47 +257,8 @@ bool GameWays::PlayOffline() {
     if (!lobby)
         return false;
     ZBPSceneTransitioner::TransitionToKingdomLobbyScene(_app, *lobby, false);
-    _app.Transitioner().StartRoutine(ReturnOnline());
+    _app.Transitioner().StartRoutine(ReturnOnline(_app));
     return true;
-}
-
-// Once there is a backend, the game begins anew. Whoever has the menu open may be reading or writing there: he is
-// logged in behind it, and the rest waits until he has closed it.
-Routine GameWays::ReturnOnline() {
-    constexpr RealSeconds TimeBetweenAttempts = 5;
-    constexpr RealSeconds TimeToRead = 8;
-    SceneTransitioner& transitioner = _app.Transitioner();
-    while (transitioner.IsTransitioning())
-        co_await NextFrame();
-    const Ref<PulloutMenuScene> lobby = transitioner.GetScene().Find<PulloutMenuScene>();
-    std::string player;                           // as whom he is logged in behind the menu
-    std::string_view told = "Errors/NO_INTERNET"; // by the lobby
-    for (;;) {
-        co_await TimeBetweenAttempts;
-        const auto answer = co_await _app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr);
-        std::optional<RequestFailureInfo> failure = answer.failure;
-        if (answer.success) {
-            Toast::Dismiss();
-            if (User::IsLoggedIn() || !lobby || !lobby->IsPulloutMenuDisplayed())
-                break;
-            const auto login = co_await LogInAtStart(_app);
-            if (login.success) {
-                player = login.success->responseObject.user.id;
-                break;
-            }
-            failure = login.failure;
-        }
-        const std::string_view cause = failure ? Toast::CauseOf(*failure) : told;
-        if (std::exchange(told, cause) == cause)
-            continue;
-        Toast::Dismiss();
-        Toast::DisplayError(std::string(cause), {}, TimeToRead);
-    }
-    while (lobby && lobby->IsPulloutMenuDisplayed())
-        co_await NextFrame();
-    const bool hasGoneOn = !lobby || transitioner.IsTransitioning() || User::Current().id != player;
-    if (!hasGoneOn)
-        transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
 
 } // namespace warren

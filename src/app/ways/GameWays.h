@@ -34,7 +34,6 @@ private:
                                                     std::function<Task<RequestResult<PlayLevelResponse>>()> leave);
     static Task<RequestResult<PlayLevelResponse>> Readable(Task<RequestResult<PlayLevelResponse>> opening);
     Routine ResumeAsLoggedIn();
-    Routine ReturnOnline();
 
     App& _app;
     Subscription _loginComplete;

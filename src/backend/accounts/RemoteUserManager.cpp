@@ -10,6 +10,7 @@
 #include "core/Logger.h"
 #include "engine/PerGame.h"
 
+#include <algorithm>
 #include <exception>
 #include <stdexcept>
 #include <utility>
@@ -63,12 +64,33 @@ ZBPLoginResponse ReadLogin(const std::string& text) {
     return std::move(*response);
 }
 
-void ReplaceDeviceToken(const std::string& token) {
-    Logger::Info("RemoteUserManager", "The backend replaces the device token");
-    UserDevice::Current().token = token;
-    ServerContext::Instance().deviceToken = token;
+void SetDeviceTokens(std::string token, std::string earlierToken) {
+    UserDevice& device = UserDevice::Current();
+    device.token = std::move(token);
+    device.earlierToken = std::move(earlierToken);
+    ServerContext::Instance().deviceToken = device.token;
     UserDevice::Save();
     UserDevice::Save(); // the file before has it, too
+}
+
+// A guest has nothing else that proves who he is, and whatever stands between may have changed the answer: the token
+// before stays until the new one has worked.
+void ReplaceDeviceToken(const std::string& token) {
+    constexpr size_t Longest = 256;
+    const UserDevice& device = UserDevice::Current();
+    const bool isHeader = std::ranges::all_of(token, [](char letter) { return letter > ' ' && letter <= '~'; });
+    if (!isHeader || token.size() > Longest) {
+        Logger::Warn("RemoteUserManager", "The backend sends a device token that can't be one");
+        return;
+    }
+    Logger::Info("RemoteUserManager", "The backend replaces the device token");
+    SetDeviceTokens(token, device.earlierToken.empty() ? device.token : device.earlierToken);
+}
+
+// A backend refuses a token that it doesn't know, or makes a new guest for it.
+bool IsStranger(const RequestResult<ZBPLoginResponse>& login) {
+    return login.failure ? login.failure->IsRefusal()
+                         : login.success && login.success->responseObject.userAppData.sessionCount <= 1;
 }
 
 void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
@@ -173,9 +195,22 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LogInAsStored(Credentia
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_view path, LoginRequest login,
                                                                    Component* requester,
                                                                    GenericCompletion<ZBPLoginResponse> completion) {
+    const Ref<RemoteUserManager> self = this;
     EarlierLogin earlier;
+    const std::string earlierToken = std::exchange(login.device.earlierToken, {});
     RequestResult<ZBPLoginResponse> result =
         co_await SendRequestAsync<ZBPLoginResponse>(POSTRequest(path), ToJson(login), requester, ReadLogin, {});
+    if (self && login.password.empty() && !earlierToken.empty()) {
+        if (IsStranger(result)) {
+            login.device.token = earlierToken;
+            SetDeviceTokens(earlierToken, {});
+            ServerContext::Instance().ClearCookie();
+            result =
+                co_await SendRequestAsync<ZBPLoginResponse>(POSTRequest(path), ToJson(login), requester, ReadLogin, {});
+        } else if (result.success) {
+            SetDeviceTokens(login.device.token, {});
+        }
+    }
     if (!result.success) {
         earlier.PutBack();
     } else {

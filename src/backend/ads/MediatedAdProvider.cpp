@@ -35,20 +35,25 @@ IAdProvider* MediatedAdProvider::ReadyAdProvider() const {
 }
 
 Task<bool> MediatedAdProvider::LoadAds() {
+    LogInfo(*this, "LoadAds");
     std::vector<Task<bool>> loads;
     for (const std::string& id : GetAdProviderPriority()) {
         if (IAdProvider* provider = Find(id))
             loads.push_back(provider->LoadAd());
     }
+    if (loads.empty())
+        LogInfo(*this, "No ad providers to load");
     bool isLoaded = false;
     for (Task<bool>& load : loads) {
         if (co_await load)
             isLoaded = true;
     }
+    LogInfo(*this, "LoadAds complete");
     co_return isLoaded;
 }
 
 Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId) {
+    LogInfo(*this, "LoadIfNeededAndShowAd for provider: " + requestedId);
     const std::vector<std::string> priority = GetAdProviderPriority();
     const bool isAllowed = std::ranges::find(priority, requestedId) != priority.end();
     IAdProvider* requested = isAllowed ? Find(requestedId) : nullptr;

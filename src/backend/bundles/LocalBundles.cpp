@@ -35,7 +35,13 @@ Task<bool> Save(std::filesystem::path file, std::string bytes) {
 
 } // namespace
 
-LocalBundles::LocalBundles(std::filesystem::path folder) : _folder(std::move(folder)) {
+LocalBundles::LocalBundles(std::filesystem::path folder, size_t mostBytes)
+    : _folder(std::move(folder)), _mostBytes(mostBytes) {
+    std::error_code none; // nothing has arrived yet
+    for (const auto& entry : std::filesystem::directory_iterator(_folder, none)) {
+        if (const std::string name = entry.path().filename().string(); Has(name))
+            _sizes[name] = entry.file_size(none);
+    }
     // Without it, or with a damaged one, all bundles are fetched anew.
     if (Result<Digests> digests = ReadRecord<Digests>(_folder / RemoteBundles::DigestsFile))
         _digests = std::move(*digests);
@@ -57,11 +63,21 @@ Task<bool> LocalBundles::Put(std::string name, std::string bytes, std::string di
     // the server uses our digests.
     const std::string own = StringExtensions::ToLower(StringExtensions::ToMD5(bytes));
     const bool isCurrent = digest.size() != own.size() || StringExtensions::ToLower(digest) == own;
-    if (!RemoteBundles::IsBundleName(name) || !co_await Save(_folder / name, std::move(bytes)))
+    if (!RemoteBundles::IsBundleName(name) || !TakeRoom(name, bytes.size()) ||
+        !co_await Save(_folder / name, std::move(bytes)))
         co_return false;
     if (isCurrent)
         _digests[name] = std::move(digest);
     co_return co_await SaveDigests();
+}
+
+void LocalBundles::KeepOnly(const OrderedMap<BundleManifest>& listed) {
+    std::erase_if(_sizes, [&](const auto& bundle) {
+        const bool isGone = !listed.Find(bundle.first);
+        if (isGone)
+            RemoveFile(bundle.first);
+        return isGone;
+    });
 }
 
 Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
@@ -72,11 +88,26 @@ Task<std::shared_ptr<const AssetBundle>> LocalBundles::Open(std::string name) {
     if (opened)
         co_return *opened;
     LogError(*this, "The bundle " + name + " can't be opened: " + opened.Error());
-    Remove(name);
+    _sizes.erase(name);
+    RemoveFile(name);
     co_return nullptr;
 }
 
-void LocalBundles::Remove(std::string_view name) {
+// It may take the place of an earlier version.
+bool LocalBundles::TakeRoom(const std::string& name, size_t size) {
+    size_t others = 0;
+    for (const auto& [other, otherSize] : _sizes)
+        others += other == name ? 0 : otherSize;
+    if (others + size > _mostBytes) {
+        if (!std::exchange(_isFull, true))
+            LogWarning(*this, "The server offers more bundles than are kept");
+        return false;
+    }
+    _sizes[name] = size;
+    return true;
+}
+
+void LocalBundles::RemoveFile(std::string_view name) const {
     std::error_code none; // it may not be there
     std::filesystem::remove(_folder / name, none);
 }

@@ -55,23 +55,17 @@ void DropStrangeNames(CDNManifest& manifest) {
 
 Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
     const auto self = shared_from_this();
-    const Benchmark benchmark;
+    const Benchmark update;
     co_await Update(useCache);
+    update.Stop("UpdateAll", 1);
+    const Benchmark load;
     for (const std::string_view group : BundleGroupNames) {
         const std::string name = BaseBundleOf(group);
-        if (IsWithdrawn(name))
-            _local.Remove(name);
-        else if (auto bundle = co_await _local.Open(name))
+        if (auto bundle = co_await _local.Open(name))
             _bundleByName[name] = std::move(bundle);
     }
-    benchmark.Stop("UpdateAll", 1);
+    load.Stop("Load base asset bundles", 1);
     co_return CheckRemoteBundleValidity();
-}
-
-// A server without bundles may only have lost them.
-bool RemoteBundleManager::IsWithdrawn(const std::string& name) const {
-    return _cdnManifest && !_cdnManifest->bundleManifestByName.IsEmpty() &&
-           !_cdnManifest->bundleManifestByName.Find(name);
 }
 
 bool RemoteBundleManager::CheckRemoteBundleValidity() const {
@@ -104,7 +98,10 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     benchmark.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
-    if (isReadable && !isUnchanged && !_cdnManifest->bundleManifestByName.IsEmpty()) {
+    const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty(); // or it has only lost them
+    if (hasBundles)
+        _local.KeepOnly(_cdnManifest->bundleManifestByName);
+    if (hasBundles && !isUnchanged) {
         co_await FetchDigests();
         Names failed = co_await FetchBundles(NamesToFetch());
         if (!failed.empty()) {
@@ -210,6 +207,8 @@ Task<RemoteBundleManager::Names> RemoteBundleManager::FetchEach(Names names) {
 }
 
 Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
+    if (_local.IsFull())
+        co_return false;
     WebResponse response = co_await Fetch(FolderNameForPlatform() + name, RemoteBundles::MostBundleBytes);
     co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
 }

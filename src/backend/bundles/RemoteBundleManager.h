@@ -35,7 +35,8 @@ public:
 
     Event<int> onBundleUpdateProgress; // in percent
 
-    explicit RemoteBundleManager(std::filesystem::path folder) : _local(std::move(folder)) {}
+    explicit RemoteBundleManager(std::filesystem::path folder, size_t mostBytes = RemoteBundles::MostKeptBytes)
+        : _local(std::move(folder), mostBytes) {}
 
     // True when all bundles are there. With the cache, an unchanged server costs one request. Whoever comes while an
     // update runs waits for that one.
@@ -64,7 +65,6 @@ private:
     Task<WebResponse> Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress = {});
     Task<WebResponse> FetchFrom(std::string base, std::string file, WebTransport::Progress onProgress, bool useCache);
 
-    bool IsWithdrawn(const std::string& name) const;
     std::string WantedDigest(std::string_view name) const;
     Names NamesToFetch() const;
     void TellProgress(float share) const;

@@ -36,6 +36,7 @@ inline constexpr std::string_view EngineVersion = "1";
 
 inline constexpr size_t MostBundleBytes = 32 << 20; // packed as well as unfolded
 inline constexpr size_t MostSeedBytes = 256 << 20;
+inline constexpr size_t MostKeptBytes = 512 << 20; // of one server, by a player
 
 // Like "rabbit_captain": letters, digits and underscores, so that it can be the name of a file anywhere.
 bool IsBundleName(std::string_view name);

@@ -128,6 +128,7 @@ template<> Record<UserDeviceSettings> Describe() {
 template<> Record<UserDevice> Describe() {
     return {
         {"token", &UserDevice::token},
+        {"earlierToken", &UserDevice::earlierToken},
         {"model", &UserDevice::model},
         {"format", &UserDevice::format},
         {"os", &UserDevice::os},

@@ -35,6 +35,7 @@ struct UserDevice {
     using Settings = UserDeviceSettings;
 
     std::string token;
+    std::string earlierToken; // until the backend has known the device by the new one; never sent
     std::string model;
     Format format = Format::Desktop;
     std::string os;

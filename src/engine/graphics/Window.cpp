@@ -173,6 +173,7 @@ void Window::SetFullScreen(bool isFullScreen) {
         bool isMaximized = std::exchange(_wasMaximized, false);
         if (_resolution && !isMaximized) {
             const Place place = FindPlace(SDL_GetWindowDisplayIndex(_window), _resolution->width, _resolution->height);
+            SDL_RestoreWindow(_window); // as long as it is maximised, only its picture would change
             SDL_SetWindowSize(_window, place.width, place.height);
             isMaximized = place.isWholeScreen;
         }

@@ -1,6 +1,7 @@
 #include "engine/input/InputDevices.h"
 
 #include "engine/Console.h"
+#include "engine/input/ShortcutKey.h"
 
 #include <SDL2/SDL.h>
 
@@ -13,6 +14,10 @@ namespace warren {
 namespace {
 
 static_assert(static_cast<int>(Key::Space) == SDL_SCANCODE_SPACE && KeyCount == SDL_NUM_SCANCODES);
+
+Key MeaningOf(const SDL_Keysym& key) {
+    return key.mod & (KMOD_CTRL | KMOD_GUI) ? ShortcutKeyOf(key) : static_cast<Key>(key.scancode);
+}
 
 struct Family {
     SDL_GameControllerType type;
@@ -141,11 +146,15 @@ void InputDevices::BeginFrame() {
 void InputDevices::Handle(const SDL_Event& event) {
     switch (event.type) {
     case SDL_KEYDOWN:
-    case SDL_KEYUP:
         _isControllerHeld = false;
-        _keys.Set(static_cast<Key>(event.key.keysym.scancode), event.type == SDL_KEYDOWN);
-        if (event.type == SDL_KEYDOWN && !event.key.repeat)
-            _pressedKeys.push_back(static_cast<Key>(event.key.keysym.scancode));
+        _keys.Set(MeaningOf(event.key.keysym), true);
+        if (!event.key.repeat)
+            _pressedKeys.push_back(MeaningOf(event.key.keysym));
+        break;
+    case SDL_KEYUP: // Ctrl may have been let go before it
+        _isControllerHeld = false;
+        _keys.Set(static_cast<Key>(event.key.keysym.scancode), false);
+        _keys.Set(ShortcutKeyOf(event.key.keysym), false);
         break;
     case SDL_MOUSEMOTION:
         if (event.motion.which == SDL_TOUCH_MOUSEID) // a finger, which is told as such too

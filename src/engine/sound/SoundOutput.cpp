@@ -4,7 +4,6 @@
 #include "engine/PerGame.h"
 #include "engine/Resources.h"
 #include "engine/sound/AudioWriter.h"
-#include "engine/sound/WavFile.h"
 
 #define AL_ALEXT_PROTOTYPES
 #include <AL/al.h>
@@ -12,6 +11,7 @@
 #include <AL/alext.h>
 #include <algorithm>
 #include <cassert>
+#include <chrono>
 #include <cmath>
 #include <utility>
 
@@ -21,6 +21,8 @@ namespace {
 
 constexpr float StopTime = 0.05f;
 constexpr float MusicFadeTime = 2;
+constexpr float HushedMusic = 0.2f;
+constexpr float HushFadeTime = 0.2f;
 
 SoundOutput*& PlayingOne() {
     static PerGame<SoundOutput*> output;
@@ -36,6 +38,11 @@ bool IsRealDevice(ALCdevice* device) {
 void ApplyPan(ALuint source, float pan) {
     const float side = std::clamp(pan, -1.f, 1.f);
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
+}
+
+Result<SoundSamples> ReadClip(const std::string& name) {
+    const auto path = Resources::PathOf("sounds/" + name + ".wav");
+    return path ? ReadWav(*path) : Failure{"There can't be a sound " + name};
 }
 
 } // namespace
@@ -93,15 +100,22 @@ void SoundOutput::Open(Target target) {
 }
 
 void SoundOutput::Update(float seconds) {
+    CollectMusic();
+    const bool wasHushed = _hushTime > 0;
+    _hushTime = std::max(0.f, _hushTime - seconds);
+    if (Voice* music = wasHushed && _hushTime == 0 ? Find(_music) : nullptr)
+        Fade(*music, 1, MusicFadeTime);
     for (Voice& voice : _voices) {
         if (voice.fadeSpeed == 0)
             continue;
-        voice.fade = std::clamp(voice.fade + voice.fadeSpeed * seconds, 0.f, 1.f);
+        const float step = voice.fadeSpeed * seconds;
+        voice.fade = std::clamp(voice.fadeGoal, voice.fade - step, voice.fade + step);
         ApplyVolume(voice);
+        if (voice.fade != voice.fadeGoal)
+            continue;
+        voice.fadeSpeed = 0;
         if (voice.fade == 0)
             alSourceStop(voice.source);
-        if (voice.fade == 0 || voice.fade == 1)
-            voice.fadeSpeed = 0;
     }
 
     if (!_isUnheard)
@@ -132,6 +146,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
     voice->startOrder = ++_startCount;
     voice->options = options;
     voice->fade = 1;
+    voice->fadeGoal = 1;
     voice->fadeSpeed = 0;
     voice->isPaused = false;
 
@@ -148,7 +163,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
 
 void SoundOutput::Stop(SoundVoice stopped) {
     if (Voice* voice = Find(stopped)) {
-        voice->fadeSpeed = -1 / StopTime;
+        Fade(*voice, 0, StopTime);
         ++voice->life; // it belongs to nobody any more
         voice->options.isLooping = false;
         if (voice->isPaused)
@@ -161,9 +176,11 @@ const SoundOutput::Clip& SoundOutput::FindClip(std::string_view name) {
     if (known != _clips.end())
         return known->second;
 
+    return AddClip(name, ReadClip(std::string(name)));
+}
+
+const SoundOutput::Clip& SoundOutput::AddClip(std::string_view name, const Result<SoundSamples>& samples) {
     Clip& clip = _clips[std::string(name)];
-    const auto path = Resources::PathOf("sounds/" + std::string(name) + ".wav");
-    const Result<SoundSamples> samples = path ? ReadWav(*path) : Failure{"There can't be a sound " + std::string(name)};
     if (!samples) {
         Console::Write(Console::Severity::Warning, samples.Error());
         return clip;
@@ -195,6 +212,11 @@ SoundOutput::Voice* SoundOutput::FreeVoice() {
             leastMissed = &voice;
     }
     return leastMissed;
+}
+
+void SoundOutput::Fade(Voice& voice, float goal, float secondsOfWhole) {
+    voice.fadeGoal = goal;
+    voice.fadeSpeed = 1 / secondsOfWhole;
 }
 
 void SoundOutput::ApplyVolume(const Voice& voice) const {
@@ -239,17 +261,46 @@ void SoundOutput::PlayMusic(std::string_view clip) {
         return;
     _musicName = clip;
     if (Voice* old = Find(_music)) {
-        old->fadeSpeed = -1 / MusicFadeTime;
+        Fade(*old, 0, MusicFadeTime);
         _music = {};
     }
-    if (clip.empty())
-        return;
-    _music = Play(clip, {.group = SoundGroup::Music, .isLooping = true});
+    if (_clips.contains(clip))
+        StartMusic();
+    else if (!clip.empty() && std::ranges::count(_musicBeingRead, clip, &Reading::clip) == 0)
+        _musicBeingRead.push_back({_musicName, std::async(std::launch::async, ReadClip, _musicName)});
+}
+
+void SoundOutput::CollectMusic() {
+    std::erase_if(_musicBeingRead, [this](Reading& reading) {
+        // Who reads the mix may be faster than it is heard, and waits.
+        if (!_isLoopback && reading.samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
+            return false;
+        AddClip(reading.clip, reading.samples.get());
+        if (reading.clip == _musicName)
+            StartMusic();
+        return true;
+    });
+}
+
+void SoundOutput::StartMusic() {
+    _music = Play(_musicName, {.group = SoundGroup::Music, .isLooping = true});
     if (Voice* music = Find(_music)) {
         music->fade = 0;
-        music->fadeSpeed = 1 / MusicFadeTime;
+        Fade(*music, 1, MusicFadeTime);
         ApplyVolume(*music);
     }
+}
+
+void SoundOutput::HushMusic(float seconds) {
+    if (Voice* music = Find(_music)) {
+        Fade(*music, HushedMusic, HushFadeTime);
+        _hushTime = seconds;
+    }
+}
+
+void SoundOutput::SetMuted(bool isMuted) {
+    _isMuted = isMuted;
+    alListenerf(AL_GAIN, isMuted ? 0 : 1);
 }
 
 void SoundOutput::SetVolume(SoundGroup group, float volume) {

@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/TextMap.h"
+#include "engine/sound/WavFile.h"
 
 #include <array>
 #include <cstdint>
 #include <functional>
+#include <future>
 #include <span>
 #include <string>
 #include <string_view>
@@ -80,12 +82,18 @@ public:
     void SetPaused(SoundVoice voice, bool isPaused);
 
     // Over and over, until another music takes its place; the one fades into the other. What plays already goes on
-    // without a break. An empty name lets the music fade out.
+    // without a break. An empty name lets the music fade out. What was never heard is read first, while the game goes
+    // on.
     void PlayMusic(std::string_view clip);
     const std::string& Music() const { return _musicName; }
+    // The music makes way for a jingle, and comes back after so many seconds.
+    void HushMusic(float seconds);
 
     float Volume(SoundGroup group) const { return _groupVolumes[static_cast<size_t>(group)]; }
     void SetVolume(SoundGroup group, float volume);
+    // Of everything, whatever the volumes are.
+    void SetMuted(bool isMuted);
+    bool IsMuted() const { return _isMuted; }
 
     // The next moments of the mix, left and right in turn. Only a loopback can be read.
     void Read(std::span<float> samples);
@@ -95,21 +103,31 @@ private:
         unsigned buffer = 0; // 0: it is missing
     };
 
+    struct Reading {
+        std::string clip;
+        std::future<Result<SoundSamples>> samples;
+    };
+
     struct Voice {
         unsigned source = 0;
         uint32_t life = 0;
         uint64_t startOrder = 0;
         SoundOptions options;
-        float fade = 1;      // 0 to 1, a factor of the volume
-        float fadeSpeed = 0; // a second; a voice that has faded out ends
+        float fade = 1; // 0 to 1, a factor of the volume
+        float fadeGoal = 1;
+        float fadeSpeed = 0; // a second; a voice that has faded to 0 ends
         bool isPaused = false;
     };
 
     void Open(Target target);
     const Clip& FindClip(std::string_view name);
+    const Clip& AddClip(std::string_view name, const Result<SoundSamples>& samples);
+    void CollectMusic();
+    void StartMusic();
     const Voice* Find(SoundVoice voice) const;
     Voice* Find(SoundVoice voice) { return const_cast<Voice*>(std::as_const(*this).Find(voice)); }
     Voice* FreeVoice();
+    static void Fade(Voice& voice, float goal, float secondsOfWhole);
     void ApplyVolume(const Voice& voice) const;
 
     ALCdevice_struct* _device = nullptr;
@@ -122,9 +140,12 @@ private:
     std::array<Voice, VoiceCount> _voices;
     uint64_t _startCount = 0;
     std::array<float, 3> _groupVolumes = {1, 1, 1};
+    bool _isMuted = false;
 
     std::string _musicName;
+    std::vector<Reading> _musicBeingRead;
     SoundVoice _music;
+    float _hushTime = 0; // until the music comes back
 };
 
 } // namespace warren

@@ -87,6 +87,7 @@ private:
     void Shape(const Markup& markup);
     void ShapeRun(std::string_view text, size_t begin, size_t end, const Font& font, float size,
                   std::optional<Color> color);
+    bool HasTower() const;
     void AddSprite(std::string_view name, size_t begin, float size);
     void BreakLines();
     void BreakWord(LineRange& line);

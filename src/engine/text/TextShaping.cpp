@@ -4,6 +4,7 @@
 #include "engine/text/Markup.h"
 #include "engine/text/Text.h"
 
+#include <algorithm>
 #include <hb.h>
 #include <unicode/uscript.h>
 #include <unicode/utf8.h>
@@ -102,8 +103,18 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
             glyph.advance = static_cast<float>(positions[i].x_advance) * scale;
         else
             glyph.font = nullptr;
+        if (HasTower())
+            _glyphs.pop_back();
     }
     hb_buffer_destroy(buffer);
+}
+
+// No language puts more marks on a letter, but a name with dozens would reach over half the screen.
+bool Text::HasTower() const {
+    constexpr size_t MostMarks = 3;
+    return _glyphs.size() > MostMarks &&
+           std::all_of(_glyphs.end() - MostMarks - 1, _glyphs.end(),
+                       [](const Glyph& glyph) { return glyph.font && glyph.advance == 0; });
 }
 
 void Text::AddSprite(std::string_view name, size_t begin, float size) {

@@ -2,6 +2,7 @@
 
 #include "core/CameraExtensions.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
@@ -97,31 +98,37 @@ void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> ground
         for (const Coordinate neighbour : ground.AdjacentCoordinate8s())
             changed.insert(neighbour);
     }
-    for (const Coordinate coordinate : changed)
-        SetSand(coordinate, Sand::IsAtCoordinate(_levelView->Environment(), coordinate));
-}
-
-void EnvironmentBackground::SetSand(Coordinate coordinate, bool isThere) {
-    if (isThere)
-        _sand.insert(coordinate);
-    else
-        _sand.erase(coordinate);
-    for (const Coordinate tile : TilesAroundCorner)
-        UpdateShallows(coordinate - tile);
-}
-
-void EnvironmentBackground::UpdateShallows(Coordinate corner) {
-    unsigned tiles = 0;
-    bool isSeen = false;
-    for (size_t i = 0; i < std::size(TilesAroundCorner); ++i) {
-        const Coordinate tile = corner + TilesAroundCorner[i];
-        tiles |= _sand.contains(tile) ? 1u << i : 0;
-        isSeen |= !Sand::IsStillGround(_levelView->Environment(), tile);
+    for (const Coordinate coordinate : changed) {
+        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
+            _sand.insert(coordinate);
+        else
+            _sand.erase(coordinate);
     }
-    if (isSeen && tiles != 0)
-        _shallows[corner] = tiles;
-    else
-        _shallows.erase(corner);
+    UpdateShallows(changed);
+}
+
+void EnvironmentBackground::UpdateShallows(const std::set<Coordinate>& changed) {
+    std::vector<Coordinate> corners;
+    for (const Coordinate coordinate : changed) {
+        for (const Coordinate tile : TilesAroundCorner)
+            corners.push_back(coordinate - tile);
+    }
+    std::ranges::sort(corners);
+    const auto twice = std::ranges::unique(corners);
+    corners.erase(twice.begin(), twice.end());
+
+    for (const Coordinate corner : corners) {
+        unsigned tiles = 0;
+        for (size_t i = 0; i < std::size(TilesAroundCorner); ++i)
+            tiles |= _sand.contains(corner + TilesAroundCorner[i]) ? 1u << i : 0;
+        const auto isHiding = [&](Coordinate tile) {
+            return Sand::IsStillGround(_levelView->Environment(), corner + tile);
+        };
+        if (tiles != 0 && !std::ranges::all_of(TilesAroundCorner, isHiding))
+            _shallows[corner] = tiles;
+        else
+            _shallows.erase(corner);
+    }
 }
 
 // After the sides that have no sand beside them.
@@ -136,15 +143,17 @@ std::string EnvironmentBackground::NameOfSand(Coordinate coordinate) const {
 
 void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand,
                                                        Coordinate coordinateShift) {
+    std::set<Coordinate> changed;
     for (const SpriteNameCoordinate& each : sand)
-        SetSand(each.coordinate + coordinateShift, true);
+        changed.insert(each.coordinate + coordinateShift);
+    _sand.insert(changed.begin(), changed.end());
+    UpdateShallows(changed);
 }
 
 void EnvironmentBackground::PoolSandSpritesBelow(float y) {
-    for (const Coordinate coordinate : std::set(_sand)) {
-        if (static_cast<float>(coordinate.y) < y)
-            SetSand(coordinate, false);
-    }
+    const std::set<Coordinate> before = _sand;
+    std::erase_if(_sand, [y](Coordinate sand) { return static_cast<float>(sand.y) < y; });
+    UpdateShallows(before);
 }
 
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
@@ -158,17 +167,21 @@ void EnvironmentBackground::Draw(DrawList& list) {
     const View& view = _levelView->view;
     const Rect area = {CameraExtensions::ScreenEdgeLeft(view), CameraExtensions::WorldEdgeBottom(view),
                        2 * CameraExtensions::HorizontalExtent(view), 2 * view.halfHeight};
-    const float seconds = static_cast<float>(GetScene().clock.time);
+    const auto drift = [seconds = GetScene().clock.time](Vector2 speed, const Sprite& sprite) {
+        return Vector2{Wrapped(seconds * double(speed.x), double(sprite.bounds.width)),
+                       Wrapped(seconds * double(speed.y), double(sprite.bounds.height))};
+    };
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
-        const Vector2 origin = LiquidSpeeds[i] * seconds + Vector2{LiquidParallax[i] * view.center.x, 0};
+        const Vector2 parallax = {LiquidParallax[i] * view.center.x, 0};
         if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, origin, LiquidOrders[i], _liquidMaterialColor);
+            list.AddTiled(*_liquids[i], area, drift(LiquidSpeeds[i], *_liquids[i]) + parallax, LiquidOrders[i],
+                          _liquidMaterialColor);
     }
     if (_light)
-        list.AddTiled(*_light, area, CloudSpeed * seconds, OrderOf(StaticSortingOrder::Light),
+        list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
-    DrawShallows(list, area, seconds);
+    DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
     if (fogMask)
         DrawFog(list, area);
 }

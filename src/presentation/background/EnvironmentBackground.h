@@ -63,8 +63,7 @@ public:
 private:
     static constexpr size_t SwellFrames = 8;
 
-    void SetSand(Coordinate coordinate, bool isThere);
-    void UpdateShallows(Coordinate corner);
+    void UpdateShallows(const std::set<Coordinate>& changed);
     std::string NameOfSand(Coordinate coordinate) const;
     void DrawShallows(DrawList& list, Rect area, float seconds) const;
     void DrawFog(DrawList& list, Rect area) const;

@@ -2,6 +2,7 @@
 
 #include "core/FloatExtensions.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
@@ -15,7 +16,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 
 namespace warren {
 
@@ -90,10 +90,7 @@ void GroundTilesetComponent::OnHide() {
 
 // The same for all land, whenever it came on the screen.
 float GroundTilesetComponent::UniversalFoamTime() const {
-    if (_foamDuration <= 0)
-        return 0;
-    const double time = std::fmod(view->level->Time(), static_cast<double>(_foamDuration));
-    return FloatExtensions::Round(static_cast<float>(time), 2);
+    return FloatExtensions::Round(Wrapped(view->level->Time(), _foamDuration), 2);
 }
 
 void GroundTilesetComponent::Animate(float) {

@@ -1,6 +1,7 @@
 #include "presentation/tilesets/RiverTilesetComponent.h"
 
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "engine/graphics/DrawList.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -115,7 +116,7 @@ void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Tran
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
     for (const Wave& wave : Waves) {
-        const auto progress = static_cast<float>(std::fmod(tiles + wave.ahead, 1));
+        const float progress = Wrapped(tiles + wave.ahead, 1);
         const Transform2D onWay = Transform2D::Of(PointOnWay(intake, wave.aside, progress),
                                                   HeadingOnWay(intake, progress), {wave.size, wave.size});
         list.Add(*_wave, place * onWay, Order(), ColorOf(WaveAlpha * StrengthAt(progress)));

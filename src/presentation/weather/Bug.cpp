@@ -1,6 +1,7 @@
 #include "presentation/weather/Bug.h"
 
 #include "core/SharedRandom.h"
+#include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 
@@ -65,7 +66,8 @@ void Bug::Kill() {
 void Bug::Draw(DrawList& list, const LevelView& levelView) {
     _rig.SetToSetUpPose();
     if (const RigAnimation* animation = _rig.Data().FindAnimation(_isDead ? "death" : "idle"))
-        _rig.Apply(*animation, _isDead ? _animationTime : std::fmod(_animationTime, animation->duration));
+        _rig.Apply(*animation,
+                   _isDead ? static_cast<float>(_animationTime) : Wrapped(_animationTime, animation->duration));
     if (const EntityView* view = _ground ? levelView.FindView(*_ground.Get()) : nullptr)
         _rig.color = view->color;
     _rig.Draw(list, Transform2D::Of(Position(levelView), _rotation), OrderOf(StaticSortingOrder::AnimatedDecal));

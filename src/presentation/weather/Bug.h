@@ -33,7 +33,7 @@ private:
     Vector2 _offset; // from the centre of the ground
     Vector2 _target;
     float _rotation = 0;
-    float _animationTime = 0;
+    double _animationTime = 0;
     bool _isDead = false;
 };
 

@@ -1,6 +1,6 @@
 #include "presentation/weather/TriggerAnimation.h"
 
-#include <cmath>
+#include "engine/Wrapped.h"
 
 namespace warren {
 
@@ -40,7 +40,7 @@ void TriggerAnimation::Advance(float seconds, const RigData& rig) {
 // After its end "enter" stays as it is.
 void TriggerAnimation::Apply(Rig& rig) const {
     if (const RigAnimation* animation = rig.Data().FindAnimation(Name()))
-        rig.Apply(*animation, _state == State::Off ? std::fmod(_time, animation->duration) : _time);
+        rig.Apply(*animation, _state == State::Off ? Wrapped(_time, animation->duration) : static_cast<float>(_time));
 }
 
 } // namespace warren

@@ -20,7 +20,7 @@ private:
     const char* Name() const;
 
     State _state = State::Off;
-    float _time = 0;
+    double _time = 0;
 };
 
 } // namespace warren

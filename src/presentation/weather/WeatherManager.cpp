@@ -6,6 +6,7 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/camera/ZBCamera.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string_view>
 #include <utility>
@@ -65,6 +66,11 @@ void WeatherManager::Cover() {
     }
     const float height = _camera->tilesHeight * ShareOfScreen;
     _currentWeatherSystem->SetShapeSize({height * view.aspect, height});
+
+    // Who looks from farther away would see its edge: it comes up as he comes near.
+    constexpr float Unseen = 1.2f;
+    const float seen = 2 * view.halfHeight / height;
+    _currentWeatherSystem->SetColor({1, 1, 1, std::clamp((Unseen - seen) / (Unseen - 1), 0.f, 1.f)});
 }
 
 void WeatherManager::LateUpdate() {

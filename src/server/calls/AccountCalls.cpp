@@ -50,17 +50,7 @@ void CheckNewPassword(const std::string& password) {
 
 // Only whoever has confirmed an address keeps it from others: anybody can sign up with it.
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
-    return call.data
-        .Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ? AND user ->> 'confirmedAt' IS NOT NULL", email,
-                userId)
-        .Next();
-}
-
-// Others who have signed up with the address go on as guests. Their letters still count, for whoever reads one.
-void TakeEmail(const Call& call, const std::string& email, const std::string& userId) {
-    call.data.Run("UPDATE users SET email = NULL, password = NULL, user = json_remove(user, '$.email') "
-                  "WHERE email = ? AND id IS NOT ?",
-                  email, userId);
+    return call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", email, userId).Next();
 }
 
 // In the form in which it is stored.
@@ -158,20 +148,20 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
     Player player = guestId.empty() ? CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
-    TakeEmail(call, email, player.user.id);
     player.user.email = email;
     player.user.username = request.usernameDisplay;
     player.user.usernameDisplay = request.usernameDisplay;
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
+    Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     return player.user;
 }
 
 std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
-    Rows rows = call.data.Select("SELECT id FROM users WHERE email = ?", Players::StoredEmail(email));
-    return rows.Next() ? std::optional(Players::Load(call, rows.Text(0))) : std::nullopt;
+    const std::string id = Players::FindByEmail(call, Players::StoredEmail(email));
+    return id.empty() ? std::nullopt : std::optional(Players::Load(call, id));
 }
 
 // The answers of these two don't tell whether the address is known.
@@ -197,10 +187,10 @@ WebPage LeadsNowhere(const Call& call) {
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
 // doesn't count, or when another account has got the address meanwhile.
 std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
-    const std::optional<Letters::Reader> reader = Letters::TakeReader(call, purpose);
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader || IsTaken(call, reader->email, reader->user))
         return {};
-    TakeEmail(call, reader->email, reader->user);
+    Letters::EndLinks(call, reader->user);
     Player player = Players::Load(call, reader->user);
     player.user.email = reader->email;
     if (player.IsGuest())
@@ -224,7 +214,6 @@ WebPage GivePassword(const Call& call, Letters::Purpose purpose) {
     const std::string& id = player->user.id;
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
-    call.data.Run("DELETE FROM letters WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
     const bool isAskedFor = purpose == Letters::Purpose::NewPassword;
     return call.mailbox.MakePage({.term = isAskedFor ? "Letters/NEW_PASSWORD" : "Letters/REPLACED_PASSWORD",
@@ -240,10 +229,11 @@ WebPage GiveNewPassword(Call& call) {
 // brings rights, or others have begun one with it, too, the account gets one that only the reader of the letter sees.
 bool MayBeSomebodyElses(const Call& call, Letters::Purpose purpose) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
-    return reader &&
-           (std::ranges::find(call.admins, reader->email) != call.admins.end() ||
-            call.data.Select("SELECT 1 FROM letters WHERE email = ? AND user <> ?", reader->email, reader->user)
-                .Next());
+    return reader && (std::ranges::find(call.admins, reader->email) != call.admins.end() ||
+                      call.data
+                          .Select("SELECT 1 FROM users WHERE email IS NULL AND user ->> 'email' = ? AND id <> ?",
+                                  reader->email, reader->user)
+                          .Next());
 }
 
 WebPage ConfirmEmail(Call& call) {
@@ -273,7 +263,9 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::CheckOwn(call, player, request.password);
-    Letters::Send(call, player, Letters::Purpose::ChangeEmail, CheckFreeEmail(call, request.email));
+    const std::string email = CheckFreeEmail(call, request.email);
+    Letters::EndLinks(call, player.user.id);
+    Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
 }
 

@@ -1,6 +1,6 @@
 #include "backend/records/Reward.h"
 #include "level/BuilderGroup.h"
-#include "level/BuilderItem.h"
+#include "level/LocalBuilderItemManager.h"
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/Replacing.h"
@@ -22,6 +22,7 @@ namespace {
 void Complete(BuilderGroup&) {}
 
 void Complete(BuilderItem& item) {
+    LocalBuilderItemManager::RestoreKind(item); // no game would take over another
     if (item.unlockPrice)
         Content::CheckAmount(item.unlockPrice->amount);
     if (item.storeProduct.empty())

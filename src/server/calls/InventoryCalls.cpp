@@ -147,13 +147,22 @@ void PutOn(const Call& call, Player& player, const std::string& ringId, const st
     call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
 }
 
+// The usual rabbit would lose his ring to nobody: it goes along, unless the other one has his own.
+void ChangeRabbit(const Call& call, Item& worn, const std::string& rabbitId) {
+    const InventoryItem rabbit = FindWearable(call, rabbitId, ItemClass::Rabbit);
+    if (worn.inventoryItemId.empty() && worn.equippedRing && !rabbit.equippedRing)
+        call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbit.id,
+                      worn.equippedRing->inventoryItemId);
+    worn.inventoryItemId = rabbit.id;
+}
+
 // A rabbit can be named in either member.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
     Player player = Players::Asking(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;
     const std::string& itemId = request.inventoryItemId.empty() ? rabbitId : request.inventoryItemId;
     if (itemId == rabbitId || Items::FindOwn(call, itemId).itemClass == ItemClass::Rabbit)
-        player.data.equippedRabbit.inventoryItemId = FindWearable(call, itemId, ItemClass::Rabbit).id;
+        ChangeRabbit(call, player.data.equippedRabbit, itemId);
     else
         PutOn(call, player, itemId, rabbitId);
     Items::Settle(call, player);

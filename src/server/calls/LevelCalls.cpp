@@ -24,7 +24,7 @@ using enum RequestError::Code;
 // With the count that others see, too.
 UpdateLevelResponse Answer(const Call& call, Level level) {
     level.publishedHash = LevelRecords::PublishedHash(call, level.id);
-    return {std::move(level), Players::CountPublishedLevels(call, call.userId)};
+    return {std::move(level), Players::UpdatePublishedLevelsCount(call, call.userId)};
 }
 
 // The author and administrators get the newest content, everybody else what was published.

@@ -78,7 +78,7 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     if (*sent.builderTip <= 0 || builder.empty() || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const Price price{*sent.builderTip, sent.builderTipCurrencyType.value_or(CurrencyType::Gold)};
-    Market::Pay(player, price);
+    Market::PayAnother(player, price);
     record.builderTip = sent.builderTip;
     record.builderTipCurrencyType = price.currencyType;
     AddToTips(call, builder, price);

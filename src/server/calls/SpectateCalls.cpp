@@ -120,7 +120,7 @@ void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     }
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, levelId);
-    Players::CountPublishedLevels(call, author);
+    Players::UpdatePublishedLevelsCount(call, author);
 
     Notification notice;
     notice.type = NotificationType::UnpassableLevelsUnpublished;

@@ -27,7 +27,6 @@ constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
 constexpr float TilesHeight = 10;
-constexpr float TilesWidthOnUprightScreen = 2 * std::numbers::pi_v<float>;
 constexpr float ZoomSeconds = 0.15f;
 constexpr float MostZoomToLookAround = 3;   // smaller than that, nothing is recognised
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
@@ -36,6 +35,14 @@ constexpr float SlowTimeSaturation = -65;
 constexpr float SlowTimeFadeSeconds = 0.5f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
+
+// On a screen that is held upright.
+float TilesWidth(const Screen& screen) {
+    return (Device::IsPhone(screen) ? 2 : 4) * std::numbers::pi_v<float>;
+}
+
+// How much of such a screen the buttons above and the level's name below cover, each.
+constexpr float CoveredHeight = 0.16f;
 
 } // namespace
 
@@ -97,7 +104,8 @@ void LevelPlay::RevealWithWayOut() {
     const Vector2 way = (level.EndCoordinate() - level.StartCoordinate()).ToVector2();
     const View whole = _stage.WholeLevel(aspect);
     const float zoom = std::max(whole.halfHeight / halfHeight, 1.f);
-    const bool isInSight = std::abs(way.x) < halfHeight * aspect && std::abs(way.y) < halfHeight;
+    const float freeHalfHeight = halfHeight * (Device::IsPortrait(screen) ? 1 - 2 * CoveredHeight : 1);
+    const bool isInSight = std::abs(way.x) < halfHeight * aspect && std::abs(way.y) < freeHalfHeight;
     if (isInSight || zoom > MostZoomToLookAround)
         return;
     _stage.Camera().MoveCameraTo(whole.center, 0);
@@ -189,7 +197,7 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
 }
 
 void LevelPlay::FitCamera(float aspect) {
-    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidthOnUprightScreen / aspect);
+    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidth(_program.GetWindow().GetScreen()) / aspect);
     _stage.Camera().SetAspect(aspect);
 }
 
@@ -221,10 +229,13 @@ void LevelPlay::Arrange(float seconds) {
 
 void LevelPlay::OnRoundEnded(const RoundResult& result) {
     _coins.LetGo();
-    if (result.endResult == EndResult::Lose)
+    if (result.endResult == EndResult::Lose) {
         _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
+        _program.Sound().HushMusic(1);
+    }
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
+        _program.Sound().HushMusic(1.5f);
         _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
     }
     onRoundEnded.Raise(result);

@@ -28,7 +28,7 @@ struct FoundItems {
 class LevelPlay final : public Layer {
 public:
     // How long a win is looked at before the curtain closes.
-    static constexpr float SecondsToEnjoyAWin = 1.9f;
+    static constexpr float SecondsToEnjoyAWin = 1.5f;
 
     Event<const RoundResult&> onRoundEnded;
     // And stays so until a level begins.

@@ -108,7 +108,10 @@ void DeepLinks::OnDeepLinkActivated(const std::string& uri) {
 }
 
 Task<bool> DeepLinks::Follow(std::string uri) {
+    const Ref<SceneTransitioner> game = &_app.Transitioner();
     const Failure failure = co_await HandleDeepLinkURI(uri);
+    if (!game) // it was closed meanwhile
+        co_return false;
     lastDeepLinkReceived.clear();
     if (failure)
         OnDeepLinkFailure(*failure);

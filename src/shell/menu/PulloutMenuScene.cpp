@@ -114,6 +114,7 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
     OnPulloutMenuWillDisplay();
     if (_menuFrame->IsActive()) { // it hasn't slid out yet
+        _menu->SnapBack();
         _menu->LoadPageData(page);
     } else {
         _menu->overrideInitialPageData = page;

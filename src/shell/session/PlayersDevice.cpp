@@ -48,9 +48,8 @@ void PlayersDevice::ApplyGraphics() const {
 
 void PlayersDevice::Apply() const {
     const UserDeviceSettings& settings = Settings();
-    const float heard = _program.IsPaused() ? 0.f : 1.f; // nobody wants to hear what he has turned away from
-    _interface.Audio().SetMusicVolume(heard * settings.musicVolume);
-    _interface.Audio().SetSoundFXVolume(heard * settings.fxVolume);
+    _interface.Audio().SetMusicVolume(settings.musicVolume);
+    _interface.Audio().SetSoundFXVolume(settings.fxVolume);
     _program.Devices().vibrationEnabled = settings.vibrationEnabled;
     _program.SetSavesBattery(UserData::Current().batterySaveEnabled);
 }

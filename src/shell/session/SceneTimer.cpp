@@ -42,7 +42,7 @@ void SceneTimer::Record() {
     std::optional<UserAppSession>& session = UserAppSession::Current();
     if (session && !_activeSceneName.empty())
         session->timeBySceneName[_activeSceneName] +=
-            static_cast<int32_t>(std::nearbyint(std::exchange(_activeSceneTime, 0.f)));
+            static_cast<int32_t>(std::nearbyint(std::exchange(_activeSceneTime, 0.)));
 }
 
 Task<bool> SceneTimer::SendRemoteUpdateIfNeeded() {

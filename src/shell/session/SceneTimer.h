@@ -29,7 +29,7 @@ private:
     const SceneTransitioner* _transitioner = nullptr;
     RemoteUserAppSessionManager* _sessions = nullptr;
     std::string _activeSceneName;
-    float _activeSceneTime = 0;
+    double _activeSceneTime = 0;
 };
 
 } // namespace warren

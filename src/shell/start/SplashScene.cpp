@@ -44,6 +44,13 @@ void ShowArtProgress(TransitionScreen& screen, int percentComplete) {
     screen.EncouragementText().SetParam("PROGRESS", std::to_string(percentComplete));
 }
 
+// This scene has gone by then.
+Routine TellInLobby(App& app, RequestFailureInfo failure) {
+    while (app.Transitioner().IsTransitioning())
+        co_await NextFrame();
+    app.Links().OnDeepLinkFailure(failure);
+}
+
 } // namespace
 
 void SplashScene::OnStart() {
@@ -144,16 +151,24 @@ void SplashScene::TellOfDamage() {
         Toast::DisplaySuccess("Account/DATA_RESCUED", {"0", file});
 }
 
-// One that only gives something leads nowhere, and the player goes on to where he was.
+// One that only gives something leads nowhere, and the player goes on to where he was. From one that is dead he comes
+// to the kingdom's lobby.
 Routine SplashScene::FollowDeepLink() {
-    DeepLinks& links = AppOf(*this).Links();
+    App& app = AppOf(*this);
+    DeepLinks& links = app.Links();
     const std::string link = std::exchange(links.lastDeepLinkReceived, {});
     if (link.empty())
         co_return;
-    if (const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link))
-        links.OnDeepLinkFailure(*failure);
+    const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link);
+    if (!failure)
+        co_return;
+    if ((co_await app.Ways().PlayKingdomLobby(false)).success) {
+        app.Transitioner().StartRoutine(TellInLobby(app, *failure));
+        co_return;
+    }
+    links.OnDeepLinkFailure(*failure);
     // The next scene takes the keys, and a message left over it could only be closed with the mouse.
-    while (AppOf(*this).Modals().Displayer().DisplayedModal())
+    while (app.Modals().Displayer().DisplayedModal())
         co_await NextFrame();
 }
 

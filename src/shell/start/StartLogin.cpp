@@ -13,8 +13,6 @@ namespace warren {
 
 namespace {
 
-constexpr RealSeconds TimeToRead = 8;
-
 // In the first scene that he sees, and not over a page that he has opened himself.
 Routine AskToLogIn(SceneTransitioner& transitioner) {
     const auto findMenu = [&transitioner] {
@@ -45,9 +43,9 @@ Task<RequestResult<ZBPLoginResponse>> LogInAtStart(App& app) {
         co_return result; // himself, though he may not have confirmed his address yet
     const bool isLost = stored && stored->isLost;
     if (refusal)
-        Toast::DisplayErrorText(refusal->error->message, TimeToRead);
+        Toast::DisplayErrorText(refusal->error->message, Toast::TimeToRead);
     if (isLost)
-        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, TimeToRead);
+        Toast::DisplayError("Account/LOGIN_DAMAGED", {}, Toast::TimeToRead);
     if (refusal || (isLost && !stored->email.empty()))
         app.Transitioner().StartRoutine(AskToLogIn(app.Transitioner()));
     co_return result;

@@ -2,6 +2,7 @@
 
 #include "engine/Record.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "ui/Canvas.h"
 #include "ui/Picture.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr float Overlap = 8;
 constexpr float Smallest = 0.55f;
 constexpr float Nod = 3;
-constexpr float NodsPerSecond = 1.2f;
+constexpr double NodsPerSecond = 1.2;
 
 // From the control to the edge of the screen.
 float RoomBeside(Rect control, Direction side, Vector2 screen) {
@@ -96,7 +97,7 @@ void SelectableUIManager::LateUpdate() {
     const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + overlap;
     const float scale = way.y != 0 ? Smallest : std::clamp(room / (size.x + Nod), Smallest, 1.f);
     const float reach = size.x * scale / 2 - overlap;
-    const float nod = Nod * std::abs(std::sin(_seconds * NodsPerSecond * std::numbers::pi_v<float>));
+    const float nod = Nod * std::abs(std::sin(Wrapped(_seconds * NodsPerSecond, 1) * std::numbers::pi_v<float>));
     Vector2 middle = {rect.x + rect.width / 2 + way.x * (rect.width / 2 + reach + nod),
                       rect.y + rect.height / 2 + way.y * (rect.height / 2 + reach + nod)};
     middle.x = std::max(middle.x, size.x * scale / 2);

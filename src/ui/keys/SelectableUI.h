@@ -23,7 +23,7 @@ public:
 
 private:
     Ref<KeyListenerManager> _keys;
-    float _seconds = 0;
+    double _seconds = 0;
 };
 
 } // namespace warren

@@ -23,7 +23,7 @@ namespace warren {
 
 namespace {
 
-constexpr RealSeconds SnapBack = 0.19f;
+constexpr RealSeconds TimeToSnapBack = 0.19f;
 
 } // namespace
 
@@ -108,7 +108,11 @@ void PulloutMenu::OnEndDrag(const PointerEvent&) {
     if (-_offset.current > DragToDismissThreshold)
         onTouchDismiss.Raise();
     else
-        _offset = FloatEaser(_offset.current, 0, SnapBack.seconds, EaseFunction::SinusoidalOut);
+        SnapBack();
+}
+
+void PulloutMenu::SnapBack() {
+    _offset = FloatEaser(_offset.current, 0, TimeToSnapBack.seconds, EaseFunction::SinusoidalOut);
 }
 
 // Whoever works with keys or a controller has always chosen something: also once his page has come, and when what he

@@ -43,6 +43,9 @@ public:
     // Returns what is shown then, ready to be configured; null for no page.
     PulloutPageContent* LoadPageData(const PulloutPageData* pageData);
 
+    // From wherever a finger has pulled it.
+    void SnapBack();
+
     void SetIsLoading(bool isLoading, bool isAnimated);
     bool IsLoading() const { return _isLoading; }
 

@@ -2,6 +2,7 @@
 
 #include "core/Device.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
@@ -204,8 +205,8 @@ void BuilderOverlay::DrawGrid(DrawList& list) const {
 
 void BuilderOverlay::DrawCells(DrawList& list) const {
     constexpr float Breath = 0.03f;
-    constexpr float BreathsPerSecond = 1.2f;
-    const float scale = 1 + Breath * std::sin(_time * BreathsPerSecond * 2 * std::numbers::pi_v<float>);
+    constexpr double BreathsPerSecond = 1.2;
+    const float scale = 1 + Breath * std::sin(Wrapped(_time * BreathsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
     for (const BuilderMarks::Cell& cell : _marks.cells)
         list.Add(Picture(cell.isValid ? "cell_valid" : "cell_invalid"),
                  Transform2D::Of(LevelEnvironment::CenterForCoordinate(cell.coordinate), 0, {scale, scale}), OverAll);
@@ -224,12 +225,12 @@ void BuilderOverlay::DrawLink(DrawList& list, const BuilderMarks::Link& link) co
 // The dots wander along the path, as quickly as what goes there.
 void BuilderOverlay::DrawPath(DrawList& list, const BuilderMarks::Path& path) const {
     constexpr float Gap = 0.3f;
-    constexpr float TilesPerSecond = 0.4f; // at speed 1
+    constexpr double TilesPerSecond = 0.4; // at speed 1
     const Vector2 way = path.to - path.from;
     const float length = std::hypot(way.x, way.y);
     const Color color = {1, 1, 1, path.isHighlighted ? 1 : 0.7f};
     const DrawOrder order = path.isHighlighted ? OverAll : OnLand;
-    const float start = std::fmod(_time * TilesPerSecond * static_cast<float>(path.speed), Gap);
+    const float start = Wrapped(_time * TilesPerSecond * path.speed, Gap);
     for (float place = start; place < length; place += Gap)
         list.Add(Picture("dot"), Transform2D::Of(path.from + way * (place / length)), order, color);
     if (path.speed <= 0)

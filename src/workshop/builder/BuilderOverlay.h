@@ -60,7 +60,7 @@ private:
     bool _isColored = false;
     std::string _blinkingId;
     float _blinkSeconds = 0; // that are left
-    float _time = 0;
+    double _time = 0;
 };
 
 } // namespace warren

@@ -5,6 +5,7 @@
 #include "core/EaseFunction.h"
 #include "core/InputDeviceChangeListener.h"
 #include "engine/Scene.h"
+#include "engine/Wrapped.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Canvas.h"
 #include "ui/Toggle.h"
@@ -18,7 +19,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
 #include <utility>
 
 namespace warren {
@@ -148,7 +148,7 @@ void BuilderTutorial::Draw(const Painter& painter) {
     constexpr Vector2 FromFinger = {16, -32}; // to the middle of the picture
     if (_step == Step::None || _scene->Hand().IsMoving() || _scene->Hud().tileEditor->IsEditing() || IsErasing())
         return;
-    const float share = std::fmod(_seconds / SecondsOfALesson, 1.f);
+    const float share = Wrapped(_seconds / SecondsOfALesson, 1);
     const auto isPast = [share](float from, float to) {
         return Easing::Apply(std::clamp((share - from) / (to - from), 0.f, 1.f), EaseFunction::SinusoidalInOut);
     };

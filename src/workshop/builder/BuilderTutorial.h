@@ -37,7 +37,7 @@ private:
     ZBPBuilderScene* _scene = nullptr;
     Step _step = Step::None;
     std::string _placedId;  // in the first step
-    float _seconds = 0;     // of the step
+    double _seconds = 0;    // of the step
     std::string_view _term; // that is read there
 };
 

@@ -160,11 +160,16 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
         co_return;
+    const Item before = UserData::Current().equippedRabbit;
+    if (before.inventoryItemId.empty() && before.equippedRing && !rabbit.equippedRing && !rabbit.id.empty())
+        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing); // it goes along
     UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     _grid->ForEachItem([&](InventoryItem& each) {
         each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id;
-        if (each.id.empty())
-            each.equippedRing = nullptr; // the usual rabbit leaves it off once he goes
+        if (each.isEquipped)
+            each.equippedRing = rabbit.equippedRing;
+        else if (each.id.empty())
+            each.equippedRing = nullptr; // the usual rabbit's
     });
     Sheet().Dismiss();
     Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");

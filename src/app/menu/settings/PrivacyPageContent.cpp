@@ -9,6 +9,11 @@
 
 namespace warren {
 
+bool PrivacyPageContent::IsNeeded() {
+    const AppConfig::Url& url = AppConfig::Instance().url;
+    return User::IsLoggedIn() || !url.privacyPolicy.empty() || !url.tos.empty();
+}
+
 void PrivacyPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     if (User::IsLoggedIn()) {

@@ -7,6 +7,9 @@ namespace warren {
 // Who may watch the player, and what he has agreed to.
 class PrivacyPageContent final : public SettingsPage {
 public:
+    // Who isn't logged in may find nothing there.
+    static bool IsNeeded();
+
     void OnCreate() override;
 
 private:

@@ -1,5 +1,6 @@
 #include "app/menu/settings/SettingsPageContent.h"
 
+#include "app/menu/settings/PrivacyPageContent.h"
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/records/User.h"
@@ -28,7 +29,8 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/PERFORMANCE", "ui/icons/controller", ZBPageData::PerformancePageData());
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
-    AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
+    if (PrivacyPageContent::IsNeeded())
+        AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
     rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {

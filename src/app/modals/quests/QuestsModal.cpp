@@ -84,14 +84,16 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// A few quests don't stand in an empty room, and many have what a high screen can give.
+// A few quests don't stand in an empty room, and none is cut as long as there is room for all. More have what a high
+// screen can give.
 void QuestsModal::FitToRows() const {
     constexpr float Usual = 280;
     constexpr float AroundList = 224; // up to the edges of the screen
     constexpr float Air = 136;
     auto& list = *_list->GetComponent<Element>();
     const float room = list.GetCanvas()->Root().Size().y - AroundList;
-    list.EditPlace().height = std::min({room, std::max(Usual, room - Air), _list->WishHeight(list, 0)});
+    const float wish = _list->WishHeight(list, 0);
+    list.EditPlace().height = wish <= room ? wish : std::min(room, std::max(Usual, room - Air));
 }
 
 void QuestsModal::AddRows() {

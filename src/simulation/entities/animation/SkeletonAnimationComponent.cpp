@@ -1,6 +1,7 @@
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 
 #include "core/FloatExtensions.h"
+#include "core/Logger.h"
 #include "engine/Record.h"
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
@@ -27,6 +28,16 @@ void TellLanding(const LevelEntity& entity, const AnimationEvent& event) {
         return;
     Cues::SpawnParticles(entity, "SpawnCloudParticles");
     Cues::PlaySound(entity, "landing_heavy");
+}
+
+// At its usual speed a spawn fills the ticks before the player may move.
+void CheckSpawnDuration(const LevelEntity& entity, const TrackEntry& spawn) {
+    constexpr int Longest = 30;
+    const int ticks = FloatExtensions::RoundToInt(spawn.Duration());
+    if (ticks > Longest)
+        Logger::Warn("SkeletonAnimationComponent", "Entity's spawn duration is too long! " + entity.Description() +
+                                                       " [" + spawn.Name() + ": " + std::to_string(ticks) +
+                                                       "] [MAX: " + std::to_string(Longest) + "]");
 }
 
 } // namespace
@@ -67,6 +78,8 @@ void SkeletonAnimationComponent::OnPool() {
 
 void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
     PlaySpawnAnimationThenIdle();
+    if (isSpawning)
+        CheckSpawnDuration(*entity, *_state->Current(static_cast<int>(AnimationTrack::Primary)));
 }
 
 void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {

@@ -14,6 +14,8 @@ namespace warren {
 
 void ElementPitComponent::OnCreate() {
     _effect = EffectComponentExtensions::GetEffectComponent(entity, entity->kind.elementalType);
+    if (!_effect)
+        return; // the catalogue gives it none
     entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { OnToggleChanged(isOn); });
     entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { ConvertProjectile(other); });
     _effect->onIsAffectedChanged.AddForever([this](bool isAffected, LevelEntity&) {
@@ -25,7 +27,8 @@ void ElementPitComponent::OnCreate() {
 
 void ElementPitComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
-    _effect->affectOnStart = !entity->tileObject->HasStartFeature(StartFeature::OffState);
+    if (_effect)
+        _effect->affectOnStart = !entity->tileObject->HasStartFeature(StartFeature::OffState);
 }
 
 void ElementPitComponent::OnToggleChanged(bool isOn) {

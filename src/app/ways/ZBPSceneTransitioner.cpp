@@ -1,4 +1,4 @@
-#include "app/lobbies/ZBPSceneTransitioner.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
