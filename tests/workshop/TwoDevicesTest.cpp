@@ -3,7 +3,6 @@
 #include "AuthorFixture.h"
 #include "client/TestClient.h"
 
-#include "app/items/NonConsumableItemCardToggle.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/LevelEditing.h"
 #include "backend/records/Market.h"
@@ -145,11 +144,13 @@ TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
     ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
     const auto parts = TransformExtensions::Descendants(Child<ScrollList>(*Tab(), "list").Owner());
-    const auto card = std::find_if(parts.rbegin(), parts.rend(), [](const SceneObject* part) {
-        return part->IsActiveInHierarchy() && part->GetComponent<NonConsumableItemCardToggle>();
-    }); // behind the usual rabbit, which nobody can take from him
-    ASSERT_NE(card, parts.rend());
-    Click(*(*card)->GetComponent<NonConsumableItemCardToggle>());
+    const auto number = std::ranges::find_if(parts, [](const SceneObject* part) {
+        const auto* label = part->GetComponent<Label>();
+        return label && label->Shown() == "#1" && part->IsActiveInHierarchy();
+    });
+    ASSERT_NE(number, parts.end());
+    Click(*(*number)->GetComponent<Label>());
+    RunTicks(20);
     Change("DELETE FROM inventoryItems");
     answerSheet();
     EXPECT_TRUE(WaitUntil([&] { return Told() == "This is no longer yours."; })) << Told();
