@@ -143,6 +143,7 @@ TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
 
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
     ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
+    RunTicks(40); // the list is asked for once more
     const auto parts = TransformExtensions::Descendants(Child<ScrollList>(*Tab(), "list").Owner());
     const auto number = std::ranges::find_if(parts, [](const SceneObject* part) {
         const auto* label = part->GetComponent<Label>();
