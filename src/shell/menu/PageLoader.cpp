@@ -30,9 +30,11 @@ void PageLoader::OnEnable() {
 
 // What he writes would go with its row. After a failure it is he who asks again.
 void PageLoader::Renew() {
-    const SceneObject* selected = GetComponent<Element>()->GetCanvas()->Selected();
-    const bool isWriting = selected && selected->GetComponent<TextField>();
-    if (!_hasBegun || !IsActiveAndEnabled() || _isLoading || _hasFailed || _hasToTryAgain || isWriting)
+    if (!_hasBegun || !IsActiveAndEnabled() || _isLoading || _hasFailed || _hasToTryAgain)
+        return;
+    const Element* element = GetComponent<Element>(); // none once the page has gone
+    const SceneObject* selected = element ? element->GetCanvas()->Selected() : nullptr;
+    if (!element || (selected && selected->GetComponent<TextField>()))
         return;
     _isRenewing = true;
     if (renew)
