@@ -139,7 +139,9 @@ TEST_F(CrowdTest, TurnsNoTextAroundByItsNames) {
     const std::string name = std::string(Reversing) + "\u200BÄda 兎\u2069";
     EXPECT_EQ(guest.Send("PUT", "/users", R"({"usernameDisplay":")" + name + "\"}").As<User>().usernameDisplay,
               "Äda 兎");
-    EXPECT_EQ(guest.Send("POST", "/levels/v2", R"({"level":{"gridSize":{"x":5,"y":5},"name":")" + name + "\"}}")
+    EXPECT_EQ(guest
+                  .Send("POST", "/levels/v2",
+                        R"({"level":{"jsonDefinition":"{}","gridSize":{"x":5,"y":5},"name":")" + name + "\"}}")
                   .As<Level>()
                   .name,
               "Äda 兎");
