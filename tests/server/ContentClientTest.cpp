@@ -404,6 +404,12 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(levels.UpdateLevelContent(level, nullptr));
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(box)).failure) << "a level is made of it";
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
+    BuilderItem coin = *GetBuilderItem("gold");
+    coin.unlockPrice = Price{50, CurrencyType::Gold};
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "no level is published without it";
+    coin.unlockPrice.reset();
+    coin.minAppVersion = "1000.0.0";
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure);
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
     main.isSpecial = false;
