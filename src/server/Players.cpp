@@ -26,7 +26,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
     player.user.username = "guest" + player.user.id.substr(player.user.id.size() - 6);
     player.user.usernameDisplay = player.user.username;
     if (!call.request.language.empty())
-        player.user.language = call.request.language.substr(0, 2);
+        player.user.language = call.request.language;
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
     player.memory.cameAt = std::time(nullptr);

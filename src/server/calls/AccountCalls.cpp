@@ -181,7 +181,7 @@ bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
 }
 
 WebPage LeadsNowhere(const Call& call) {
-    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language.substr(0, 2)});
+    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
 }
 
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter

@@ -88,7 +88,7 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
 
 // What he has put up for sale last, until somebody buys it: it leads to the others.
 void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
-    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    const std::string& language = call.request.language;
     Rows rows = call.data.Select("SELECT id FROM inventoryItems "
                                  "WHERE user = ? AND price IS NOT NULL ORDER BY listedAt DESC LIMIT 1",
                                  call.userId);
