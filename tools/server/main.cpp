@@ -6,6 +6,7 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <malloc.h>
 #include <stdexcept>
 #include <string>
@@ -22,7 +23,7 @@ constexpr const char* Usage =
     "  --name NAME            by which others call this machine, beside its own; behind a proxy the whole\n"
     "                         address that they use: https://game.example.org\n"
     "  --admin EMAIL          of an account that administers it\n"
-    "  --room MEGABYTES       for all that players leave; 4096 unless you say so\n"
+    "  --room MEGABYTES       for all that players leave, and its copies; 12288 unless you say so\n"
     "  --maintenance MINUTES  for so long it only says when it will be back\n"
     "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
     "also beside a running server";
@@ -53,6 +54,9 @@ Arguments ReadArguments(CommandLine line) {
 
 int Give(const Arguments& arguments) {
     try {
+        const std::filesystem::path& folder = arguments.settings.data.folder;
+        if (!std::filesystem::is_directory(folder)) // or it would be good at a new server only
+            throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
         for (const std::string& productId : arguments.gifts)
             std::puts(backend.CreateGiftCode(productId).c_str());
