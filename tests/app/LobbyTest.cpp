@@ -2,6 +2,7 @@
 
 #include "LobbyFixture.h"
 
+#include "app/gameplay/PackCard.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -9,6 +10,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
+#include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -17,6 +19,7 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
+#include "ui/Child.h"
 #include "ui/Label.h"
 
 #include <cmath>
@@ -57,6 +60,9 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
     EXPECT_EQ(realm.RealmId(), "forest");
+    const auto* nextPack = realm.GetScene().Find<PackCard>();
+    ASSERT_TRUE(nextPack);
+    EXPECT_EQ(Child<Label>(*nextPack, "name").Shown(), "Garden I");
     const std::string kingdomPortal = realm.Manager().Environment().EntityWithName("portal_ground_kingdom")->Id();
     EXPECT_EQ(StepsFrom(realm, kingdomPortal), Coordinate(0, 1));
     ASSERT_TRUE(WalkInto(realm, "level_pack.forest_pack_2"));
@@ -240,6 +246,9 @@ TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     withdraw("forest_pack_1");
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_1"));
     EXPECT_TRUE(hears());
+    EXPECT_TRUE(std::ranges::none_of(UserAppSession::Current()->events, [](const UserAppSession::Event& event) {
+        return event.label == "ENTERED_LEVEL_PACK_PORTAL";
+    })) << "he was never in there";
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     withdraw("forest");
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"));
