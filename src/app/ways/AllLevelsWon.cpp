@@ -5,6 +5,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -48,10 +49,10 @@ Task<Choice> Ask(App& app, ModalDisplayer& modals, const PlayLevelResponse& know
 } // namespace
 
 Task<bool> AllLevelsWon::PlaysOnceMore(App& app, PlayLevelResponse known) {
-    ModalDisplayer* modals = ModalDisplayer::TopMostDisplayer(app.GetProgram().GetScene());
-    if (!modals)
-        co_return true; // the game is just starting
-    const Choice choice = co_await Ask(app, *modals, known);
+    const Scene& scene = app.GetProgram().GetScene();
+    if (!scene.Find<PulloutMenuScene>())
+        co_return true; // while the game starts there is nowhere to stay
+    const Choice choice = co_await Ask(app, *ModalDisplayer::TopMostDisplayer(scene), known);
     if (choice == Choice::Build)
         (void)co_await app.Builder()->CreateLevel();
     co_return choice == Choice::PlayOnceMore;
