@@ -488,7 +488,7 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
         EXPECT_TRUE(std::filesystem::exists(copy / "mail/confirm-ada.html"));
         Database restored(copy / "backend.sqlite");
         Rows rows = restored.Select("SELECT count(*) FROM issuedItems");
-        ASSERT_TRUE(rows.Next());
+        EXPECT_TRUE(rows.Next());
         EXPECT_GE(rows.Integer(0), before);
     }
     isEnough = true;
@@ -500,14 +500,15 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
 TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     std::atomic<bool> isCopying = false;
     bool isGivenUp = false;
+    const auto copy = [&](const Caretaker::IsWanted& isWanted) {
+        if (isCopying.exchange(true))
+            return; // the last one is short
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!isGivenUp && std::chrono::steady_clock::now() < end)
+            isGivenUp = !isWanted();
+    };
     {
-        Caretaker caretaker([] {},
-                            [&](const Caretaker::IsWanted& isWanted) {
-                                const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-                                while (!isCopying.exchange(true) ||
-                                       (!isGivenUp && std::chrono::steady_clock::now() < end))
-                                    isGivenUp = !isWanted();
-                            });
+        Caretaker caretaker([] {}, copy);
         caretaker.Begin();
         while (!isCopying)
             std::this_thread::yield();
