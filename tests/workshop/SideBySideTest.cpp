@@ -125,6 +125,7 @@ struct SideBySideTest : ReaderFixture {
 
     void Enter(Server& his, unsigned seed) {
         server = &his;
+        begun = nullptr;
         random.seed(seed);
         Start(his.Url());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
