@@ -10,6 +10,7 @@
 #include "ui/panels/ActivityView.h"
 
 #include <algorithm>
+#include <chrono>
 #include <iomanip>
 #include <numeric>
 #include <sstream>
@@ -59,17 +60,20 @@ inline std::string_view WhatHoldsPlayer(App& app) {
     return manager.ShouldAcceptPlayerInput() || play->Play().Game().Controls().IsZooming() ? "" : "level";
 }
 
-// How long the player could do nothing, and what held him one after the other.
+// How long the player could do nothing, and what held him one after the other. Answers take the time of the clock on
+// the wall, however fast that of the game passes.
 class HeldTime {
 public:
-    void Advance(App& app, float seconds) {
+    void Advance(App& app, float gameSeconds) {
+        const auto before = std::exchange(_now, std::chrono::steady_clock::now());
         const std::string_view cause = WhatHoldsPlayer(app);
         if (cause.empty())
-            _parts.clear();
-        else if (_parts.empty() || _parts.back().first != cause)
-            _parts.emplace_back(cause, seconds);
-        else
-            _parts.back().second += seconds;
+            return _parts.clear();
+        const bool awaitsAnswer = cause == "transition" || cause == "no scene" || cause.starts_with("answer");
+        const float seconds = awaitsAnswer ? std::chrono::duration<float>(_now - before).count() : gameSeconds;
+        if (_parts.empty() || _parts.back().first != cause)
+            _parts.emplace_back(cause, 0.f);
+        _parts.back().second += seconds;
     }
 
     float Seconds() const {
@@ -85,6 +89,7 @@ public:
     }
 
 private:
+    std::chrono::steady_clock::time_point _now = std::chrono::steady_clock::now();
     std::vector<std::pair<std::string_view, float>> _parts;
 };
 

@@ -145,12 +145,18 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     // Only what was written by then is left.
     void Kill() {
         const TemporaryFolder left;
-        const std::filesystem::path device = isElsewhere ? secondDevice.Path() : folder.Path();
-        constexpr auto All = std::filesystem::copy_options::recursive;
-        std::filesystem::copy(device, left.Path(), All);
+        const std::filesystem::path device = (isElsewhere ? secondDevice : folder).Path();
+        std::error_code none; // a file may be replaced meanwhile
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(device, none)) {
+            const std::filesystem::path copy = left.Path() / entry.path().lexically_relative(device);
+            if (entry.is_directory(none))
+                std::filesystem::create_directories(copy, none);
+            else
+                std::filesystem::copy_file(entry.path(), copy, none);
+        }
         Close();
         std::filesystem::remove_all(device);
-        std::filesystem::copy(left.Path(), device, All);
+        std::filesystem::copy(left.Path(), device, std::filesystem::copy_options::recursive);
     }
 
     void GoOnWith(const TemporaryFolder& device) {
