@@ -22,11 +22,18 @@ constexpr float BubbleCorner = 0.22f;
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-// How far something so wide moves to lie within the room, if it may.
-float Lean(float middle, float width, const MessageDisplay::Room& room, float most) {
+// How far something so wide moves to lie within the room.
+float Lean(float middle, float width, const MessageDisplay::Room& room) {
     const float least = room.left + width / 2 - middle;
     const float largest = room.right - width / 2 - middle;
-    return std::clamp(least > 0 ? least : std::min(largest, 0.f), -most, most);
+    return least > 0 ? least : std::min(largest, 0.f);
+}
+
+// What belongs to something beyond the edge goes with it.
+float ShareSeen(Vector2 origin, const MessageDisplay::Room& room) {
+    constexpr float Fading = 0.2f;
+    const float beyond = std::max({room.left - origin.x, origin.x - room.right, origin.y - room.top});
+    return std::clamp(1 - beyond / Fading, 0.f, 1.f);
 }
 
 // What gets in the way does so little by little, so that nothing jumps when the picture moves or a bubble bobs.
@@ -111,7 +118,8 @@ void MessageDisplay::Update(float unscaledSeconds) {
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
-    if (Alpha() <= 0)
+    const float alpha = Alpha() * ShareSeen(origin, room);
+    if (alpha <= 0)
         return;
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
                                                                .width = LongestLine,
@@ -119,7 +127,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
                                                                .isRich = isRich,
                                                                .color = _color,
                                                                .language = _terms.language});
-    const Color tint{1, 1, 1, Alpha()};
+    const Color tint{1, 1, 1, alpha};
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
@@ -129,12 +137,12 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
     const float growth = _text.Size().y * (1 - 1 / lines) / 2 * scale;
     const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
-    const float most = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
-    float lean = Lean(middle.x, size.x * scale, room, most);
+    const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
+    float lean = Lean(middle.x, size.x * scale, room);
     const float sink = Sink(middle + Vector2{lean, 0}, size * scale, room);
     const Vector2 whole = size * scale;
     Rect box = {middle.x + lean - whole.x / 2, middle.y - sink - whole.y / 2, whole.x, whole.y};
-    const Vector2 way = Dodge(box, others, lean, most);
+    const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));
     lean += way.x;
     box = {box.x + way.x, box.y + way.y, box.width, box.height};
     others.push_back(box);
@@ -143,7 +151,10 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
     if (tail)
-        list.Add(*tail, place * Transform2D::Of({-lean / scale, side * (TailOverlap - size.y / 2)}, 0, {1, side}),
+        list.Add(*tail,
+                 place * Transform2D::Of(
+                             {std::clamp(-lean, -mostOfTail, mostOfTail) / scale, side * (TailOverlap - size.y / 2)}, 0,
+                             {1, side}),
                  order, tint);
     _text.Draw(list, place, order, pixelsPerUnit * scale, tint);
 }

@@ -26,7 +26,7 @@ public:
     bool isBelow = false; // what it belongs to stands over it
     bool isRich = false;  // whether tags are read; never for what players write
 
-    // Where it is seen whole. It leans inwards there as far as its tail lets it, and sinks over what it belongs to.
+    // Where it is seen whole. It leans inwards there, sinks over what it belongs to, and fades where that is beyond.
     struct Room {
         float left = -std::numeric_limits<float>::infinity();
         float right = std::numeric_limits<float>::infinity();

@@ -32,6 +32,8 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
+constexpr int64_t FilesOfData = 3; // there is a copy, and a new one while it is made
+
 Terms Checked(Result<Terms> texts) {
     if (!texts)
         throw std::runtime_error(texts.Error());
@@ -189,8 +191,10 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
                 asker.Is(call.userId);
                 CheckAccess(route.access, call);
                 work(call);
-                Room::Settle(call, _settings.room);
+                Room::Settle(call, _settings.room / FilesOfData);
                 newCookie = call.newCookie;
+                if (!newCookie.empty())
+                    asker.Becomes(call.userId, std::string(Sessions::TokenIn(newCookie)));
                 hasLeft = call.hasLeft;
             });
         }
@@ -208,36 +212,38 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     if (route.access != Access::Public)
         findPlayer();
     std::optional<Turns::Turn> turn; // until the answer is made
-    const std::string body = ReadBody(request, route.mostBytes, findPlayer, asker, turn);
+    const std::string body = ReadBody(request, route, findPlayer, asker, turn);
     return route.answer(body, transaction);
 }
 
 // The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
-std::string Backend::ReadBody(const IncomingRequest& request, size_t mostBytes,
+std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route,
                               const std::function<std::string()>& findPlayer, Turns::Asker& asker,
                               std::optional<Turns::Turn>& turn) {
     if (request.bodySize == 0)
         return {};
     std::string player;
     if (request.bodySize > ShortText) {
-        player = request.bodySize > mostBytes ? std::string() : findPlayer();
+        player = request.bodySize > route.mostBytes ? std::string() : findPlayer();
         if (player.empty())
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
-    const bool mayHoldPictures = mostBytes > Router::UsualMostBytes; // packed, they may be small
+    const bool mayHoldPictures = route.mostBytes > Router::UsualMostBytes; // packed, they may be small
     const Turns::Of kind = mayHoldPictures ? Turns::Of::Pictures : Turns::Of::LongTexts;
     if (request.bodySize > Router::UsualMostBytes)
         turn.emplace(asker, kind);
     const std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
+    if (route.isPage)
+        return body; // browsers sign nothing
     Result<std::string> text = Gzip::Decompress(body, ShortText);
     if (!text && player.empty())
         player = findPlayer();
     if (!text && !player.empty()) {
         if (!turn)
             turn.emplace(asker, kind);
-        text = Gzip::Decompress(body, std::max(LongText, mostBytes));
+        text = Gzip::Decompress(body, std::max(LongText, route.mostBytes));
     }
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))
         throw Refusal{400, "Errors/BAD_REQUEST"};

@@ -37,7 +37,7 @@ public:
         std::string host = "127.0.0.1";      // at which it is served
         int maintenanceMinutes = 0;          // for so long it only says that it will be back
         std::string oldestGame = "1.0.0";    // older ones are told to update
-        int64_t room = int64_t{4} << 30;     // bytes for all that players leave
+        int64_t room = int64_t{12} << 30;    // bytes for all that players leave, with its copies
         Reporter report = WriteToStandardError;
     };
 
@@ -69,7 +69,7 @@ private:
     void Tidy();
     void KeepCopy();
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
-    std::string ReadBody(const IncomingRequest& request, size_t mostBytes,
+    std::string ReadBody(const IncomingRequest& request, const Router::Route& route,
                          const std::function<std::string()>& findPlayer, Turns::Asker& asker,
                          std::optional<Turns::Turn>& turn);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;

@@ -37,7 +37,7 @@ struct IncomingRequest {
     std::string cookie;
     std::string deviceToken;
     std::string signature;
-    std::string language;
+    std::string language; // its two letters, whatever else a browser says
     std::string knownETag;
     std::string replacedETags; // what he means to replace, if he says so
     std::string host;          // what the client calls this server: only to be said to himself

@@ -53,7 +53,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .cookie = request.get_header_value("Cookie"),
                              .deviceToken = request.get_header_value("Device-Token"),
                              .signature = request.get_header_value("Signature"),
-                             .language = request.get_header_value("Accept-Language"),
+                             .language = request.get_header_value("Accept-Language").substr(0, 2),
                              .knownETag = request.get_header_value("If-None-Match"),
                              .replacedETags = request.get_header_value("If-Match"),
                              .host = request.get_header_value("Host"),

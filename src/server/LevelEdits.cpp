@@ -8,6 +8,7 @@
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/LevelRecords.h"
+#include "server/VisibleText.h"
 
 #include <algorithm>
 #include <numeric>
@@ -82,6 +83,7 @@ void Apply(Level& level, const JsonText& changes) {
         throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
     Level sent = level;
     ReadChanges(changes, sent);
+    sent.name = VisibleText(sent.name);
     CheckLimits(sent, level);
     if (sent.validation && IsNewRound(*sent.validation, level.validation.value_or(LevelValidation())))
         CheckRound(*sent.validation);

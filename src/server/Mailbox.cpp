@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "engine/Files.h"
+#include "server/VisibleText.h"
 
 #include <system_error>
 
@@ -13,7 +14,8 @@ constexpr std::string_view Head = R"(<!DOCTYPE html>
 <html><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><style>
 body { background: #fbf0dc; color: #4a3350; font: 20px/1.5 sans-serif; text-align: center; margin: 12vh auto; max-width: 26em; padding: 0 1em }
 h1 { color: #ee7a35 }
-b, a { display: inline-block; background: #f4b73f; color: #4a3350; border-radius: 14px; padding: .5em 1.2em; font-weight: bold; text-decoration: none }
+input, button { font: inherit; border: 0; border-radius: 14px; padding: .5em; margin: .3em }
+b, a, button { display: inline-block; background: #f4b73f; color: #4a3350; border-radius: 14px; padding: .5em 1.2em; font-weight: bold; text-decoration: none }
 </style></head><body><h1>)";
 
 // Players choose their names and addresses themselves.
@@ -71,10 +73,14 @@ WebPage Mailbox::MakePage(const Page& page) const {
     std::string html(Head);
     html += AppConfig::Instance().displayName + "</h1><p>" + Text(page.term, page.language) + "</p>";
     if (!page.about.empty())
-        html += "<p>" + Escape(page.about) + "</p>";
+        html += "<p>" + Escape(VisibleText(page.about)) + "</p>";
     if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
         html += "<script>location.href = \"" + std::string(page.address) + "\"</script>"; // of escaped letters only
-    if (!page.address.empty())
+    if (page.asksForPassword)
+        html += "<form method=\"post\" enctype=\"text/plain\"><input type=\"password\" name=\"password\" required "
+                "autofocus> <button>" +
+                Escape(page.below) + "</button></form>";
+    else if (!page.address.empty())
         html += "<a href=\"" + Escape(page.address) + "\">" + Escape(page.below) + "</a>";
     else if (!page.below.empty())
         html += "<b>" + Escape(page.below) + "</b>";

@@ -15,6 +15,11 @@ struct WebPage {
     std::string html;
 };
 
+// What somebody has written into the field for a password on such a page.
+struct WrittenPassword {
+    std::string text;
+};
+
 // Where the letters to players go. There is no mail service behind it: whoever runs the server finds them in a folder
 // beside the data and opens them in a browser.
 class Mailbox {
@@ -40,6 +45,7 @@ public:
         std::string_view about = {};   // whom or what it is about
         std::string_view below = {};   // stands out: a link when there is an address for it
         std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
+        bool asksForPassword = false;  // which comes back to where the page is from
     };
     WebPage MakePage(const Page& page) const;
     std::string Text(std::string_view term, std::string_view language) const {

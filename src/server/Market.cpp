@@ -7,7 +7,9 @@
 #include "engine/RecordJson.h"
 #include "server/Items.h"
 #include "server/Notifications.h"
+#include "server/Room.h"
 #include "server/Secrets.h"
+#include "server/TryLimits.h"
 
 #include <chrono>
 #include <ctime>
@@ -29,17 +31,18 @@ void Pay(Player& player, const Price& price) {
     purse -= static_cast<int32_t>(price.amount);
 }
 
-void PayAnother(Player& player, const Price& price) {
+void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price) {
     constexpr int64_t FirstMinutes = 12 * 60;
     constexpr int64_t EarnedAMinute = 30; // a level with all its gold
+    Pay(player, price);
     PlayerMemory& memory = player.memory;
     const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
-    if (minutes <= FirstMinutes) {
-        memory.givenToOthers += price.amount;
-        if (memory.givenToOthers > minutes * EarnedAMinute)
-            throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
-    }
-    Pay(player, price);
+    if (minutes > FirstMinutes)
+        return;
+    memory.givenToOthers += price.amount;
+    const std::string between = Room::HouseOf(call, player.user.id) + " " + other;
+    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, price.amount))
+        throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

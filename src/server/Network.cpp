@@ -31,19 +31,29 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     return Plain(text.data());
 }
 
-} // namespace
-
-std::string Of(std::string_view address) {
-    constexpr size_t BytesInCommon = 8;
+// What all addresses have in common that begin with as many of these bytes.
+std::string Beginning(std::string_view address, size_t bytesInCommon) {
     std::string plain = Plain(std::string(address));
     std::array<unsigned char, sizeof(in6_addr)> bytes{};
     if (::inet_pton(AF_INET, plain.c_str(), bytes.data()) == 1)
         return plain;
     if (::inet_pton(AF_INET6, plain.c_str(), bytes.data()) != 1)
         return {};
-    std::fill(bytes.begin() + BytesInCommon, bytes.end(), 0);
+    std::fill(bytes.begin() + static_cast<ptrdiff_t>(bytesInCommon), bytes.end(), 0);
     std::array<char, INET6_ADDRSTRLEN> text{};
     return ::inet_ntop(AF_INET6, bytes.data(), text.data(), text.size());
+}
+
+} // namespace
+
+std::string Of(std::string_view address) {
+    constexpr size_t OfALine = 8;
+    return Beginning(address, OfALine);
+}
+
+std::string Around(const std::string& network) {
+    constexpr size_t OfACustomer = 6;
+    return Beginning(network, OfACustomer);
 }
 
 std::string OfClient(int socket) {

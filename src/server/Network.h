@@ -9,6 +9,9 @@ namespace warren::Network {
 // Whoever has an address of the sixth version has all that begin alike. Empty for what is no address.
 std::string Of(std::string_view address);
 
+// The larger one that this is a part of: one line may have a whole town of networks of the sixth version.
+std::string Around(const std::string& network);
+
 // The one whose socket is at the other end.
 std::string OfClient(int socket);
 

@@ -11,7 +11,7 @@ namespace warren::Notifications {
 
 namespace {
 
-constexpr int64_t MostOfAPlayer = 200;
+constexpr int64_t MostOfAKind = 100; // for a player
 
 bool IsSwitchedOn(const Player& player, NotificationType type) {
     const std::string key = std::to_string(static_cast<int32_t>(type));
@@ -41,9 +41,9 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     notification.createdAt = DateTimeHelper::NowISO8601String();
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
-    call.data.Run("DELETE FROM notifications WHERE user = ?1 AND number <= "
-                  "(SELECT number FROM notifications WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
-                  userId, MostOfAPlayer);
+    call.data.Run("DELETE FROM notifications WHERE user = ?1 AND type = ?2 AND number <= (SELECT number "
+                  "FROM notifications WHERE user = ?1 AND type = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
+                  userId, type, MostOfAKind);
     if (IsSwitchedOn(player, NotificationType::Emails))
         Letters::SendNews(call, player);
 }

@@ -86,14 +86,13 @@ std::string Hash(const Call& call, const std::string& password) {
     return hash;
 }
 
-// Takes equally long for an unknown address.
-std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
+// Takes equally long for nobody.
+void Check(const Call& call, const std::string& account, const std::string& id, const std::string& password) {
     static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
-    const std::string id = Players::FindByEmail(call, email);
     std::string hash = Nobody;
     if (Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", id); rows.Next())
         hash = rows.Text(0);
-    Try attempt(call, email, id);
+    Try attempt(call, account, id);
     bool isRight = false;
     try {
         Meanwhile(call, [&] { isRight = Secrets::IsPassword(password, hash); });
@@ -106,6 +105,11 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     if (!isRight)
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
     attempt.Succeed(call, id);
+}
+
+std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
+    std::string id = Players::FindByEmail(call, email);
+    Check(call, email, id, password);
     return id;
 }
 

@@ -11,7 +11,11 @@ namespace warren::Passwords {
 // While others go on.
 std::string Hash(const Call& call, const std::string& password);
 
-// Throws a refusal when it is wrong, or when there have been too many wrong ones. The address as it is stored.
+// All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account, which can
+// be called as one likes.
+void Check(const Call& call, const std::string& account, const std::string& userId, const std::string& password);
+
+// The address as it is stored.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
 // A guest has none to give.

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-bool Patience::Try(const std::string& who) {
+bool Patience::Try(const std::string& who, int64_t weight) {
     constexpr size_t MostKnown = 10'000;
     const std::lock_guard lock(_mutex);
     const Clock::time_point now = Clock::now();
@@ -17,7 +17,7 @@ bool Patience::Try(const std::string& who) {
     const Clock::time_point start = std::max(settledAt, now);
     if (start - now > _most)
         return false;
-    settledAt = start + _between;
+    settledAt = start + weight * _between;
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <chrono>
+#include <cstdint>
 #include <map>
 #include <mutex>
 #include <string>
@@ -13,8 +14,8 @@ class Patience {
 public:
     Patience(int atOnce, std::chrono::seconds between) : _between(between), _most(between * (atOnce - 1)) {}
 
-    // False when he has to wait; that doesn't count.
-    bool Try(const std::string& who);
+    // False when he has to wait; that doesn't count. One try may weigh as much as many.
+    bool Try(const std::string& who, int64_t weight = 1);
 
     // That one was no fault.
     void Forgive(const std::string& who);

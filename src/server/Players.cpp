@@ -4,6 +4,7 @@
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
+#include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
@@ -26,7 +27,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
     player.user.username = "guest" + player.user.id.substr(player.user.id.size() - 6);
     player.user.usernameDisplay = player.user.username;
     if (!call.request.language.empty())
-        player.user.language = call.request.language.substr(0, 2);
+        player.user.language = call.request.language;
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
     player.memory.cameAt = std::time(nullptr);
@@ -34,6 +35,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));
     KeepName(call.data, player.user);
+    Room::MoveIn(call, player.user.id);
     return player;
 }
 

@@ -1,6 +1,7 @@
 #include "server/Room.h"
 
 #include "backend/records/ServerStatus.h"
+#include "server/Network.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
@@ -37,6 +38,11 @@ bool RemoveLevel(Database& data, const std::string& userId) {
                userId) > 0;
 }
 
+void Enter(const Call& call, const std::string& userId, int64_t bytes) {
+    call.data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?, id), ? FROM users WHERE id = ?",
+                  Secrets::Hash(Network::Around(call.request.network)), bytes, userId);
+}
+
 void MakeWay(const Call& call) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     Database& data = call.data;
@@ -53,6 +59,15 @@ void MakeWay(const Call& call) {
 
 } // namespace
 
+void MoveIn(const Call& call, const std::string& userId) {
+    Enter(call, userId, 0);
+}
+
+std::string HouseOf(const Call& call, const std::string& userId) {
+    Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
+    return house.Next() ? house.Text(0) : userId;
+}
+
 // There may be more from before, when the bound was higher: then twice as much goes as comes.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
@@ -60,8 +75,7 @@ void Settle(const Call& call, int64_t most) {
     if (taken == 0)
         return;
     if (data.Run("UPDATE room SET bytes = max(bytes + ?, 0) WHERE user = ?", taken, call.userId) == 0)
-        data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?, id), max(?, 0) FROM users WHERE id = ?",
-                 Secrets::Hash(call.request.network), taken, call.userId);
+        Enter(call, call.userId, std::max<int64_t>(taken, 0));
     const int64_t goal = std::max(most, data.Size() - 2 * taken);
     while (taken > 0 && data.Size() > goal)
         MakeWay(call);

@@ -12,6 +12,12 @@ namespace warren::Room {
 // At the end of each call, of which nothing stays when there is no room for it. `most` is for all, in bytes.
 void Settle(const Call& call, int64_t most);
 
+// A guest who has just come. He shares with those of his network.
+void MoveIn(const Call& call, const std::string& userId);
+
+// With whom he shares: all of one house may be one. Himself if it's nobody.
+std::string HouseOf(const Call& call, const std::string& userId);
+
 // He has confirmed his address, and shares with nobody any more.
 void MoveOut(const Call& call, const std::string& userId);
 

@@ -103,10 +103,15 @@ private:
     }
 
     template<class Body> static Body ReadBody(std::string_view text) {
-        Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, FromStrangers);
-        if (!body)
-            throw Refusal{400, "Errors/BAD_REQUEST"};
-        return std::move(*body);
+        if constexpr (std::is_same_v<Body, WrittenPassword>) {
+            text = text.substr(0, text.find_last_not_of("\r\n") + 1);
+            return {std::string(text.substr(text.find('=') + 1))};
+        } else {
+            Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, FromStrangers);
+            if (!body)
+                throw Refusal{400, "Errors/BAD_REQUEST"};
+            return std::move(*body);
+        }
     }
 
     Route& AddRoute(std::string_view verbAndPath, Access access, Keep keep);

@@ -551,6 +551,39 @@ constexpr const char* All[] = {
     DROP TABLE earlierLetters;
     CREATE INDEX lettersOfUser ON letters (user, purpose);
     )",
+
+    R"(
+    -- Only some votes move a level up or down: those of winners, and of few guests of a network. The house is that of such
+    -- a voter, as in the table room.
+    ALTER TABLE userLevelData ADD COLUMN house TEXT;
+    ALTER TABLE userLevelData ADD COLUMN vote INTEGER
+        AS (iif(house IS NULL OR json ->> 'wonAt' IS NULL, 0, ifnull(rating, 0))) VIRTUAL;
+    DROP TRIGGER levelVisited;
+    DROP TRIGGER levelPlayed;
+    DROP TRIGGER visitForgotten;
+    UPDATE userLevelData SET house = ifnull((SELECT house FROM room WHERE room.user = userLevelData.user), user)
+        WHERE rating <> 0;
+    CREATE INDEX votersOfLevel ON userLevelData (level, house) WHERE house IS NOT NULL;
+    UPDATE visitedLevels SET rating =
+        (SELECT total(vote) FROM userLevelData WHERE level = visitedLevels.level AND house IS NOT NULL);
+
+    CREATE TRIGGER levelVisited AFTER INSERT ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating + new.vote, visitors = visitors + 1,
+            winners = winners + (new.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + ifnull(new.json ->> 'timePlayedUntilWin', 0) WHERE level = new.level;
+    END;
+    CREATE TRIGGER levelPlayed AFTER UPDATE OF json, house ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating + new.vote - old.vote,
+            winners = winners + (new.json ->> 'wonAt' IS NOT NULL) - (old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + ifnull(new.json ->> 'timePlayedUntilWin', 0)
+                - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = new.level;
+    END;
+    CREATE TRIGGER visitForgotten AFTER DELETE ON userLevelData BEGIN
+        UPDATE visitedLevels SET rating = rating - old.vote, visitors = visitors - 1,
+            winners = winners - (old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
+    END;
+    )",
 };
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "server/Secrets.h"
 
 #include <ctime>
-#include <string_view>
 
 namespace warren::Sessions {
 
@@ -12,24 +11,24 @@ namespace {
 constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
 
-// Clients send back the cookie as they got it, attributes included.
-std::string_view CookieToken(const IncomingRequest& request) {
-    constexpr std::string_view Name = "session=";
-    const size_t start = request.cookie.find(Name);
-    if (start == std::string::npos)
-        return {};
-    const std::string_view value = std::string_view(request.cookie).substr(start + Name.size());
-    return value.substr(0, value.find_first_of("; "));
-}
-
 std::string HashedCookie(const IncomingRequest& request) {
-    return Secrets::Hash(CookieToken(request));
+    return Secrets::Hash(TokenIn(request.cookie));
 }
 
 } // namespace
 
+// Clients send back the cookie as they got it, attributes included.
+std::string_view TokenIn(std::string_view cookie) {
+    constexpr std::string_view Name = "session=";
+    const size_t start = cookie.find(Name);
+    if (start == cookie.npos)
+        return {};
+    const std::string_view value = cookie.substr(start + Name.size());
+    return value.substr(0, value.find_first_of("; "));
+}
+
 std::string Token(const IncomingRequest& request) {
-    const std::string_view token = CookieToken(request);
+    const std::string_view token = TokenIn(request.cookie);
     return token.empty() ? request.deviceToken : std::string(token);
 }
 

@@ -4,6 +4,7 @@
 #include "server/Exchange.h"
 
 #include <string>
+#include <string_view>
 
 // Who is logged in. The session of a guest never ends, since nothing else knows him; that of an account does when it
 // has not been used for long.
@@ -16,6 +17,7 @@ void EndOld(Database& data);
 
 // What whoever asks proves himself by: that of his cookie or, without one, of his device.
 std::string Token(const IncomingRequest& request);
+std::string_view TokenIn(std::string_view cookie); // empty without one
 
 // The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
 // guest his cookie, but not his game.

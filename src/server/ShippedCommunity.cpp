@@ -133,8 +133,9 @@ void PutOpinion(Database& data, const Level& level, const ShippedOpinion& opinio
         record.builderTip = opinion.tip;
         record.builderTipCurrencyType = CurrencyType::Gold;
     }
-    data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING", id,
-             opinion.player, level.id, ToJson(record));
+    data.Run("INSERT INTO userLevelData (id, user, level, json, house) VALUES (?1, ?2, ?3, ?4, ?2) "
+             "ON CONFLICT DO NOTHING",
+             id, opinion.player, level.id, ToJson(record));
 
     UserLevelSession session(level.definitionHash, {round});
     session.id = id;

@@ -6,13 +6,21 @@ namespace warren {
 
 // How often strangers may try what would get them in, or leaves something behind that nobody owns.
 struct TryLimits {
-    Patience newcomers{300, std::chrono::seconds(2)}; // of a network: a school is one, too
-    Patience letters{100, std::chrono::seconds(5)};   // asked for by a player, or by all strangers of a network
+    Patience newcomers{300, std::chrono::seconds(2)};  // of a network: a school is one, too
+    Patience strangers{3000, std::chrono::seconds(1)}; // of the larger network around it
+    Patience letters{100, std::chrono::seconds(5)};    // asked for by a player, or by all strangers of a network
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
     // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
+
+    // Codes of gifts that there aren't, by a player and by his network.
+    Patience codes{10, std::chrono::seconds(30)};
+    Patience codesOfNetwork{300, std::chrono::seconds(1)};
+
+    // Coins that the newcomers of a network give one player: in the long run no more than one of them could have found.
+    Patience gifts{600, std::chrono::seconds(2)};
 };
 
 } // namespace warren

@@ -72,19 +72,24 @@ Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string to
 }
 
 void Turns::Asker::Is(const std::string& player) {
-    if (_isKnown || player.empty())
-        return;
+    if (!_isKnown && !player.empty())
+        Becomes(player, _token);
+}
+
+void Turns::Asker::Becomes(const std::string& player, const std::string& token) {
     const std::lock_guard lock(_turns._mutex);
     _player = Find(_turns._players, player);
-    Find(_turns._playersByToken, _token) = _player;
+    Find(_turns._playersByToken, token) = _player;
     _isKnown = true;
 }
 
-// Whoever has one thing and waits for another comes in between: others wait for the first.
-Turns::Clock::duration Turns::Asker::Later(Clock::time_point now) const {
+// Whoever has one thing and waits for another comes in between: others wait for the first. A stranger may have
+// done nothing yet, and there is little that he can do with the data, so other strangers don't hold him up there.
+Turns::Clock::duration Turns::Asker::Later(Of what, Clock::time_point now) const {
     if (_held > 0)
         return {};
-    return std::max(*_network - now, Clock::duration()) + std::max(*_player - now, Clock::duration());
+    const Clock::duration network = std::max(*_network - now, Clock::duration());
+    return what == Of::Data && !_isKnown ? network : network + std::max(*_player - now, Clock::duration());
 }
 
 void Turns::Asker::Pay(Clock::time_point begin, Clock::time_point end) const {

@@ -62,9 +62,12 @@ public:
     // That is who he has turned out to be.
     void Is(const std::string& player);
 
+    // He has logged in, and is known by this token from now on.
+    void Becomes(const std::string& player, const std::string& token);
+
 private:
     friend Turns;
-    Clock::duration Later(Clock::time_point now) const;
+    Clock::duration Later(Of what, Clock::time_point now) const;
     void Pay(Clock::time_point begin, Clock::time_point end) const;
 
     Turns& _turns;
@@ -96,7 +99,7 @@ private:
     friend Turns;
     void Begin();
     void End();
-    Clock::time_point Place(Clock::time_point now) const { return _since + _asker.Later(now); }
+    Clock::time_point Place(Clock::time_point now) const { return _since + _asker.Later(_what, now); }
     void Refuse();
 
     Asker& _asker;

@@ -4,6 +4,7 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
+#include "app/gameplay/PackCard.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
@@ -183,6 +184,18 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
+}
+
+TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
+    OpenFirstLevel();
+    WinFirstLevel();
+    const Ref<PackCard> card = program->GetScene().Find<PackCard>();
+    ASSERT_TRUE(card);
+    EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garden I");
+    const auto& marks = Child<Element>(*card, "levels").Owner().Children();
+    ASSERT_EQ(marks.size(), KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels.size());
+    EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));
+    EXPECT_TRUE(card) << "one has seen it before the level has gone";
 }
 
 // It keeps its page while it is closed.

@@ -2,6 +2,7 @@
 
 #include "LobbyFixture.h"
 
+#include "app/gameplay/PackCard.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -17,6 +18,7 @@
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "simulation/entities/ground/PortalComponent.h"
+#include "ui/Child.h"
 #include "ui/Label.h"
 
 #include <cmath>
@@ -57,6 +59,9 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
     EXPECT_EQ(realm.RealmId(), "forest");
+    const auto* nextPack = realm.GetScene().Find<PackCard>();
+    ASSERT_TRUE(nextPack);
+    EXPECT_EQ(Child<Label>(*nextPack, "name").Shown(), "Garden I");
     const std::string kingdomPortal = realm.Manager().Environment().EntityWithName("portal_ground_kingdom")->Id();
     EXPECT_EQ(StepsFrom(realm, kingdomPortal), Coordinate(0, 1));
     ASSERT_TRUE(WalkInto(realm, "level_pack.forest_pack_2"));

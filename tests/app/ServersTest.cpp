@@ -87,7 +87,7 @@ struct ServersTest : AppTest {
         request.usernameDisplay = "Ada";
         const auto made = Await(users.CreateAccount(request, nullptr));
         ASSERT_TRUE(made.success);
-        ASSERT_NE(FollowLetter(server, "confirm-" + made.success->responseObject.id), "");
+        ASSERT_NE(FollowLetter(server, "confirm-" + made.success->responseObject.id, password), "");
         ASSERT_TRUE(Await(users.Login(email, password, nullptr)).success);
     }
     static void SetLastServer(const std::string& address) {

@@ -43,7 +43,7 @@ template<class Test> struct WithAdministrator : Test {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         ASSERT_TRUE(this->Await(users.CreateAccount(request, nullptr)).success);
-        ConfirmAccount(serverFolder.Path(), User::Current().id);
+        FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id);
     }
     void LogInAsAdmin() {
         auto& users = this->app->template Client<RemoteUserManager>();

@@ -1,6 +1,5 @@
 #include "LetterReader.h"
 
-#include "server/Database.h"
 #include "server/Mailbox.h"
 
 #include <fstream>
@@ -9,7 +8,8 @@
 
 namespace warren {
 
-std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name) {
+std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name,
+                         const std::string& password) {
     std::ifstream file(Mailbox::FolderIn(dataFolder) / (name + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";
@@ -21,24 +21,15 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     const size_t path = address.find('/');
     httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
     browser.set_read_timeout(std::chrono::minutes(1));
-    const httplib::Result answer = browser.Get(address.substr(path));
+    httplib::Result answer = browser.Get(address.substr(path));
+    if (answer && answer->body.find("<form") != std::string::npos)
+        answer = browser.Post(address.substr(path), "password=" + password + "\r\n", "text/plain");
     return answer && answer->status == 200 ? answer->body : std::string();
 }
 
 std::string PasswordOn(const std::string& page) {
     const size_t begin = page.find("<b>");
     return begin == page.npos ? std::string() : page.substr(begin + 3, page.find("</b>") - begin - 3);
-}
-
-void ConfirmAccount(const std::filesystem::path& dataFolder, const std::string& userId) {
-    Database data(dataFolder / "backend.sqlite");
-    std::string own;
-    data.Transaction([&] {
-        Rows rows = data.Select("SELECT password FROM users WHERE id = ?", userId);
-        own = rows.Next() ? rows.Text(0) : std::string();
-    });
-    FollowLetter(dataFolder, "confirm-" + userId);
-    data.Transaction([&] { data.Run("UPDATE users SET password = ? WHERE id = ?", own, userId); });
 }
 
 } // namespace warren

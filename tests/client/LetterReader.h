@@ -5,13 +5,12 @@
 
 namespace warren {
 
-// Does what a player does with the letter of that name: follows its link. Returns what the browser shows then.
-std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name);
+// Does what a player does with the letter of that name: follows its link, and gives his password if he is asked for it.
+// Returns what the browser shows then.
+std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name,
+                         const std::string& password = "correct horse");
 
 // The password that such a page shows; empty when it shows none.
 std::string PasswordOn(const std::string& page);
-
-// Answers the letter of whoever has signed up. If it gives him another password, he has his own again after it.
-void ConfirmAccount(const std::filesystem::path& dataFolder, const std::string& userId);
 
 } // namespace warren

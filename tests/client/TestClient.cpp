@@ -60,7 +60,7 @@ std::string TestClient::SignUp(const std::string& email, const std::filesystem::
     request.password = "correct horse";
     request.usernameDisplay = "Ada";
     const User user = Send("POST", "/users/signup", ToJson(request)).As<User>();
-    ConfirmAccount(dataFolder, user.id);
+    FollowLetter(dataFolder, "confirm-" + user.id);
     return user.id;
 }
 

@@ -190,6 +190,30 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     EXPECT_LT(upperEdge(), sign.y - 1);
 }
 
+TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {
+    Build({"R.."});
+    Wait(0.1f);
+    LevelView& level = *scene.Find<LevelView>();
+    messages.DisplayPermanentMessage(*Entity("R"), "The Land Beyond", false, {}, false);
+    Wait(0.3f);
+    const Vector2 bearer = level.FindView(*Entity("R"))->Center();
+    constexpr float HalfWidth = 10;
+    for (const float side : {-1.f, 1.f}) {
+        const auto farthest = [&](float fromEdge) {
+            level.view = {bearer - Vector2{side * (HalfWidth - fromEdge), 0}, HalfWidth / 2, 2};
+            DrawList list;
+            messages.Draw(list);
+            float most = -HalfWidth;
+            for (const DrawVertex& vertex : list.Vertices())
+                most = std::max(most, side * (vertex.position.x - level.view.center.x));
+            return most;
+        };
+        EXPECT_LT(farthest(0.2f), HalfWidth) << "it leans inwards";
+        EXPECT_GT(farthest(0.2f), HalfWidth - 1);
+        EXPECT_EQ(farthest(-0.5f), -HalfWidth) << "it has gone";
+    }
+}
+
 TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
     Build({"R.."});
     Wait(0.1f);

@@ -55,6 +55,20 @@ TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
     EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
 }
 
+TEST_F(ZBCameraTest, ItLooksNoFartherThanItsRoomWhichALargerPictureShowsWhole) {
+    Build({"R........."});
+    camera.room = {-1, -1, 12, 3};
+    camera.JumpToTarget();
+    EXPECT_EQ(camera.GetView().center, (Vector2{1.5f, 0.5f}));
+    RunFrames(20);
+    for (int step = 0; step < 3; ++step) {
+        game.Move(Direction::East);
+        RunFrames(20);
+    }
+    RunFrames(60);
+    EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.05f) << "in its midst it follows";
+}
+
 TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
     Build({"R"});
     camera.Zoom(true, 0.15f);

@@ -59,7 +59,7 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
         StartProgram();
         EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
         EXPECT_EQ(User::Current().email, email);
-        FollowLetter(folder.Path(), "email-" + guest);
+        FollowLetter(folder.Path(), "email-" + guest, "battery staple");
     }
 
     EXPECT_TRUE(Await(users->DeleteAccount({"wrong horse"})));

@@ -44,9 +44,7 @@ struct AccountTest : ClientTest {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         const User user = Get(users->CreateAccount(request, nullptr));
-        ConfirmAccount(folder.Path(), user.id);
-        if (email == Admin) // whose letter has logged him out
-            Get(users->Login(email, request.password, nullptr));
+        FollowLetter(folder.Path(), "confirm-" + user.id);
         return user;
     }
 

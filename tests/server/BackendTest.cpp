@@ -310,32 +310,29 @@ TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
     EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
-// The administrator finds two letters, and can't tell which of the accounts is his.
-TEST_F(BackendTest, WhoeverSignsUpWithAnAddressFirstGainsNothingByIt) {
-    for (const bool opensHisOwn : {true, false}) {
-        const TemporaryFolder other;
-        const LocalBackend server({.data = {.folder = other.Path(), .admins = {"ada@example.org"}}});
-        TestClient eve(server.Port(), "the device of somebody who was first");
-        TestClient ada(server.Port(), "the device of the administrator...");
-        CreateAccountRequest request;
-        request.email = "ada@example.org";
-        request.usernameDisplay = "Ada";
-        std::string letter;
-        for (TestClient* client : {&eve, &ada}) {
-            request.password = client == &eve ? "eve's password" : "correct horse";
-            client->LogInAsGuest();
-            const auto answer = client->Send("POST", "/users/signup", ToJson(request));
-            EXPECT_EQ(answer.status, 200) << answer.body;
-            if (client == (opensHisOwn ? &ada : &eve))
-                letter = "confirm-" + answer.As<User>().id;
-        }
-        const std::string page = FollowLetter(other.Path(), letter);
-        EXPECT_NE(page.find("the password you chose is replaced"), std::string::npos) << page;
-        const std::string password = PasswordOn(page);
-        EXPECT_NE(eve.Send("GET", "/levelPacks").status, 200);
-        EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
-        EXPECT_TRUE(ada.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.isAdmin);
-    }
+// The owner of the address finds letters for accounts that others have begun with it, and opens any of them.
+TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOpensTheLetter) {
+    TestClient eve(backend.Port(), "the device of somebody who was first");
+    TestClient ada(backend.Port(), "the device of the administrator...");
+    CreateAccountRequest request;
+    request.email = "ada@example.org";
+    request.usernameDisplay = "Ada";
+    const auto signUp = [&request](TestClient& client, const char* password) {
+        request.password = password;
+        client.LogInAsGuest();
+        return "confirm-" + client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
+    };
+    const std::string evesLetter = signUp(eve, "eve's password");
+    FollowLetter(folder.Path(), evesLetter, "");
+    const std::string adasLetter = signUp(ada, "correct horse");
+    const std::string page = FollowLetter(folder.Path(), evesLetter, "correct horse");
+    EXPECT_NE(page.find("<form"), page.npos) << "he may try again, or take the other letter";
+    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
+    FollowLetter(folder.Path(), adasLetter, "correct horse");
+    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
+    EXPECT_TRUE(ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.isAdmin);
+    FollowLetter(folder.Path(), evesLetter, "eve's password");
+    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200) << "the address is taken";
 }
 
 // Anybody can sign up with her address and ask for letters to it, before she does as well as after.
@@ -359,7 +356,6 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     enum { AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain };
     std::array order = {AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain};
     std::string id;
-    std::string password;
     int round = 0;
     do {
         if (std::ranges::find(order, AdaSignsUp) > std::ranges::find(order, AdaAsksAgain) ||
@@ -389,9 +385,8 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
                 break;
             }
         }
-        // She can't be sure that it isn't Eve's account, whichever of her letters she reads.
-        password = PasswordOn(FollowLetter(folder.Path(), round % 2 == 0 ? "kept" : "confirm-" + id));
-        EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
+        FollowLetter(folder.Path(), round % 2 == 0 ? "kept" : "confirm-" + id);
+        EXPECT_EQ(ada.LogIn(address, "correct horse").As<ZBPLoginResponse>().user.id, id);
         EXPECT_NE(eve.LogIn(address, "eve's password").status, 200);
         EXPECT_EQ(eve.LogInAsGuest().user.id, eveId) << "she has lost nothing either";
     } while (std::ranges::next_permutation(order).found);
@@ -400,7 +395,7 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     keepLetter("password-" + id);
     for (int i = 0; i < 30; ++i)
         ask(eve, "forgotPassword");
-    password = PasswordOn(FollowLetter(folder.Path(), "kept"));
+    const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
     EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
 }

@@ -386,7 +386,7 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
         data.Transaction([&data] {
             Rows wrong = data.Select(
                 "SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
-                "SELECT levels.id, total(rating), count(visit.id), count(visit.json ->> 'wonAt'), "
+                "SELECT levels.id, total(vote), count(visit.id), count(visit.json ->> 'wonAt'), "
                 "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
                 "LEFT JOIN userLevelData visit ON level = levels.id WHERE owner IS NOT NULL GROUP BY levels.id");
             EXPECT_FALSE(wrong.Next()) << wrong.Text(0) << " has " << wrong.Integer(1) << " of " << wrong.Integer(2);

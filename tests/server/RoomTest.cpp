@@ -17,7 +17,7 @@ struct RoomTest : ClientTest {
     RoomTest() {
         used = Ask("SELECT 1").size;
         LocalBackend::Settings settings = In(folder);
-        settings.data.room = used + Free;
+        settings.data.room = 3 * (used + Free); // with copies
         backend = std::make_unique<LocalBackend>(settings);
         const auto play = Guest(*this, "127.0.0.1").Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
         hash = play.level.definitionHash;

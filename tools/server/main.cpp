@@ -22,7 +22,7 @@ constexpr const char* Usage =
     "  --name NAME            by which others call this machine, beside its own; behind a proxy the whole\n"
     "                         address that they use: https://game.example.org\n"
     "  --admin EMAIL          of an account that administers it\n"
-    "  --room MEGABYTES       for all that players leave; 4096 unless you say so\n"
+    "  --room MEGABYTES       for all that players leave, and its copies; 12288 unless you say so\n"
     "  --maintenance MINUTES  for so long it only says when it will be back\n"
     "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
     "also beside a running server";

@@ -1,6 +1,7 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
 #include "app/gameplay/GameplayTutorial.h"
+#include "app/gameplay/PackCard.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"
 #include "app/modals/OutOfPlays.h"
@@ -48,6 +49,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
+    if (context.levelPackProgress)
+        _packProgress->Show(*context.levelPackProgress, response.level.id, "pack_progress_mark");
     Teach().hasCoinsBelow = true;
     CountForQuests();
     PlayAids& aids = OfferAids();
@@ -117,6 +120,8 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
+    _packCard = &GetCanvas().Make<PackCard>("pack_card", &Hud());
+    _packCard->DisplayWin(LevelId());
     GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
@@ -280,6 +285,8 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
+    if (_packCard)
+        GetScene().Destroy(_packCard->Owner());
     if (Manager().gameState)
         BeginAgain();
     else

@@ -13,6 +13,8 @@
 
 namespace warren {
 
+class PackCard;
+
 // Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
 // it; the last level of a pack has a present first.
 class KingdomPlayScene final : public ZBPGameplayScene {
@@ -48,6 +50,7 @@ private:
     Task<std::optional<Trouble>> FetchLevel(std::string levelId);
 
     Ref<KingdomProgressDisplay> _packProgress;
+    Ref<PackCard> _packCard; // once it is won
     LevelDropClaims* _drops = nullptr;
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;

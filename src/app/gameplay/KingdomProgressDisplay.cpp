@@ -11,40 +11,40 @@
 
 namespace warren {
 
-void KingdomProgressDisplay::OnStart() {
-    const KingdomContext& context = KingdomContext::Instance();
-    const LevelPackIndex* pack =
-        context.levelPackProgress ? context.levelPackIndexById.Find(context.levelPackProgress->id) : nullptr;
-    if (!pack)
-        return;
-    _levelIds = pack->levels;
-    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    for (size_t i = 0; i < _levelIds.size(); ++i) {
-        const bool isActive = context.levelProgress && context.levelProgress->id == _levelIds[i];
-        Picture& image = canvas.Make<Picture>("pack_progress_mark", &Owner());
-        image.SetSprite(AssetName(i, isActive));
-        _progressImages.push_back(&image);
-    }
+namespace {
+
+std::string AssetName(bool isLast, std::string_view state) {
+    return (isLast ? "ui/progress/gem" : "ui/progress/level") + std::string(state);
 }
 
-std::string KingdomProgressDisplay::AssetName(size_t index, bool isActive) const {
-    const std::string name = index + 1 == _levelIds.size() ? "ui/progress/gem" : "ui/progress/level";
-    if (isActive)
-        return name + "_active";
-    const KingdomContext& context = KingdomContext::Instance();
-    const auto progress = context.GetLevelProgress(context.levelPackProgress, _levelIds[index]);
-    return ProgressStateExtensions::IsComplete(progress->progressState) ? name + "_complete" : name;
+} // namespace
+
+void KingdomProgressDisplay::Show(const LevelPackProgress& pack, std::string_view activeLevelId,
+                                  std::string_view mark) {
+    const LevelPackIndex* index = KingdomContext::Instance().levelPackIndexById.Find(pack.id);
+    if (!index)
+        return;
+    _levelIds = index->levels;
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    for (const std::string& levelId : _levelIds) {
+        const LevelProgress* level = pack.levelProgressById.Find(levelId);
+        const bool isWon = level && ProgressStateExtensions::IsComplete(level->progressState);
+        Picture& image = canvas.Make<Picture>(mark, &Owner());
+        image.SetSprite(AssetName(levelId == _levelIds.back(), levelId == activeLevelId ? "_active"
+                                                               : isWon                  ? "_complete"
+                                                                                        : ""));
+        _progressImages.push_back(&image);
+    }
 }
 
 void KingdomProgressDisplay::CelebrateLevel(const std::string& levelId) {
     constexpr float Seconds = 0.6f;
     constexpr float Growth = 1.1f;
     const auto place = std::ranges::find(_levelIds, levelId);
-    if (place == _levelIds.end() || _progressImages.empty())
+    if (place == _levelIds.end())
         return;
-    const auto index = static_cast<size_t>(place - _levelIds.begin());
-    _celebrated = _progressImages[index];
-    _celebrated->SetSprite(AssetName(index, false));
+    _celebrated = _progressImages[static_cast<size_t>(place - _levelIds.begin())];
+    _celebrated->SetSprite(AssetName(levelId == _levelIds.back(), "_complete"));
     Child<ParticlePicture>(*_celebrated, "sparks").Play();
     _growth = FloatEaser(Growth, 0, Seconds, EaseFunction::QuadraticOut);
 }

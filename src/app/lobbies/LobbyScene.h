@@ -48,6 +48,7 @@ protected:
 
 private:
     void LeaveOnlySettings();
+    void LookAtLand() const;
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;

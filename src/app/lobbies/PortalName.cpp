@@ -59,7 +59,7 @@ std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
 }
 
 float HeightOfPortalName(const TileObject& portal) {
-    return portal.IsObstacleType(ObstacleType::PortalWall) ? 0.2f : -0.45f;
+    return portal.IsObstacleType(ObstacleType::PortalWall) ? 0.34f : -0.45f;
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "app/lobbies/RealmLobbyScene.h"
 
+#include "app/gameplay/PackCard.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -47,6 +48,27 @@ void RealmLobbyScene::ProcessLevelPack(const std::string& packId) {
                                    [&rewardId](TileObject& reward) { reward.id = rewardId; });
     }
     static_cast<PortalWallComponent*>(wall->portalComponent)->OpenPortal();
+}
+
+void RealmLobbyScene::OnEnvironmentSpawnComplete() {
+    LobbyScene::OnEnvironmentSpawnComplete();
+    const KingdomContext& context = KingdomContext::Instance();
+    const RealmIndex* realm = context.realmIndexById.Find(_realmId);
+    if (_nextPack || !realm)
+        return;
+    const auto next = std::ranges::find_if(realm->levelPacks, [&context](const std::string& packId) {
+        return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(packId)->progressState);
+    });
+    if (next == realm->levelPacks.end())
+        return;
+    _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
+    _nextPack->Display(context.GetFirstIncompleteLevelIdInPack(*next));
+}
+
+void RealmLobbyScene::OnRoundStart() {
+    LobbyScene::OnRoundStart();
+    if (_nextPack)
+        _nextPack->Dismiss();
 }
 
 void RealmLobbyScene::OnItemPickedUp(const LevelEntity& item) {

@@ -7,6 +7,8 @@
 
 namespace warren {
 
+class PackCard;
+
 // The lobby of a realm, with the portals to its packs and the rewards for those that are complete.
 class RealmLobbyScene final : public LobbyScene {
 public:
@@ -20,12 +22,15 @@ public:
 
 private:
     void ProcessPortals() override;
+    void OnEnvironmentSpawnComplete() override;
+    void OnRoundStart() override;
     void OnItemPickedUp(const LevelEntity& item) override;
     void OnPulloutMenuDismissed() override;
     void ProcessLevelPack(const std::string& packId);
     void DisplayRewardFoundModal(const std::string& packId);
 
     std::string _realmId;
+    Ref<PackCard> _nextPack;
 };
 
 } // namespace warren

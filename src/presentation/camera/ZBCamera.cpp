@@ -54,6 +54,11 @@ std::optional<Impact> ImpactOf(float ratio) {
     return ratio < 0.45f ? Impact::Medium : Impact::Heavy;
 }
 
+// Where the middle of a picture lies that reaches so far to both sides.
+float MiddleWithin(float from, float to, float wanted, float reach) {
+    return to - from > 2 * reach ? std::clamp(wanted, from + reach, to - reach) : (from + to) / 2;
+}
+
 bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
     return !destroyer || (destroyer->entityName != "fire" && destroyer->entityName != "water");
 }
@@ -147,8 +152,12 @@ Vector2 ZBCamera::PlaceOfRabbit() {
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {
+    Vector2 place = PlaceOfRabbit();
+    if (room)
+        place = {MiddleWithin(room->x, room->XMax(), place.x, _baseHalfHeight * _aspect),
+                 MiddleWithin(room->y, room->YMax(), place.y, _baseHalfHeight)};
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
-    return controls ? PlaceOfRabbit() + controls->CurrentPanTranslation() : PlaceOfRabbit();
+    return controls ? place + controls->CurrentPanTranslation() : place;
 }
 
 void ZBCamera::LateUpdate() {

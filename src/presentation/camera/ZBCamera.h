@@ -5,6 +5,7 @@
 #include "core/Easer.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Rect.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Impact.h"
 
@@ -30,6 +31,10 @@ public:
     float shakeDuration = 0.5f;
     float smoothingTimeX = 0.3f;
     float smoothingTimeY = 0.3f;
+
+    // Beyond that there is nothing to see: it follows the rabbit only as far as the picture stays within, and shows the
+    // middle when the picture is larger.
+    std::optional<Rect> room;
 
     // The player's wish.
     bool screenShakeEnabled = true;

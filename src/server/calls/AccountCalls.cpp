@@ -7,6 +7,7 @@
 #include "server/Follows.h"
 #include "server/Items.h"
 #include "server/Letters.h"
+#include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -15,6 +16,7 @@
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/TryLimits.h"
+#include "server/VisibleText.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -32,7 +34,9 @@ constexpr size_t ShortestDeviceToken = 16;
 constexpr int64_t MostAppSessions = 20; // of a player
 constexpr size_t LongestEmail = 254;
 
-void CheckName(const std::string& name) {
+// As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
+std::string CheckName(const std::string& sent) {
+    std::string name = VisibleText(sent);
     if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > LongestName)
         throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
     // Names are shown as rich text.
@@ -40,6 +44,7 @@ void CheckName(const std::string& name) {
         name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == '<' || letter == '>'; });
     if (!isPlain)
         throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
+    return name;
 }
 
 void CheckNewPassword(const std::string& password) {
@@ -71,6 +76,7 @@ void Try(Patience& patience, const std::string& who) {
 
 Player CreateGuest(const Call& call, const std::string& deviceToken) {
     Try(call.limits.newcomers, call.request.network);
+    Try(call.limits.strangers, Network::Around(call.request.network));
     return Players::CreateGuest(call, deviceToken);
 }
 
@@ -103,6 +109,7 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
                   session.user, MostAppSessions);
 
     call.newCookie = Sessions::Begin(call.data, player.user.id);
+    call.userId = player.user.id;
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,
@@ -138,7 +145,7 @@ std::string GuestWhoAsks(const Call& call) {
 // A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
 // address signs up again.
 User SignUp(Call& call, const CreateAccountRequest& request) {
-    CheckName(request.usernameDisplay);
+    const std::string name = CheckName(request.usernameDisplay);
     CheckNewPassword(request.password);
     CheckFreeEmail(call, request.email, GuestWhoAsks(call));
     TryLetter(call);
@@ -149,8 +156,7 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string email = CheckFreeEmail(call, request.email, guestId);
     Player player = guestId.empty() ? CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     player.user.email = email;
-    player.user.username = request.usernameDisplay;
-    player.user.usernameDisplay = request.usernameDisplay;
+    player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
@@ -181,7 +187,7 @@ bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
 }
 
 WebPage LeadsNowhere(const Call& call) {
-    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language.substr(0, 2)});
+    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
 }
 
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
@@ -202,59 +208,68 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
 }
 
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
-WebPage GivePassword(const Call& call, Letters::Purpose purpose) {
+WebPage GiveNewPassword(Call& call) {
+    constexpr auto Purpose = Letters::Purpose::NewPassword;
     constexpr int Length = 10;
-    if (!Letters::FindReader(call, purpose))
+    if (!Letters::FindReader(call, Purpose))
         return LeadsNowhere(call);
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
     const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
-    const std::optional<Player> player = Confirm(call, purpose);
+    const std::optional<Player> player = Confirm(call, Purpose);
     if (!player)
         return LeadsNowhere(call);
     const std::string& id = player->user.id;
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
-    const bool isAskedFor = purpose == Letters::Purpose::NewPassword;
-    return call.mailbox.MakePage({.term = isAskedFor ? "Letters/NEW_PASSWORD" : "Letters/REPLACED_PASSWORD",
-                                  .language = player->user.language,
-                                  .below = password});
-}
-
-WebPage GiveNewPassword(Call& call) {
-    return GivePassword(call, Letters::Purpose::NewPassword);
-}
-
-// Anybody can begin an account with somebody else's address, and would still know its password. So where the address
-// brings rights, or others have begun one with it, too, the account gets one that only the reader of the letter sees.
-bool MayBeSomebodyElses(const Call& call, Letters::Purpose purpose) {
-    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
-    return reader && (std::ranges::find(call.admins, reader->email) != call.admins.end() ||
-                      call.data
-                          .Select("SELECT 1 FROM users WHERE email IS NULL AND user ->> 'email' = ? AND id <> ?",
-                                  reader->email, reader->user)
-                          .Next());
-}
-
-WebPage ConfirmEmail(Call& call) {
-    constexpr auto Purpose = Letters::Purpose::ConfirmEmail;
-    if (MayBeSomebodyElses(call, Purpose))
-        return GivePassword(call, Purpose);
-    const std::optional<Player> player = Confirm(call, Purpose);
-    if (!player)
-        return LeadsNowhere(call);
-    return call.mailbox.MakePage({.term = "Letters/CONFIRMED", .language = player->user.language});
-}
-
-WebPage ConfirmNewEmail(Call& call) {
-    constexpr auto Purpose = Letters::Purpose::ChangeEmail;
-    if (MayBeSomebodyElses(call, Purpose))
-        return GivePassword(call, Purpose);
-    const std::optional<Player> player = Confirm(call, Purpose);
-    if (!player)
-        return LeadsNowhere(call);
     return call.mailbox.MakePage(
-        {.term = "Letters/EMAIL_CHANGED", .language = player->user.language, .below = player->user.email});
+        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
+}
+
+// Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
+// letter shows that it is his own.
+WebPage AskForPassword(const Call& call, Letters::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader)
+        return LeadsNowhere(call);
+    const User user = Players::Load(call, reader->user).user;
+    return call.mailbox.MakePage({.term = term,
+                                  .language = user.language,
+                                  .about = user.usernameDisplay + " \u00b7 " + reader->email,
+                                  .below = call.mailbox.Text("Letters/CONFIRM_LINK", user.language),
+                                  .asksForPassword = true});
+}
+
+WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const WrittenPassword& password,
+                            std::string_view term) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader)
+        return LeadsNowhere(call);
+    try {
+        Passwords::Check(call, reader->user, reader->user, password.text);
+    } catch (const Refusal& refusal) {
+        return AskForPassword(call, purpose, refusal.term);
+    }
+    const std::optional<Player> player = Confirm(call, purpose);
+    if (!player)
+        return LeadsNowhere(call);
+    return call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email});
+}
+
+WebPage ShowConfirmation(Call& call) {
+    return AskForPassword(call, Letters::Purpose::ConfirmEmail);
+}
+
+WebPage ConfirmEmail(Call& call, const WrittenPassword& password) {
+    return ConfirmWithPassword(call, Letters::Purpose::ConfirmEmail, password, "Letters/CONFIRMED");
+}
+
+WebPage ShowNewEmail(Call& call) {
+    return AskForPassword(call, Letters::Purpose::ChangeEmail);
+}
+
+WebPage ConfirmNewEmail(Call& call, const WrittenPassword& password) {
+    return ConfirmWithPassword(call, Letters::Purpose::ChangeEmail, password, "Letters/EMAIL_CHANGED");
 }
 
 // The new address counts, for rights as for logging in, once he has read the letter there.
@@ -314,7 +329,7 @@ ZBPLoginResponse GetAccount(Call& call) {
 User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
     ReadSettings(changes, player.user);
-    CheckName(player.user.usernameDisplay);
+    player.user.usernameDisplay = CheckName(player.user.usernameDisplay);
     if (player.user.language.empty() || player.user.language.size() > 8)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (!player.IsGuest())
@@ -338,8 +353,10 @@ void AddAccountCalls(Router& router) {
     router.Add("POST /users/signup", Access::Public, SignUp, Keep::ForRepeats);
     router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation, Keep::ForRepeats);
     router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword, Keep::ForRepeats);
-    router.Add("GET /confirmEmail/{token}", Access::Public, ConfirmEmail);
-    router.Add("GET /changeEmail/{token}", Access::Public, ConfirmNewEmail);
+    router.Add("GET /confirmEmail/{token}", Access::Public, ShowConfirmation);
+    router.Add("POST /confirmEmail/{token}", Access::Public, ConfirmEmail);
+    router.Add("GET /changeEmail/{token}", Access::Public, ShowNewEmail);
+    router.Add("POST /changeEmail/{token}", Access::Public, ConfirmNewEmail);
     router.Add("GET /newPassword/{token}", Access::Public, GiveNewPassword);
     router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail, Keep::ForRepeats);
     router.Add("PUT /users/changePassword", Access::Player, ChangePassword, Keep::ForRepeats);

@@ -5,6 +5,7 @@
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
+#include "server/Room.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
@@ -12,6 +13,7 @@
 #include <algorithm>
 #include <array>
 #include <limits>
+#include <map>
 #include <optional>
 #include <utility>
 
@@ -22,6 +24,8 @@ namespace {
 constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
+
+constexpr int64_t FirstOfACrowd = 5;
 
 // Players refuse a longer answer. No level grows like that by itself, but one that did would stay the first to be
 // chosen.
@@ -43,8 +47,11 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY lossRate DESC, meanTime DESC");
     if (kind == "random")
-        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
-                                "ORDER BY random()");
+        return call.data.Select("SELECT level, owner FROM visitedLevels LEFT JOIN room ON user = owner "
+                                "WHERE publishedAt IS NOT NULL "
+                                "ORDER BY row_number() OVER (PARTITION BY ifnull(house, owner) ORDER BY random()) > ?, "
+                                "random()",
+                                FirstOfACrowd);
     if (kind == "puzzle" || kind == "action")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "AND tags LIKE '%\"' || ? || '\"%' ORDER BY rating DESC",
@@ -62,28 +69,54 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
                             "ORDER BY rating DESC");
 }
 
+// Anybody can be many guests, and fill a list. So the first levels that a network's guests have built come in their
+// place, and the others after everybody else's. In that network itself nothing is different.
+class Crowds {
+public:
+    explicit Crowds(const Call& call) : _call(call), _own(Room::HouseOf(call, call.userId)) {}
+
+    // Whether there have been enough of those with whom the next author shares a network.
+    bool AreFull(const std::string& nextAuthor) {
+        const std::string house = Room::HouseOf(_call, nextAuthor);
+        return house != nextAuthor && house != _own && ++_countByHouse[house] > FirstOfACrowd;
+    }
+
+private:
+    const Call& _call;
+    const std::string _own;
+    std::map<std::string, int64_t> _countByHouse;
+};
+
 // Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in
 // longest ago. Empty when there is none.
 std::string FindUndone(const Call& call, Rows levels) {
+    Crowds crowds(call);
+    std::string ofCrowd;
     std::string known;
     int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
     while (levels.Next()) {
         const std::string level = levels.Text(0);
         if (levels.Text(1) == call.userId)
             continue;
+        const bool isOfCrowd = crowds.AreFull(levels.Text(1));
         Rows mine = call.data.Select("SELECT visit, coalesce(json ->> 'wonAt', json ->> 'skippedAt') IS NOT NULL "
                                      "FROM userLevelData WHERE user = ? AND level = ?",
                                      call.userId, level);
         const bool isNew = !mine.Next();
-        const bool isBetter = isNew || (mine.Integer(1) == 0 && mine.Integer(0) < visitOfKnown);
+        const bool isBetter =
+            isNew ? !isOfCrowd || ofCrowd.empty() : mine.Integer(1) == 0 && mine.Integer(0) < visitOfKnown;
         if (!isBetter || !CanBeSent(call, level))
             continue;
-        if (isNew)
+        if (isNew && !isOfCrowd)
             return level;
+        if (isNew) {
+            ofCrowd = level;
+            continue;
+        }
         known = level;
         visitOfKnown = mine.Integer(0);
     }
-    return known;
+    return ofCrowd.empty() ? known : ofCrowd;
 }
 
 // Rather one that he has only skipped, then the one that he was in longest ago, but not the last again.

@@ -48,10 +48,6 @@ bool ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItem
     return true;
 }
 
-std::string_view LanguageOf(const Call& call) {
-    return std::string_view(call.request.language).substr(0, 2);
-}
-
 ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     Player player = Players::Asking(call);
     ClaimItemResponse response;
@@ -59,7 +55,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     for (const std::string& id : request.inventoryItemIds)
         isNew |= ClaimOne(call, player, id, response);
     if (!isNew) // another device was faster
-        response.claimMessage = call.mailbox.Text("Errors/ALREADY_PURCHASED", LanguageOf(call));
+        response.claimMessage = call.mailbox.Text("Errors/ALREADY_PURCHASED", call.request.language);
     Players::Save(call, player);
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
@@ -67,7 +63,8 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
 }
 
 // Of money, and whatever else is counted, so many.
-std::string NameOf(const Call& call, const SalesItem& item, std::string_view language) {
+std::string NameOf(const Call& call, const SalesItem& item) {
+    const std::string& language = call.request.language;
     if (ItemClass::IsItemItemClass(item.itemClass))
         return item.sourceInfo ? call.mailbox.Name(item.sourceInfo->displayName, language) : std::string();
     std::string noun = item.itemClass;
@@ -83,10 +80,10 @@ std::string DescribeClaim(const Call& call, const std::string& id) {
     if (!row.Next())
         return {};
     const auto item = FromStored<SalesItem>(row.Text(0));
-    const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item, LanguageOf(call));
+    const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item);
     if (name.empty())
         return {};
-    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", LanguageOf(call), name);
+    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", call.request.language, name);
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {

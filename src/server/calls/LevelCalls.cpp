@@ -205,10 +205,9 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
 
 // Those that were made after a deleted one keep their numbers.
 std::string NameOfNewLevel(const Call& call, int64_t number) {
-    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
     std::string name;
     do
-        name = call.mailbox.Text("Levels/NEW", language, std::to_string(number++));
+        name = call.mailbox.Text("Levels/NEW", call.request.language, std::to_string(number++));
     while (call.data.Select("SELECT 1 FROM levels WHERE owner = ? AND json ->> 'name' = ?", call.userId, name).Next());
     return name;
 }

@@ -24,7 +24,7 @@ std::string ServerOption(const Call& call) {
 
 // The link says which server it means: the game may be closed, or play on another one.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
-    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    const std::string& language = call.request.language;
     const std::string open = call.mailbox.Text("Links/OPEN", language);
     const std::string address = AppConfig::Instance().url.deepLinkScheme + place + ServerOption(call);
     return call.mailbox.MakePage(
@@ -51,8 +51,7 @@ WebPage ShowInvitation(Call& call) {
     const std::string& address = call.hostNames.PublicAddress();
     const std::string start =
         "./play --server " + (address.empty() ? "http://" + OwnMachine::AddressForFriends(call.request.host) : address);
-    return call.mailbox.MakePage(
-        {.term = "Links/JOIN", .language = std::string_view(call.request.language).substr(0, 2), .below = start});
+    return call.mailbox.MakePage({.term = "Links/JOIN", .language = call.request.language, .below = start});
 }
 
 } // namespace

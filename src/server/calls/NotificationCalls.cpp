@@ -88,7 +88,7 @@ void AddClaimable(const Call& call, GetNotificationsPageContentResponse& respons
 
 // What he has put up for sale last, until somebody buys it: it leads to the others.
 void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
-    const std::string_view language = std::string_view(call.request.language).substr(0, 2);
+    const std::string& language = call.request.language;
     Rows rows = call.data.Select("SELECT id FROM inventoryItems "
                                  "WHERE user = ? AND price IS NOT NULL ORDER BY listedAt DESC LIMIT 1",
                                  call.userId);
@@ -124,20 +124,21 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.availableGemsAdProduct = GemsForAds::Offer(Players::Asking(call));
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
-    // What is wrong with a level is told until its author has published it again, or given it up.
-    Rows rows = call.data.Select("SELECT json, price, currency FROM currentNotifications WHERE user = ? AND (type IN "
-                                 "(0, 3, 5, 7, 8) OR type = 14 "
-                                 "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL)) "
-                                 "ORDER BY number DESC LIMIT ?",
-                                 call.userId, MostListed + 1);
+    // What is wrong with a level is told until its author has published it again, or given it up. When there is too
+    // much to tell, each kind has its share: a hundred new followers hide nothing else.
+    Rows rows = call.data.Select(
+        "SELECT json, price, currency, total FROM (SELECT *, count(*) OVER () AS total, "
+        "row_number() OVER (PARTITION BY type ORDER BY number DESC) AS place FROM currentNotifications WHERE user = ? "
+        "AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
+        "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL)) "
+        "ORDER BY place, number DESC LIMIT ?) ORDER BY number DESC",
+        call.userId, MostListed);
     while (rows.Next()) {
+        response.hasMore = rows.Integer(3) > MostListed;
         auto& notification = response.notifications.emplace_back(FromStored<Notification>(rows.Text(0)));
         if (notification.type == NotificationType::FollowingItemOnSale)
             notification.clientData.price = Price{rows.Integer(1), static_cast<CurrencyType>(rows.Integer(2))};
     }
-    response.hasMore = response.notifications.size() > MostListed;
-    if (response.hasMore)
-        response.notifications.pop_back();
     for (const Notification& notification : response.notifications) {
         response.oldestCreatedAt = notification.createdAt;
         const std::string& id = notification.targetUser;

@@ -11,6 +11,7 @@
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Quests.h"
+#include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -78,7 +79,7 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     if (*sent.builderTip <= 0 || builder.empty() || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const Price price{*sent.builderTip, sent.builderTipCurrencyType.value_or(CurrencyType::Gold)};
-    Market::PayAnother(player, price);
+    Market::PayAnother(call, player, builder, price);
     record.builderTip = sent.builderTip;
     record.builderTipCurrencyType = price.currencyType;
     AddToTips(call, builder, price);
@@ -140,6 +141,14 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
+// Anybody can be many guests, so few of a network have a say in which levels come first. All votes are shown.
+void CountVote(const Call& call, const std::string& id, const std::string& levelId) {
+    constexpr int64_t MostOfAHouse = 3;
+    call.data.Run("UPDATE userLevelData SET house = ?1 WHERE id = ?2 AND house IS NULL "
+                  "AND (SELECT count(*) FROM userLevelData WHERE level = ?3 AND house = ?1) < ?4",
+                  Room::HouseOf(call, call.userId), id, levelId, MostOfAHouse);
+}
+
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
@@ -171,6 +180,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
 
+    if (record.rating != 0 && !record.wonAt.empty())
+        CountVote(call, id, levelId);
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     Players::Save(call, player);
     if (isFirstWin) {

@@ -1,0 +1,156 @@
+#include "ClientFixture.h"
+
+#include "backend/records/GiftCode.h"
+#include "backend/records/Notification.h"
+#include "backend/records/PlayLevel.h"
+
+#include <deque>
+
+// Anybody can be many guests. Together they get, give and decide no more than a few, and others notice nothing of them.
+namespace warren {
+namespace {
+
+struct CrowdTest : ClientTest {
+    static constexpr const char* Elsewhere = "127.0.0.9";
+
+    struct Guest : TestClient {
+        Guest(int port, int number, const std::string& address)
+            : TestClient(port, "the device of guest " + std::to_string(number)) {
+            MoveTo(address);
+            id = LogInAsGuest().user.id;
+        }
+        std::string id;
+    };
+
+    Guest& Come(const std::string& address = "127.0.0.1") {
+        return guests.emplace_back(backend->Port(), static_cast<int>(guests.size()), address);
+    }
+
+    // A visit to the level, and what the game says of it afterwards.
+    static int Play(Guest& guest, const std::string& path, const std::string& changes) {
+        const auto play = guest.Send("GET", path).As<PlayLevelResponse>();
+        return guest.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes).status;
+    }
+
+    int64_t Ask(Sql sql) {
+        Database data(folder.Path() / "backend.sqlite");
+        int64_t number = 0;
+        data.Transaction([&] {
+            Rows rows = data.Select(sql);
+            number = rows.Next() ? rows.Integer(0) : 0;
+        });
+        return number;
+    }
+
+    std::deque<Guest> guests;
+};
+
+TEST_F(CrowdTest, DecidesNotWhichLevelsAreBest) {
+    const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
+    const int64_t before = rating();
+    const auto vote = [&](const char* address, const char* changes) {
+        EXPECT_EQ(Play(Come(address), "/levels/shared/VAUVN4", changes), 200);
+    };
+    vote(Elsewhere, R"({"rating":-1})");
+    EXPECT_EQ(rating(), before) << "he hasn't won";
+    for (int i = 0; i < 8; ++i)
+        vote("127.0.0.1", R"({"wonAt":"now","rating":-1})");
+    EXPECT_EQ(rating(), before - 3);
+    vote(Elsewhere, R"({"wonAt":"now","rating":1})");
+    EXPECT_EQ(rating(), before - 2);
+    guests.front().Send("POST", "/users/deleteAccount", "{}");
+    EXPECT_EQ(rating(), before - 2);
+}
+
+TEST_F(CrowdTest, FillsNoListOfLevels) {
+    const auto oldest = [](Guest& guest) { // how many come before it
+        for (int place = 0;; ++place) {
+            const auto play = guest.Send("GET", "/levels/communityPlay?filter=newest").As<PlayLevelResponse>();
+            if (play.level.id == "my_first_level" || play.level.id.empty())
+                return place;
+        }
+    };
+    Guest& visitor = Come(Elsewhere);
+    Guest& neighbour = Come();
+    const int64_t others = Ask("SELECT count(*) FROM visitedLevels WHERE publishedAt IS NOT NULL") - 1;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO room (user, house, bytes) SELECT DISTINCT owner, "
+                 "(SELECT house FROM room WHERE user = ?), 0 FROM visitedLevels "
+                 "WHERE owner <> (SELECT owner FROM visitedLevels WHERE level = 'my_first_level')",
+                 neighbour.id);
+    });
+    EXPECT_GT(others, 6);
+    EXPECT_EQ(oldest(visitor), 5);
+    EXPECT_EQ(oldest(neighbour), others);
+}
+
+TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
+    const int64_t before = Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'");
+    for (int i = 0; i < 40; ++i)
+        Come();
+    Come(Elsewhere);
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 100) WHERE deviceToken IS NOT NULL");
+    int tips = 0;
+    for (Guest& guest : guests)
+        tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
+    EXPECT_GE(tips, 30 + 1) << "a school class, and somebody else";
+    EXPECT_LE(tips, 33);
+    EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
+}
+
+TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
+    const std::string id = raw.LogInAsGuest().user.id;
+    Notification sale;
+    sale.type = NotificationType::ItemSaleExpired;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO notifications (user, type, json) VALUES (?, ?, ?)", id, static_cast<int64_t>(sale.type),
+                 ToJson(sale));
+    });
+    for (int i = 0; i < 110; ++i)
+        EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
+    const auto page = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    EXPECT_EQ(page.notifications.size(), 50u);
+    EXPECT_TRUE(page.hasMore);
+    EXPECT_EQ(page.notifications.front().type, NotificationType::NewFollowers);
+    EXPECT_EQ(page.notifications.back().type, NotificationType::ItemSaleExpired);
+}
+
+TEST_F(CrowdTest, GuessesNoGiftCodes) {
+    const auto redeem = [](Guest& guest, const std::string& code) {
+        return guest.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
+    };
+    Guest& thief = Come();
+    int guesses = 0;
+    while (guesses < 50 && redeem(thief, "guess" + std::to_string(guesses)) == 400)
+        ++guesses;
+    EXPECT_GE(guesses, 10) << "people mistype";
+    EXPECT_LT(guesses, 50);
+    Guest& neighbour = Come();
+    for (int i = 0; i < 15; ++i)
+        EXPECT_EQ(redeem(neighbour, Backend(In(folder).data).CreateGiftCode("hint_5")), 200)
+            << "a good one is no guess";
+}
+
+TEST_F(CrowdTest, TurnsNoTextAroundByItsNames) {
+    Guest& guest = Come();
+    constexpr const char* Reversing = "\u202E";
+    const std::string name = std::string(Reversing) + "\u200BÄda 兎\u2069";
+    EXPECT_EQ(guest.Send("PUT", "/users", R"({"usernameDisplay":")" + name + "\"}").As<User>().usernameDisplay,
+              "Äda 兎");
+    EXPECT_EQ(guest
+                  .Send("POST", "/levels/v2",
+                        R"({"level":{"jsonDefinition":"{}","gridSize":{"x":5,"y":5},"name":")" + name + "\"}}")
+                  .As<Level>()
+                  .name,
+              "Äda 兎");
+    Ask("UPDATE levels SET published = json_set(published, '$.name', char(8238) || 'stored before') "
+        "WHERE id = 'half_baked'");
+    const std::string page = guest.Send("GET", "/l/VAUVN4").body;
+    EXPECT_NE(page.find("stored before"), page.npos);
+    EXPECT_EQ(page.find(Reversing), page.npos);
+}
+
+} // namespace
+} // namespace warren
