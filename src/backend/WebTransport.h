@@ -21,8 +21,9 @@ public:
 
     bool isSilent = false; // an answer was awaited in vain, and none has come since
 
-    // How long a player waits for an answer before what is here takes its place.
-    std::chrono::milliseconds Patience() const { return std::chrono::milliseconds(isSilent ? 300 : 2500); }
+    // How long a player waits for an answer before what is here takes its place; hardly, where the line is silent.
+    std::chrono::milliseconds usualPatience{2500};
+    std::chrono::milliseconds Patience() const { return isSilent ? std::chrono::milliseconds(300) : usualPatience; }
 
     WebTransport();
     WebTransport(const WebTransport&) = delete;

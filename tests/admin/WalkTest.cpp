@@ -100,6 +100,7 @@ struct WalkTest : AdminTest {
     HeldTime held;
 
     WalkTest() {
+        patience = PatienceOfPlayer;
         for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
             if (file.path().extension() != ".json")
                 continue;
@@ -248,9 +249,18 @@ struct WalkTest : AdminTest {
         WalkToSomething([](const LevelEntity& entity) { return entity.entityName == "portal_ground"; });
     }
 
-    void DoWhatOneComesFor() {
+    void PublishLevel(const Modal& question) {
+        Click(*Child<ToggleGroup>(question, "tags").Toggles().front());
+        Click(question.ActionButton());
+    }
+
+    void DoNextThing() {
         const Scene& scene = program->GetScene();
-        if (!WhatHoldsPlayer(*app).empty() || ModalDisplayer::AnyModalDisplayed(scene))
+        const ModalDisplayer* displayer = ModalDisplayer::TopMostDisplayer(scene);
+        const Modal* question = displayer ? displayer->DisplayedModal() : nullptr;
+        if (question && question->Owner().name == "TagLevelModal")
+            return PublishLevel(*question);
+        if (question || ModalDisplayer::AnyModalDisplayed(scene))
             return;
         if (scene.Find<ZBPBuilderScene>())
             return BuildLevel();
@@ -261,6 +271,16 @@ struct WalkTest : AdminTest {
         if (scene.Find<LobbyScene>())
             return WalkToSomething([](const LevelEntity& entity) { return entity.portalComponent != nullptr; });
         WinLevel();
+    }
+    // One thing leads to the next.
+    void DoWhatOneComesFor() {
+        for (int things = 4; things > 0; --things) {
+            for (int ticks = 0; ticks < 200 && (ticks < 10 || !WhatHoldsPlayer(*app).empty()); ++ticks) {
+                (void)Step();
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            }
+            DoNextThing();
+        }
     }
 
     void DoSomething() {
@@ -284,11 +304,8 @@ struct WalkTest : AdminTest {
         const bool isAsked = ModalDisplayer::AnyModalDisplayed(program->GetScene());
         if (isAsked && random.Next(4) == 0) // what comes over a question has to bring it back
             return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
-        switch (random.Next(28)) {
+        switch (random.Next(25)) {
         case 24:
-        case 25:
-        case 26:
-        case 27:
             return DoWhatOneComesFor();
         case 0:
             return app->Links().OnDeepLinkActivated(any(Links));

@@ -69,8 +69,10 @@ public:
         const std::string_view cause = WhatHoldsPlayer(app);
         if (cause.empty())
             return _parts.clear();
-        const bool awaitsAnswer = cause == "transition" || cause == "no scene" || cause.starts_with("answer");
-        const float seconds = awaitsAnswer ? std::chrono::duration<float>(_now - before).count() : gameSeconds;
+        const bool awaitsAnswer =
+            cause == "transition" || cause == "no scene" || cause == "win" || cause.starts_with("answer");
+        const float realSeconds = std::chrono::duration<float>(_now - before).count();
+        const float seconds = awaitsAnswer ? std::min(realSeconds, gameSeconds) : gameSeconds;
         if (_parts.empty() || _parts.back().first != cause)
             _parts.emplace_back(cause, 0.f);
         _parts.back().second += seconds;

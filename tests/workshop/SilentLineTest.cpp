@@ -5,7 +5,7 @@
 #include "app/AppFixture.h"
 #include "app/HeldPlayer.h"
 
-#include "backend/WebTransport.h"
+#include "app/lobbies/KingdomLobbyScene.h"
 #include "server/Database.h"
 #include "shell/BuilderWays.h"
 #include "shell/Toast.h"
@@ -21,6 +21,7 @@ struct SilentLineTest : AppTest {
     TemporaryFolder serverFolder;
     HoldingBackend backend{serverFolder.Path()};
 
+    SilentLineTest() { patience = PatienceOfPlayer; }
     ~SilentLineTest() override {
         backend.LetGo();
         Close();
@@ -58,7 +59,8 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
         RunTicks(2);
         EXPECT_FALSE(WhatHoldsPlayer(*app).empty()) << name;
         EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // on a busy machine
-        EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Please check your internet."; })) << name;
+        EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No answer yet. Please try again in a moment."; }))
+            << name;
         Toast::Dismiss();
         ASSERT_TRUE(CanPlay()) << name << " led to " << app->Transitioner().SceneName();
     }
@@ -76,6 +78,19 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
                       .Select("SELECT count(*) FROM levels WHERE owner = ?", User::Current().id);
     levels.Next();
     EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
+}
+
+// He has played here before. The game begins anew once the line is there.
+TEST_F(SilentLineTest, WhoBeginsInSilenceHasSomewhereToWalkAbout) {
+    Start(backend.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    Close();
+    backend.Hold();
+    Start(backend.Url());
+    EXPECT_LT(SecondsUntilFree(), 8) << "on a busy machine";
+    EXPECT_TRUE(program->GetScene().Find<KingdomLobbyScene>()) << Message();
+    backend.LetGo();
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
 }
 
 } // namespace
