@@ -13,7 +13,9 @@ TileObjectKind BuilderItem::Kind() const {
 std::shared_ptr<TileObject> BuilderItem::ToTileObject() const {
     auto object = std::make_shared<TileObject>(name, "");
     object->SetKind(Kind());
-    object->SetStartDirection(startDirection.value_or(Direction::North));
+    const Direction direction = startDirection.value_or(Direction::North);
+    const bool isKnown = direction >= Direction::None && direction <= Direction::West; // any server may have sent it
+    object->SetStartDirection(isKnown ? direction : Direction::North);
     return object;
 }
 

@@ -41,10 +41,14 @@ const Replay& ReplayModule::FinishRecording() {
     return replay;
 }
 
+void ReplayModule::LogState(const std::string& message) const {
+    const LevelEnvironment& environment = _manager.Environment();
+    TickLogInfo(environment.gameplayTick, *this, message + "\n" + environment.StateDescription());
+}
+
 void ReplayModule::Fail(const std::string& message) {
     if (checksStates)
-        TickLogInfo(_manager.Environment().gameplayTick, *this,
-                    message + "\n" + _manager.Environment().StateDescription());
+        LogState(message);
     Stop();
     onFail.Raise(message);
 }
@@ -102,6 +106,8 @@ bool ReplayModule::ShouldRecordInput() const {
 void ReplayModule::RecordInput() {
     const auto& queued = _manager.Environment().localPlayer->movementComponent->queuedMoveOperation;
     replay.RecordInput(queued->tileDirection, _manager.Environment().gameplayTick, StateHash());
+    if (logsStates)
+        LogState("Recorded input - " + std::string(NameOf(queued->tileDirection)));
 }
 
 bool ReplayModule::PlayInput(const Replay::Input& input) {
@@ -117,6 +123,8 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
         return false;
     }
 
+    if (logsStates)
+        LogState("Playing replay input " + input.Description());
     LevelEntity* player = _manager.Environment().localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
     _manager.hintModule.OnInputPlayed();
@@ -132,6 +140,8 @@ bool ReplayModule::CheckState() {
         Fail("State hash is incorrect");
         return false;
     }
+    if (logsStates)
+        LogState(IsPlaying() ? "Hash check success" : "Recorded state hash");
     return true;
 }
 
@@ -177,6 +187,7 @@ void ReplayModule::AppendSessionReplay() {
         played.groundIds.assign(state.playerGroundIdsTouched.begin(), state.playerGroundIdsTouched.end());
     if (state.roundResult.slowTimeUsed)
         played.jsonReplay.clear();
+    LogInfo(*this, "Added replay to session " + played.ToString());
 }
 
 } // namespace warren

@@ -19,6 +19,9 @@ public:
     // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
     bool checksStates = false;
 
+    // Whether the log follows the states from input to input: there one sees where two rounds part.
+    bool logsStates = false;
+
     // The player's own; something else may move the rabbit, too.
     bool recordsMoves = true;
 
@@ -57,6 +60,7 @@ public:
     void OnRoundEnd();
 
 private:
+    void LogState(const std::string& message) const;
     void Fail(const std::string& message);
     void Complete();
     bool ShouldRecordInput() const;

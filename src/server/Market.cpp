@@ -34,14 +34,16 @@ void Pay(Player& player, const Price& price) {
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price) {
     constexpr int64_t FirstMinutes = 12 * 60;
     constexpr int64_t EarnedAMinute = 30; // a level with all its gold
+    constexpr int64_t GoldForGem = 20;    // as the store has it, about
     Pay(player, price);
     PlayerMemory& memory = player.memory;
     const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
     if (minutes > FirstMinutes)
         return;
-    memory.givenToOthers += price.amount;
+    const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
+    memory.givenToOthers += gold;
     const std::string between = Room::HouseOf(call, player.user.id) + " " + other;
-    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, price.amount))
+    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, gold))
         throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
 }
 

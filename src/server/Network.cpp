@@ -6,6 +6,7 @@
 #include <arpa/inet.h>
 #include <array>
 #include <netinet/in.h>
+#include <span>
 #include <sys/socket.h>
 
 namespace warren::Network {
@@ -39,7 +40,7 @@ std::string Beginning(std::string_view address, size_t bytesInCommon) {
         return plain;
     if (::inet_pton(AF_INET6, plain.c_str(), bytes.data()) != 1)
         return {};
-    std::fill(bytes.begin() + static_cast<ptrdiff_t>(bytesInCommon), bytes.end(), 0);
+    std::ranges::fill(std::span(bytes).subspan(bytesInCommon), 0);
     std::array<char, INET6_ADDRSTRLEN> text{};
     return ::inet_ntop(AF_INET6, bytes.data(), text.data(), text.size());
 }

@@ -224,7 +224,7 @@ private:
         }
     };
 
-    void Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
+    bool Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn);
     void LogIfAsked(const LevelEntity& entity, std::string_view event) const;
     void LogIfAsked(const EntityComponent& component, size_t row, std::string_view event) const;
     void Unregister(LevelEntity& entity);

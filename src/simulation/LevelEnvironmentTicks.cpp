@@ -32,11 +32,14 @@ void LevelEnvironment::BeginRound() {
 void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     if (tickCosts)
         tickCosts->BeginTick();
+    bool hasAnyLeft = false;
     for (size_t row = 0; row < _rows.size(); ++row) {
-        Advance(_rows[row], timeScaledTicks, isPreSpawn);
+        hasAnyLeft |= Advance(_rows[row], timeScaledTicks, isPreSpawn);
         if (tickCosts)
             tickCosts->Take(SyncedUpdateOrder::NameOf(row));
     }
+    if (hasAnyLeft)
+        LogSyncedUpdateComponentCounts();
     for (const auto& system : _systems) {
         if (!system->skipUpdates)
             system->SyncedUpdate();
@@ -48,17 +51,22 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
         tickCosts->EndTick();
 }
 
-void LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
+// Whether somebody has left who has nothing more to do in this round.
+bool LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSpawn) {
+    bool hasAnyLeft = false;
     row.Advance(letsComponentsSleep && !isPreSpawn, [&](EntityComponent& component, ISyncedUpdatable& updatable) {
         if (updatable.skipUpdates || !component.IsActiveAndEnabled())
             return;
         if (isPreSpawn && !ComponentCast<IPreSpawnSyncedUpdatable>(component))
             return;
-        if (updatable.ShouldStopUpdates())
+        if (updatable.ShouldStopUpdates()) {
             row.Remove(component);
-        else if (!updatable.skipUpdates)
+            hasAnyLeft = true;
+        } else if (!updatable.skipUpdates) {
             updatable.SyncedUpdate(gameplayTick, timeScaledTicks);
+        }
     });
+    return hasAnyLeft;
 }
 
 void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {

@@ -33,6 +33,7 @@
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Toggle.h"
+#include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL_clipboard.h>
@@ -419,6 +420,34 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_EQ(seenPanels(), 0);
     Press(SDL_SCANCODE_K);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
+}
+
+TEST_F(CommunityTest, WhoeverHasWonAllIsToldAndLedToTheGoldThatIsLeft) {
+    OpenLobby();
+    Database(settings.data.folder / "backend.sqlite")
+        .Run("INSERT INTO userLevelData (id, user, level, json) SELECT 'mine.' || level, ?1, level, "
+             "json_object('id', 'mine.' || level, 'wonAt', '2026-01-01T00:00:00Z', "
+             "'goldFoundMask', iif(level = 'half_baked', 3, 7)) FROM visitedLevels WHERE publishedAt IS NOT NULL",
+             User::Current().id);
+    const auto isTold = [this] {
+        (void)app->Ways().PlayCommunityLevel("newest");
+        return WaitUntil([this] {
+            const ModalDisplayer* modals = ModalDisplayer::TopMostDisplayer(program->GetScene());
+            return modals && modals->DisplayedModal() &&
+                   modals->DisplayedModal()->HeaderText().Shown() == "You've won them all!";
+        });
+    };
+    ASSERT_TRUE(isTold());
+    RunTicks(20);
+    Click(ModalDisplayer::TopMostDisplayer(program->GetScene())->DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
+    EXPECT_EQ(Community()->LevelId(), "half_baked");
+    ASSERT_TRUE(isTold());
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
+    RunTicks(60);
+    ASSERT_TRUE(Community());
+    EXPECT_EQ(Community()->LevelId(), "half_baked") << "he stays where he is";
 }
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {

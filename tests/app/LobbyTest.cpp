@@ -10,6 +10,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
+#include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -245,6 +246,9 @@ TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     withdraw("forest_pack_1");
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_1"));
     EXPECT_TRUE(hears());
+    EXPECT_TRUE(std::ranges::none_of(UserAppSession::Current()->events, [](const UserAppSession::Event& event) {
+        return event.label == "ENTERED_LEVEL_PACK_PORTAL";
+    })) << "he was never in there";
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     withdraw("forest");
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"));

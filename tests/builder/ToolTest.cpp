@@ -73,6 +73,19 @@ TEST_F(ToolTest, AStrokePaintsLandWithoutGapsAndIsOneStep) {
     EXPECT_EQ(UndoAll(), 1);
 }
 
+TEST_F(ToolTest, ARiverOverLandIsKnownToRunBelowIt) {
+    hand->TakeNew("ground");
+    Drag(*hand, {{2, 2}, {3, 2}});
+    for (const bool byFinger : {false, true}) {
+        isTouch = byFinger;
+        hand->TakeNew("river");
+        Click(*hand, At({2, 2}));
+        EXPECT_TRUE(hand->IsUnderLand()) << byFinger;
+        Click(*hand, At({2, 3}));
+        EXPECT_FALSE(hand->IsUnderLand()) << byFinger;
+    }
+}
+
 TEST_F(ToolTest, ClicksOnLandWithAnEmptyHandLeaveNoHoleInIt) {
     hand->TakeNew("ground");
     Drag(*hand, {{0, 0}, {3, 0}});

@@ -192,7 +192,7 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
         peak = std::max(peak, Play(1).peak);
     }
     EXPECT_GT(peak, 0.3f);
-    EXPECT_LT(peak, 1);
+    EXPECT_LE(peak, 1.001f); // it is turned down to just that; what is louder would be cut off
 }
 
 TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {

@@ -6,6 +6,7 @@
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <malloc.h>
 #include <stdexcept>
 #include <string>
@@ -53,6 +54,9 @@ Arguments ReadArguments(CommandLine line) {
 
 int Give(const Arguments& arguments) {
     try {
+        const std::filesystem::path& folder = arguments.settings.data.folder;
+        if (!std::filesystem::is_directory(folder)) // or it would be good at a new server only
+            throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
         for (const std::string& productId : arguments.gifts)
             std::puts(backend.CreateGiftCode(productId).c_str());

@@ -25,8 +25,9 @@ struct Arguments {
     bool showsText = false; // the level in letters, and nothing is played
     int pictureTick = 0;
     std::string pictureFile = {};
-    bool showsCosts = false;   // of a tick, on standard error
-    bool logsEntities = false; // which come and go, which way chasers take, and what the pool holds
+    bool showsCosts = false; // of a tick, on standard error
+    // Which come and go, which way chasers take, what the pool holds, and the states of a recorded round.
+    bool logsEntities = false;
 };
 
 Arguments ReadArguments(CommandLine line);

@@ -38,6 +38,7 @@ public:
         : _arguments(arguments), _replay(replay) {
         ReplayModule& module = _game.Manager().replayModule;
         module.checksStates = replay || !arguments.recordFile.empty();
+        module.logsStates = module.checksStates && arguments.logsEntities;
         module.onFail.AddForever([this](const std::string& message) { _failure = message; });
         module.onComplete.AddForever([this] { _isReplayOver = true; });
         if (arguments.showsCosts)

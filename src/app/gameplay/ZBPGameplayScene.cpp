@@ -226,8 +226,10 @@ void ZBPGameplayScene::KeepSession() {
     constexpr int32_t Shortest = 5;
     constexpr int32_t ShortestToWatch = 300;
     UserLevelSession session(GetLevel()->definitionHash, Manager().replayModule.sessionReplays);
-    if (!createSessionEnabled || _userId.empty() || session.tickDuration < Shortest)
+    if (!createSessionEnabled || _userId.empty())
         return;
+    if (session.tickDuration < Shortest)
+        return LogInfo(*this, "Session is too short to save (" + std::to_string(session.tickDuration) + " ticks)");
     if (!GetLevel()->isKingdom && session.tickDuration < ShortestToWatch) {
         for (UserLevelReplay& round : session.replays)
             round.jsonReplay.clear();

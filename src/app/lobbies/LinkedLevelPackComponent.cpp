@@ -43,9 +43,12 @@ void LinkedLevelPackComponent::OnPlayerEntered() {
 
 Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const KingdomContext& context = KingdomContext::Instance();
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(context.GetFirstIncompleteLevelIdInPack(packId));
+    const std::string levelId = context.GetFirstIncompleteLevelIdInPack(packId);
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(levelId);
     if (result.success) {
-        UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL", {{"name", context.GetNameForLevelPackId(packId)}});
+        if (result.success->responseObject.level.id == levelId) // or he was led around what was withdrawn
+            UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL",
+                                         {{"name", context.GetNameForLevelPackId(packId)}});
         co_return;
     }
     if (result.failure)

@@ -2,6 +2,7 @@
 
 #include "app/menu/account/LoginPageContent.h"
 #include "app/modals/OutOfPlays.h"
+#include "app/ways/AllLevelsWon.h"
 #include "app/ways/PlayableLevels.h"
 #include "app/ways/ReturnOnline.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -202,6 +203,9 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
         Toast::DisplayFailure(*result.failure);
     if (result.success) {
         const CommunityPlayLevelResponse& response = result.success->responseObject;
+        const bool isKnown = response.userLevelData && !response.userLevelData->wonAt.empty();
+        if (isKnown && !co_await AllLevelsWon::PlaysOnceMore(_app, response))
+            co_return {};
         ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response] {
             ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
         });

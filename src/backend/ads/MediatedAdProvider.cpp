@@ -36,13 +36,15 @@ IAdProvider* MediatedAdProvider::ReadyAdProvider() const {
 
 Task<bool> MediatedAdProvider::LoadAds() {
     LogInfo(*this, "LoadAds");
+    if (_adProviderById.empty()) {
+        LogInfo(*this, "No ad providers to load");
+        co_return false;
+    }
     std::vector<Task<bool>> loads;
     for (const std::string& id : GetAdProviderPriority()) {
         if (IAdProvider* provider = Find(id))
             loads.push_back(provider->LoadAd());
     }
-    if (loads.empty())
-        LogInfo(*this, "No ad providers to load");
     bool isLoaded = false;
     for (Task<bool>& load : loads) {
         if (co_await load)
@@ -55,17 +57,27 @@ Task<bool> MediatedAdProvider::LoadAds() {
 Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId) {
     LogInfo(*this, "LoadIfNeededAndShowAd for provider: " + requestedId);
     const std::vector<std::string> priority = GetAdProviderPriority();
-    const bool isAllowed = std::ranges::find(priority, requestedId) != priority.end();
+    const bool isAllowed = requestedId.empty() || std::ranges::find(priority, requestedId) != priority.end();
     IAdProvider* requested = isAllowed ? Find(requestedId) : nullptr;
-    IAdProvider* shown = requested && requested->IsAdReady() ? requested : ReadyAdProvider();
-    if (requested && shown != requested)
+    if (requested && requested->IsAdReady()) {
+        LogInfo(*this, "Ad is ready, showing ad");
+        co_return co_await requested->ShowAd();
+    }
+    if (!isAllowed)
+        LogInfo(*this,
+                "Ad provider priority does not allow displaying " + requestedId + ", trying any ready ad provider");
+    else
+        LogInfo(*this, requested ? "Ad is not ready, showing ready ad"
+                                 : "Provider does not exist, trying any ready ad provider");
+    IAdProvider* ready = ReadyAdProvider();
+    if (requested)
         (void)requested->LoadAd(); // for the next time
-    if (!shown) {
+    if (!ready) {
         LogInfo(*this, "No ready ad providers exist, failing");
         co_return ShownAd{std::move(requestedId), ShowResult::Failed, "No ad providers are ready"};
     }
-    LogInfo(*this, "Showing an ad of " + std::string(shown->ProviderId()));
-    co_return co_await shown->ShowAd();
+    LogInfo(*this, "Ready ad provider found, showing ad");
+    co_return co_await ready->ShowAd();
 }
 
 } // namespace warren

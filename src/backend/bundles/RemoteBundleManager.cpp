@@ -69,6 +69,7 @@ Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
 }
 
 bool RemoteBundleManager::CheckRemoteBundleValidity() const {
+    const Benchmark benchmark;
     if (!_cdnManifest) {
         LogError(*this, "CDN manifest has not been loaded");
         return false;
@@ -80,6 +81,8 @@ bool RemoteBundleManager::CheckRemoteBundleValidity() const {
         LogError(*this, "Asset bundle is missing: " + name);
         isValid = false;
     }
+    if (isValid)
+        benchmark.Stop("CheckRemoteBundleValidity", 1);
     return isValid;
 }
 
@@ -93,22 +96,26 @@ Task<bool> RemoteBundleManager::Update(bool useCache) {
 
 Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     const auto self = shared_from_this();
-    const Benchmark benchmark;
+    LogInfo(*this, "Begin UpdateOrWaitForCompletion: all");
+    const Benchmark download;
     const int status = co_await FetchManifest(useCache);
-    benchmark.Stop("DownloadCDNManifest", 2);
+    download.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
     const bool hasBundles = isReadable && !_cdnManifest->bundleManifestByName.IsEmpty(); // or it has only lost them
     if (hasBundles)
         _local.KeepOnly(_cdnManifest->bundleManifestByName);
     if (hasBundles && !isUnchanged) {
+        const Benchmark update;
         co_await FetchDigests();
         Names failed = co_await FetchBundles(NamesToFetch());
         if (!failed.empty()) {
             LogInfo(*this, "Retrying " + std::to_string(failed.size()) + " failed bundles...");
             co_await FetchBundles(std::move(failed));
         }
+        update.Stop("UpdateAssetBundles", 2);
     }
+    LogInfo(*this, "Completed UpdateOrWaitForCompletion: all");
     for (TaskSource<bool>& waiting : std::exchange(_waiting, {}))
         waiting.Complete(true);
     co_return true;
@@ -118,6 +125,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
 Task<int> RemoteBundleManager::FetchManifest(bool useCache) {
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
         const std::string url = ManifestUrl(base);
+        LogInfo(*this, "Downloading CDN Manifest: " + url);
         const WebResponse response = co_await FetchFrom(base, std::string(RemoteBundles::ManifestFile), {}, useCache);
         if (!response.errorText.empty()) {
             LogError(*this, "Failed to download CDN manifest: " + response.errorText);
@@ -149,8 +157,7 @@ Task<int> RemoteBundleManager::FetchManifest(bool useCache) {
 
 Task<bool> RemoteBundleManager::FetchDigests() {
     _wantedDigests.Clear();
-    const WebResponse response =
-        co_await Fetch(FolderNameForPlatform() + std::string(RemoteBundles::DigestsFile), MostListBytes);
+    const WebResponse response = co_await Fetch(std::string(RemoteBundles::DigestsFile), MostListBytes);
     if (response.errorText.empty()) {
         if (Result<LocalBundles::Digests> digests = FromJson<LocalBundles::Digests>(response.text)) {
             _wantedDigests = std::move(*digests);
@@ -209,7 +216,7 @@ Task<RemoteBundleManager::Names> RemoteBundleManager::FetchEach(Names names) {
 Task<bool> RemoteBundleManager::FetchBundle(std::string name) {
     if (_local.IsFull())
         co_return false;
-    WebResponse response = co_await Fetch(FolderNameForPlatform() + name, RemoteBundles::MostBundleBytes);
+    WebResponse response = co_await Fetch(name, RemoteBundles::MostBundleBytes);
     co_return response.errorText.empty() && co_await _local.Put(name, std::move(response.text), WantedDigest(name));
 }
 
@@ -219,10 +226,12 @@ Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
         if (const auto self = weak.lock())
             self->TellProgress(share);
     };
-    const WebResponse response = co_await Fetch(FolderNameForPlatform() + std::string(RemoteBundles::SeedFile),
-                                                RemoteBundles::MostSeedBytes, tell);
-    if (!response.errorText.empty())
+    const WebResponse response =
+        co_await Fetch(std::string(RemoteBundles::SeedFile), RemoteBundles::MostSeedBytes, tell);
+    if (!response.errorText.empty()) {
+        LogError(*this, "Failed to download asset bundle seed");
         co_return names;
+    }
     using Unpacked = Result<Zip::Files>;
     Unpacked files = co_await Worker::Instance().Run<Unpacked>(
         [&response] { return Zip::Unpack(response.text, RemoteBundles::MostSeedBytes); });
@@ -239,18 +248,22 @@ Task<RemoteBundleManager::Names> RemoteBundleManager::FetchSeed(Names names) {
     co_return failed;
 }
 
-Task<WebResponse> RemoteBundleManager::Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress) {
+Task<WebResponse> RemoteBundleManager::Fetch(std::string name, size_t mostBytes, WebTransport::Progress onProgress) {
+    const std::string file = FolderNameForPlatform() + name;
     WebResponse response;
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
+        if (!response.errorText.empty())
+            LogInfo(*this, "Attempting download from backup url: " + base + std::string(RemoteBundles::Folder) + file);
         response = co_await FetchFrom(base, file, onProgress, false);
         if (response.text.size() > mostBytes)
             response = {.errorText = "the file is too large"};
+        const std::string status = "[" + std::to_string(response.statusCode) + "] ";
         if (response.errorText.empty()) {
-            LogInfo(*this, "Downloaded " + file);
+            const bool isBundle = name.find('.') == name.npos;
+            LogInfo(*this, status + (isBundle ? "Downloaded asset bundle: " : "Downloaded platform asset: ") + name);
             break;
         }
-        LogError(*this, "[" + std::to_string(response.statusCode) + "] Failed to download platform asset: " + file +
-                            ": " + response.errorText);
+        LogError(*this, status + "Failed to download platform asset: " + name + ": " + response.errorText);
     }
     co_return response;
 }
@@ -289,7 +302,7 @@ Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string ass
     }
     if (bundle && bundle->Find(assetName))
         co_return BundledAsset{std::move(bundle), std::move(assetName)};
-    LogWarning(*this, "Missing asset bundle for asset: " + assetName);
+    LogWarning(*this, (bundle ? "Missing asset in asset bundle: " : "Missing asset bundle for asset: ") + assetName);
     co_return std::nullopt;
 }
 

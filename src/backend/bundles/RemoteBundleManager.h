@@ -62,7 +62,7 @@ private:
     Task<Names> FetchEach(Names names);
     Task<Names> FetchSeed(Names names);
     Task<bool> FetchBundle(std::string name);
-    Task<WebResponse> Fetch(std::string file, size_t mostBytes, WebTransport::Progress onProgress = {});
+    Task<WebResponse> Fetch(std::string name, size_t mostBytes, WebTransport::Progress onProgress = {});
     Task<WebResponse> FetchFrom(std::string base, std::string file, WebTransport::Progress onProgress, bool useCache);
 
     std::string WantedDigest(std::string_view name) const;

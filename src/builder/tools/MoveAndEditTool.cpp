@@ -35,6 +35,13 @@ bool MoveAndEditTool::CanPlaceSeveral() const {
            _manager.PlacementsLeft(_mover.Held()->name) > 1;
 }
 
+bool MoveAndEditTool::IsUnderLand() const {
+    if (!IsMoving() || _mover.Held()->layer != TileLayer::WaterSurface)
+        return false;
+    const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(_mover.Held()->startCoordinate);
+    return tile && tile->GroundObject();
+}
+
 // Of those that are seen: what the catalogue doesn't know never comes to life.
 TileObjectPtr MoveAndEditTool::TopObjectAt(const BuilderPointer& pointer) const {
     const std::shared_ptr<Tile>& tile = _manager.Definition().TileAtCoordinate(pointer.cell);
@@ -177,6 +184,7 @@ void MoveAndEditTool::ClickLeft(const BuilderPointer& pointer) {
         if (isErasing)
             return; // not while the hand is full
         if (IsBrush()) {
+            _mover.Carry(pointer); // a finger that taps has not moved there
             _brush.Begin(*_mover.Held(), pointer.cell);
             _brush.End();
         } else if (pointer.command) {

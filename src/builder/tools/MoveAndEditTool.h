@@ -36,6 +36,8 @@ public:
     bool IsMoving() const { return _mover.Held() != nullptr; }
     bool IsBrush() const;
     bool CanPlaceSeveral() const;
+    // Where it is held, land would lie over it: a river runs on the water.
+    bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
     bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
     bool HasSelectedTiles() const { return _tiles.IsEditing(); }

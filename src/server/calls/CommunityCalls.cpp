@@ -119,11 +119,13 @@ std::string FindUndone(const Call& call, Rows levels) {
     return ofCrowd.empty() ? known : ofCrowd;
 }
 
-// Rather one that he has only skipped, then the one that he was in longest ago, but not the last again.
+// Rather one that he has only skipped, or that still has gold for him, then the one that he was in longest ago, but not
+// the last again.
 std::string FindDone(const Call& call, const std::string& lastLevel) {
     Rows rows = call.data.Select("SELECT level FROM userLevelData mine JOIN visitedLevels USING (level) "
                                  "WHERE user = ?1 AND owner != ?1 AND publishedAt IS NOT NULL "
-                                 "ORDER BY level IS ?2, json ->> 'wonAt' IS NOT NULL, visit, "
+                                 "ORDER BY level IS ?2, json ->> 'wonAt' IS NOT NULL, "
+                                 "json ->> 'goldFoundMask' IS 7, visit, "
                                  "coalesce(json ->> 'wonAt', json ->> 'skippedAt')",
                                  call.userId, lastLevel);
     while (rows.Next()) {

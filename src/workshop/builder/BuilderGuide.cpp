@@ -93,6 +93,8 @@ std::string BuilderGuide::FindTip() const {
     const MoveAndEditTool& hand = _scene.Hand();
     if (hand.HoldsPartner())
         return "Builder/SET_WAY";
+    if (hand.IsUnderLand())
+        return "Builder/UNDER_LAND";
     if (Device::IsMobile())
         return hand.HasSelectedTiles() ? "Builder/HAND_AREA_TOUCH" : hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
     if (std::string name = hud.toolbox->PointedTerm(); !name.empty())

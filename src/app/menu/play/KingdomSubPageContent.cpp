@@ -178,7 +178,7 @@ Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> lev
     const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
-    else if (result.success)
+    else if (result.success && result.success->responseObject.level.id == level->id) // it may have been withdrawn
         UserAppSession::AddButtonPressEvent("PLAY_LEVEL_CELL", {{"name", level->name}});
 }
 
