@@ -213,6 +213,7 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
         ForgetFetched();
     if (Transfer* abandoned = FindAbandoned(request)) {
         abandoned->isAwaited = true;
+        abandoned->onProgress = std::move(onProgress);
         abandoned->livedAt = Clock::now();
         abandoned->patience = Patience();
         abandoned->source = {};
@@ -272,6 +273,7 @@ void WebTransport::LosePatience() {
     for (const auto& transfer : _running) {
         if (transfer->isAwaited && !transfer->isDone && transfer->livedAt + transfer->patience < latest) {
             transfer->isAwaited = false;
+            transfer->onProgress = {};
             waiting.push_back(transfer->source);
         }
     }

@@ -71,14 +71,14 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     return EnterKingdomLevel(call, levelId);
 }
 
-// The first behind it that he hasn't won; empty when there is none.
+// The first behind it that he isn't done with; empty when there is none.
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
     const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
     bool isBehind = false;
     for (const std::string& realmId : campaign.kingdom.realms) {
         for (const std::string& next : campaign.realmById.Find(realmId)->levels) {
             const UserLevelData* record = records.Find(next);
-            if (isBehind && (!record || record->wonAt.empty()))
+            if (isBehind && (!record || (record->wonAt.empty() && record->skippedAt.empty())))
                 return next;
             isBehind |= next == levelId;
         }
