@@ -80,9 +80,11 @@ void ItemGrid::ShowChosen() {
     if (!_chosen)
         return;
     const auto chosen = std::ranges::find(_items.CellItems(), _chosen->id, &InventoryItem::id);
-    if (chosen == _items.CellItems().end())
-        PulloutPageNav::FindPulloutPage(*this)->ActionSheet().Dismiss();
-    else if (!AreFieldsEqual(*chosen, *_chosen))
+    const bool isThere = chosen != _items.CellItems().end();
+    if (isThere && AreFieldsEqual(*chosen, *_chosen))
+        return;
+    PulloutPageNav::FindPulloutPage(*this)->ActionSheet().Dismiss(0);
+    if (isThere)
         onItemSelected(*(_chosen = *chosen));
 }
 
