@@ -110,9 +110,9 @@ void Backend::Tidy() {
     }
 }
 
-void Backend::KeepCopy() {
+void Backend::KeepCopy(const Caretaker::IsWanted& isWanted) {
     try {
-        _data->KeepCopy();
+        _data->KeepCopy(isWanted);
     } catch (const std::exception& exception) {
         _settings.report("backend: there is no new copy of the data: " + std::string(exception.what()));
     }

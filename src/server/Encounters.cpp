@@ -27,24 +27,33 @@ bool CanPay(const StoreProduct& product, const Inventory& inventory) {
     return product.price <= (product.currencyType == CurrencyType::Gold ? inventory.gold : inventory.gem);
 }
 
-// What the player wears himself is nothing to look at, and he would rather see what he can buy.
+// Gold before gems, which are rarer.
+bool IsCheaper(const StoreProduct& product, const StoreProduct& other) {
+    const auto price = [](const StoreProduct& of) {
+        return std::pair(of.currencyType != CurrencyType::Gold, of.price);
+    };
+    return price(product) < price(other);
+}
+
+// What the player wears himself is nothing to look at, and he would rather see what he can buy, or at least soon.
 std::optional<std::string> Choose(Database& data, const std::vector<Products::Product>& products,
                                   std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory) {
-    std::vector<std::string> ids;
-    std::vector<std::string> payableIds;
+    std::vector<StoreProduct> offers;
     for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
         if (item.itemClass == itemClass && std::ranges::count(item.pools, ItemPool::Encounter) &&
             item.skinName != wornSkin && product != products.end() && product->price > 0 &&
             IsWithinReach(*product, inventory))
-            (CanPay(*product, inventory) ? payableIds : ids).push_back(product->id);
+            offers.push_back(*product);
     }
-    if (!payableIds.empty())
-        ids = std::move(payableIds);
-    if (ids.empty())
+    if (offers.empty())
         return {};
+    const std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
+    std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
+    if (offers.empty())
+        return nearest;
     std::random_device chance;
-    return ids[std::uniform_int_distribution<size_t>(0, ids.size() - 1)(chance)];
+    return offers[std::uniform_int_distribution<size_t>(0, offers.size() - 1)(chance)].id;
 }
 
 } // namespace

@@ -372,7 +372,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
-    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 150)"); });
+    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)"); });
     std::optional<Encounter> met;
     int levelsPlayed = 0;
     for (const auto& [id, index] : reference.levelIndexById) {
@@ -387,7 +387,8 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
     EXPECT_EQ(met->rabbitOffer->storeProduct->currencyType, CurrencyType::Gold);
-    EXPECT_LE(met->rabbitOffer->storeProduct->price, 150) << "what he can pay comes first";
+    EXPECT_EQ(met->rabbitOffer->storeProduct->price, 150) << "what he can pay soon";
+    EXPECT_EQ(met->ringOffer->storeProduct->price, 60) << "what he can pay now";
 
     data.Transaction([&] {
         data.Run(

@@ -15,6 +15,7 @@
 //     finger N             what presses from now on, 0 the mouse: `down X,Y`, `glide X,Y`, `up`
 //     pad BUTTON SECONDS   on a controller: A, B, X, Y, Up, Right, Down, Left, LB, RB, LT, RT, Start, Select,
 //                          and the left stick: StickUp, StickRight, StickDown, StickLeft
+//     turn                 the device onto its other side
 //     type TEXT            into the field that is written in
 //     link LINK            opens it beside the game, as a browser does
 //     close                closes the window; the end of the input kills the game
@@ -109,6 +110,8 @@ public:
             RunningGame().HandOver(what);
         else if (verb == "up")
             _hands.Lift();
+        else if (verb == "turn")
+            Turn();
         else if (verb == "close")
             _program.Close();
         else
@@ -117,6 +120,12 @@ public:
     }
 
 private:
+    void Turn() {
+        const Screen screen = _program.GetWindow().GetScreen();
+        SDL_SetWindowSize(SDL_GetWindowFromID(1), screen.height, screen.width);
+        _hands.Wait(2);
+    }
+
     static bool IsSeen(const Element* element) {
         return !element || (element->tint.a > 0 && IsSeen(element->Parent()));
     }
