@@ -2,6 +2,7 @@
 
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "engine/ComponentCast.h"
+#include "engine/Hear.h"
 #include "engine/RecordJson.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
@@ -25,7 +26,7 @@ void ItemGrid::OnCreate() {
 
 void ItemGrid::OnStart() {
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
-    _sheetDismissed = sheet.onDidDismiss.Add([this](PulloutActionSheet&) {
+    _sheetDismissed = Hear(*this, sheet.onDidDismiss, [this](PulloutActionSheet&) {
         _chosen.reset();
         if (Toggle* chosen = _group ? _group->Active() : nullptr)
             chosen->SetIsOn(false);
