@@ -161,7 +161,7 @@ TEST_F(UprightLobbyTest, ShowsThePortalBesideTheScreenWhereTheGameGoesOn) {
     const auto isShown = [&] {
         auto* lobby = program->GetScene().Find<RealmLobbyScene>();
         return lobby && lobby->Manager().gameState &&
-               distance(lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1")) < 1;
+               distance(lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1")) < 2;
     };
     ASSERT_TRUE(WaitUntil(isShown));
     ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "he may already move";

@@ -52,7 +52,10 @@ Routine PackCard::Celebrate(std::string levelId) {
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     CountGold();
-    _earned = UserData::OnInventoryUpdated().Add([this](const UserData&) { CountGold(); });
+    _earned = UserData::OnInventoryUpdated().Add([self = Ref(this)](const UserData&) {
+        if (self)
+            self->CountGold();
+    });
 }
 
 void PackCard::CountGold() const {

@@ -62,7 +62,10 @@ void InventoryHeader::OnCreate() {
 }
 
 void InventoryHeader::OnStart() {
-    _subscriptions.push_back(UserData::OnInventoryUpdated().Add([this](const UserData&) { UpdateCounts(); }));
+    _subscriptions.push_back(UserData::OnInventoryUpdated().Add([self = Ref(this)](const UserData&) {
+        if (self) // its page may be closing in this very frame
+            self->UpdateCounts();
+    }));
     UpdateCounts();
 }
 

@@ -20,7 +20,10 @@ KeyBadge* KeyBadge::Of(const Component& control) {
 
 void KeyBadge::OnCreate() {
     _deviceChanged = InputDeviceChangeListener::OnInputDeviceChanged().Add(
-        [this](DeviceClass device, DeviceStyle style) { UpdateDisplay(device, style); });
+        [self = Ref(this)](DeviceClass device, DeviceStyle style) {
+            if (self) // what it stands on may have closed in this very frame
+                self->UpdateDisplay(device, style);
+        });
 }
 
 void KeyBadge::BindToPlayerAction(const PlayerAction& action) {

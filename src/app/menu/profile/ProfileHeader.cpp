@@ -42,10 +42,15 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
     SaveRoom(Child<Element>(*this, "stage"), _isOwn);
     if (!_isOwn)
         return;
-    _subscriptions.push_back(
-        UserData::OnEquippedRabbitUpdated().Add([this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
+    _subscriptions.push_back(UserData::OnEquippedRabbitUpdated().Add([self = Ref(this)](const Item& rabbit) {
+        if (self) // its page may be closing in this very frame
+            self->_rabbitCard->Configure(rabbit);
+    }));
     _subscriptions.push_back(AppOf(*this).Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged.Add(
-        [this](int32_t count) { ShowCount(LevelsCount, count); }));
+        [self = Ref(this)](int32_t count) {
+            if (self)
+                self->ShowCount(LevelsCount, count);
+        }));
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
