@@ -40,6 +40,8 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
             return BuilderValidationError{"MUST_BE_LINKED", object->name, object->id};
         if (EntityPlacer::BlocksGate(level, *object, object->startCoordinate))
             return BuilderValidationError{"Errors/BLOCKS_GATE", object->name, object->id};
+        if (object->IsObstacleType(ObstacleType::PortalWall) && !EntityPlacer::HasDoorstep(level, *object))
+            return BuilderValidationError{"Errors/GATE_WITHOUT_GROUND", object->name, object->id};
     }
     const OrderedMap<int32_t> countByName = level.definition.ObjectCountByName();
     for (const std::string& name : level.requiredEntityNames) {

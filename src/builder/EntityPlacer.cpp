@@ -97,6 +97,12 @@ bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate
            });
 }
 
+bool HasDoorstep(const EditedLevel& level, const TileObject& gate) {
+    const Coordinate inFront = gate.startCoordinate.CoordinateInDirection(Direction::South);
+    const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(inFront);
+    return tile && tile->GroundObject();
+}
+
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell) {
     const std::shared_ptr<Tile> north = level.definition.TileAtCoordinate(cell.CoordinateInDirection(Direction::North));
     const bool isDoorstep = north && std::ranges::any_of(north->objects, [&object](const TileObjectPtr& other) {
@@ -125,9 +131,9 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
         AddGround(level, object.startCoordinate, operations);
     if (object.IsObstacleType(ObstacleType::PortalWall)) { // one only gets in from there
         const Coordinate inFront = object.startCoordinate.CoordinateInDirection(Direction::South);
-        const std::shared_ptr<Tile> front = level.definition.TileAtCoordinate(inFront);
-        if (!front || !front->GroundObject())
+        if (!HasDoorstep(level, object))
             AddGround(level, inFront, operations);
+        const std::shared_ptr<Tile> front = level.definition.TileAtCoordinate(inFront);
         for (const TileObjectPtr& other : front ? front->objects : std::vector<TileObjectPtr>()) {
             if (StandsInTheWay(level, *other))
                 operations.push_back(std::make_unique<EraseOperation>(*other));

@@ -110,9 +110,9 @@ void Backend::Tidy() {
     }
 }
 
-void Backend::KeepCopy() {
+void Backend::KeepCopy(const Caretaker::IsWanted& isWanted) {
     try {
-        _data->KeepCopy();
+        _data->KeepCopy(isWanted);
     } catch (const std::exception& exception) {
         _settings.report("backend: there is no new copy of the data: " + std::string(exception.what()));
     }
@@ -232,7 +232,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     const Turns::Of kind = mayHoldPictures ? Turns::Of::Pictures : Turns::Of::LongTexts;
     if (request.bodySize > Router::UsualMostBytes)
         turn.emplace(asker, kind);
-    const std::string body = request.readBody();
+    std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
     if (route.isPage)

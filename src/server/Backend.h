@@ -67,7 +67,7 @@ private:
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
     void Tidy();
-    void KeepCopy();
+    void KeepCopy(const Caretaker::IsWanted& isWanted);
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route,
                          const std::function<std::string()>& findPlayer, Turns::Asker& asker,
@@ -86,7 +86,7 @@ private:
     Router _router;
     Turns _turns;
     std::unique_ptr<Database> _data;
-    Caretaker _caretaker{[this] { Tidy(); }, [this] { KeepCopy(); }};
+    Caretaker _caretaker{[this] { Tidy(); }, [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
 };
 
 } // namespace warren

@@ -71,6 +71,11 @@ const LevelPackIndex* Campaign::PackOf(std::string_view levelId) const {
     return nullptr;
 }
 
+const RealmIndex* Campaign::OpenRealm(std::string_view id) const {
+    const bool isInKingdom = std::ranges::find(kingdom.realms, id) != kingdom.realms.end();
+    return isInKingdom ? realmById.Find(id) : nullptr;
+}
+
 void Campaign::PutCommunityLast(std::vector<std::string>& realmIds) {
     std::ranges::stable_partition(realmIds, [](const std::string& id) { return id != CommunityRealmId; });
 }

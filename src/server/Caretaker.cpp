@@ -15,7 +15,7 @@ Caretaker::~Caretaker() {
     _thread.join();
     constexpr std::chrono::seconds LongestWait{10};
     if (_copyTime < LongestWait)
-        _copy();
+        _copy([end = Clock::now() + LongestWait] { return Clock::now() < end; });
 }
 
 void Caretaker::Begin() {
@@ -45,11 +45,11 @@ void Caretaker::Work() {
             nextDay = begin + std::chrono::days(1);
             begin = Clock::now();
         }
-        _copy();
+        _copy([this] { return !_isEnding; });
         const Clock::time_point end = Clock::now();
         _copyTime = end - begin;
         lock.lock();
-        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding; });
+        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding.load(); });
         _isNeeded.wait_until(lock, nextDay, [this] { return _isEnding || _isCopyOld; });
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <atomic>
 #include <chrono>
 #include <condition_variable>
 #include <functional>
@@ -12,7 +13,9 @@ namespace warren {
 // day, copies it again once somebody has left for good, and for a last time at the end.
 class Caretaker {
 public:
-    Caretaker(std::function<void()> tidy, std::function<void()> copy)
+    using IsWanted = std::function<bool()>; // no longer, once others wait for the end
+
+    Caretaker(std::function<void()> tidy, std::function<void(const IsWanted&)> copy)
         : _tidy(std::move(tidy)), _copy(std::move(copy)) {}
     ~Caretaker();
 
@@ -25,14 +28,14 @@ private:
     using Clock = std::chrono::steady_clock;
 
     const std::function<void()> _tidy;
-    const std::function<void()> _copy;
+    const std::function<void(const IsWanted&)> _copy;
     std::once_flag _begun;
     std::thread _thread;
     std::mutex _mutex;
     std::condition_variable _isNeeded;
     Clock::duration _copyTime{0}; // of the last one
     bool _isCopyOld = false;
-    bool _isEnding = false;
+    std::atomic<bool> _isEnding = false;
 };
 
 } // namespace warren

@@ -281,7 +281,7 @@ int64_t Database::Size() {
     return _size;
 }
 
-void Database::KeepCopy() {
+void Database::KeepCopy(const std::function<bool()>& isWanted) {
     FileLock copying(Beside(".copy.lock"));
     const std::lock_guard onlyOne(copying); // of all threads and programs
     NumberCopy();
@@ -291,12 +291,12 @@ void Database::KeepCopy() {
         outdated = _copiesOutdated;
     }
     const std::filesystem::path fresh = Beside(".copy.new");
-    const bool isWhole = Salvage::MakeCopy(_file, fresh);
+    const Salvage::Copied copied = Salvage::MakeCopy(_file, fresh, isWanted);
 
     const std::lock_guard lock(_mutex);
-    if (outdated != _copiesOutdated)
+    if (outdated != _copiesOutdated || copied == Salvage::Copied::GivenUp)
         std::filesystem::remove(fresh);
-    else if (isWhole)
+    else if (copied == Salvage::Copied::Whole)
         std::filesystem::rename(fresh, Beside(".copy"));
     else if (_care.refill)
         Rescue("damage showed when it was copied");

@@ -105,8 +105,9 @@ public:
     int64_t Size();
     int64_t Growth() { return Size() - _sizeBefore; }
 
-    // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on.
-    void KeepCopy();
+    // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on, and
+    // it ends early once nobody wants it.
+    void KeepCopy(const std::function<bool()>& isWanted = {});
 
     // The file that the last rescue has left, if there was one.
     std::filesystem::path DamagedFile();

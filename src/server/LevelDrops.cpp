@@ -3,6 +3,7 @@
 #include "engine/RecordJson.h"
 #include "level/LevelContent.h"
 #include "server/Hints.h"
+#include "server/Winnings.h"
 
 #include <algorithm>
 #include <numeric>
@@ -26,6 +27,11 @@ constexpr uint32_t LevelsForOne = 5;
 
 bool IsTaken(const Call& call, const UserLevelData& record, std::string_view object) {
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
+}
+
+// None lies there in vain while administrators have withdrawn all that it could hold.
+bool IsToTake(const Call& call, const UserLevelData& record) {
+    return !IsTaken(call, record, Reward) && Winnings::IsAnything(call);
 }
 
 // Bare ground that a winner has stepped on, so it can be reached.
@@ -53,9 +59,9 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
 
 } // namespace
 
-void RemoveTakenReward(const Call& call, PlayLevelResponse& response) {
+void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
     Level& level = response.level;
-    if (!level.objectCountByName.Find(Reward) || !IsTaken(call, *response.userLevelData, Reward))
+    if (!level.objectCountByName.Find(Reward) || IsToTake(call, *response.userLevelData))
         return;
     if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
         TakeOut(*content, Reward);
@@ -70,7 +76,7 @@ void Lay(const Call& call, PlayLevelResponse& response) {
     // It was the builder's, and is the player's now.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
-    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && !IsTaken(call, record, Reward)) {
+    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && IsToTake(call, record)) {
         if (const auto hint = Hints::Find(call, level.id))
             way = hint->groundIds;
     }

@@ -16,8 +16,8 @@ namespace LevelDrops {
 // Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
 void Lay(const Call& call, PlayLevelResponse& response);
 
-// Of one of the game's own levels.
-void RemoveTakenReward(const Call& call, PlayLevelResponse& response);
+// Out of one of the game's own levels, when he would find nothing in it.
+void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 
 // What was found in a level, a gem or the present, is remembered under this id once the player has it.
 std::string ClaimId(const std::string& recordId, std::string_view object);

@@ -192,6 +192,27 @@ void Execute(const Connection& connection, const std::string& sql) {
         throw DatabaseError(sqlite3_errmsg(connection.get()));
 }
 
+// False when it was given up.
+bool CopyPages(const Connection& from, const Connection& to, const IsWanted& isWanted) {
+    constexpr int Portion = 4000;
+    Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // that moment: otherwise it would begin anew with each change
+    sqlite3_backup* backup = sqlite3_backup_init(to.get(), "main", from.get(), "main");
+    int result = backup ? SQLITE_OK : SQLITE_ERROR;
+    while (result == SQLITE_OK && (!isWanted || isWanted()))
+        result = sqlite3_backup_step(backup, Portion);
+    sqlite3_backup_finish(backup);
+    if (result != SQLITE_OK && result != SQLITE_DONE)
+        throw DatabaseError(sqlite3_errmsg(to.get()));
+    return result == SQLITE_DONE;
+}
+
+void AskWhileWorking(const Connection& connection, const IsWanted& isWanted) {
+    constexpr int Steps = 100'000;
+    const auto ask = [](void* wanted) { return (*static_cast<const IsWanted*>(wanted))() ? 0 : 1; };
+    if (isWanted)
+        sqlite3_progress_handler(connection.get(), Steps, ask, const_cast<IsWanted*>(&isWanted));
+}
+
 // Another program that holds the file is no damage, and neither is a full disk, where the files beside it can't grow.
 bool IsDamage(const Connection& data) {
     constexpr std::array<int, 7> Damage = {SQLITE_CORRUPT,        SQLITE_NOTADB,     SQLITE_ERROR,
@@ -203,8 +224,9 @@ bool IsDamage(const Connection& data) {
 
 } // namespace
 
-bool IsDamaged(const std::filesystem::path& file) {
+bool IsDamaged(const std::filesystem::path& file, const IsWanted& isWanted) {
     const Connection data = Open(file, SQLITE_OPEN_READWRITE);
+    AskWhileWorking(data, isWanted);
     const Statement check = Prepare(data, "PRAGMA integrity_check(1)");
     if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
         return IsDamage(data);
@@ -212,19 +234,20 @@ bool IsDamaged(const std::filesystem::path& file) {
            !std::ranges::all_of(TablesOf(data), [&data](const Table& table) { return IsWhole(data, table); });
 }
 
-bool MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy) {
+Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy, const IsWanted& isWanted) {
     {
         const Connection data = Open(file, SQLITE_OPEN_READWRITE);
         const Connection target = Create(copy);
         sqlite3_busy_timeout(data.get(), BusyMilliseconds);
-        sqlite3_backup* backup = sqlite3_backup_init(target.get(), "main", data.get(), "main");
-        const bool isWhole = backup && sqlite3_backup_step(backup, -1) == SQLITE_DONE;
-        if (sqlite3_backup_finish(backup) != SQLITE_OK || !isWhole)
-            throw DatabaseError(sqlite3_errmsg(target.get()));
+        if (!CopyPages(data, target, isWanted))
+            return Copied::GivenUp;
         Execute(target, "PRAGMA journal_mode = DELETE"); // one file is easier to keep than three
         LogMark::Remove(target.get());
     }
-    return !IsDamaged(copy);
+    const bool isDamaged = IsDamaged(copy, isWanted);
+    if (isWanted && !isWanted())
+        return Copied::GivenUp;
+    return isDamaged ? Copied::Damaged : Copied::Whole;
 }
 
 int64_t NumberOfCopy(const std::filesystem::path& copy) {

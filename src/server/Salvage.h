@@ -2,18 +2,24 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <functional>
 
 // What can be done for a database file that has lost some of its pages.
 namespace warren::Salvage {
 
+// Long work asks it now and then, and ends early once the answer is no.
+using IsWanted = std::function<bool()>;
+
 // Looks at everything in it: also at what SQLite doesn't notice, since it is only text to it.
-bool IsDamaged(const std::filesystem::path& file);
+bool IsDamaged(const std::filesystem::path& file, const IsWanted& isWanted = {});
 
 // Whether something has been committed to its log that SQLite would forget when it opens the file.
 bool IsLogDamaged(const std::filesystem::path& file);
 
-// The whole, as it is at one moment; others go on writing. Takes long, and says no when something is damaged by now.
-bool MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy);
+enum class Copied { Whole, Damaged, GivenUp };
+
+// All that there is at one moment; others go on writing. Takes long.
+Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy, const IsWanted& isWanted = {});
 
 // Higher the later it was made; 0 when there is none.
 int64_t NumberOfCopy(const std::filesystem::path& copy);

@@ -42,6 +42,10 @@ InventoryRewards::Reward Give(const Call& call, Player& player, const Item& item
 
 } // namespace
 
+bool IsAnything(const Call& call) {
+    return !Drawable(call.data).empty() || !Items::InPool(call, ItemPool::Egg).empty();
+}
+
 InventoryRewards::Reward Draw(const Call& call, Player& player) {
     const std::vector<Reward> rewards = Drawable(call.data);
     const std::vector<Item> items = Items::InPool(call, ItemPool::Egg);

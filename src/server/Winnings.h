@@ -10,6 +10,9 @@
 // that administrators put into eggs lie there, too, each as seldom as a reward with the smallest weight.
 namespace warren::Winnings {
 
+// False when nothing is published that could lie there.
+bool IsAnything(const Call& call);
+
 // The player has it at once; it is for the caller to save him. Throws a refusal when there is nothing.
 InventoryRewards::Reward Draw(const Call& call, Player& player);
 

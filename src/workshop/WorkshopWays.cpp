@@ -66,6 +66,13 @@ std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     return visit;
 }
 
+// What only this device has may be half built, and he may have to say first whether he wants it back.
+bool HasOwnEdits(const BuilderContext& visit) {
+    const auto kept = UnsavedEdits::OfLevel(visit.level->id);
+    const bool isAsked = kept && kept->hasEdits && kept->definitionHash != visit.definition->GetHashCode();
+    return visit.HasChanges() || isAsked;
+}
+
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
 // has been told why not.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
@@ -188,8 +195,8 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     if (!leave)
         co_return false;
     const auto visit = co_await FetchVisit(_app, levelId);
-    if (visit && visit->HasChanges())
-        ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit); // what only this device has may be half built
+    if (visit && HasOwnEdits(*visit))
+        ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit);
     else
         ZBPSceneTransitioner::TransitionToValidationScene(_app, visit);
     co_return visit != nullptr;

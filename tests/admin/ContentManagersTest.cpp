@@ -3,6 +3,7 @@
 #include "AdminFixture.h"
 #include "SecondProcess.h"
 
+#include "backend/ContentManagers.h"
 #include "backend/StoreManagers.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/items/RemoteItemManager.h"
@@ -158,6 +159,19 @@ TEST_F(ContentManagersTest, ANewRewardLiesInAnEgg) {
     const auto claimed = Await(app->Client<RemoteInventoryManager>().ClaimItem(eggs.id, nullptr));
     ASSERT_TRUE(claimed.success);
     EXPECT_GE(claimed.success->responseObject.inventory->hint, 7 * 4);
+}
+
+TEST_F(ContentManagersTest, WhoPublishesDraftsAgainIsToldThatPlayersHaveNone) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("RewardManagerScene");
+    Press("Republish all");
+    EXPECT_EQ(ToastText(), "Published");
+    auto& rewards = app->Client<RemoteRewardManager>();
+    const auto known = Await(rewards.List());
+    for (const Reward& reward : known.success->responseObject)
+        (void)Await(rewards.Unpublish(reward));
+    Press("Republish all");
+    EXPECT_EQ(ToastText(), "All are drafts: players find none of them. Open one and publish it.");
 }
 
 TEST_F(ContentManagersTest, TheToolboxHasANewThingAndANewOrder) {

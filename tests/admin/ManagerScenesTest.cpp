@@ -23,6 +23,14 @@ struct ManagerScenesTest : AdminTest {
     bool IsAskedToLogIn() {
         return Screen()->IsPulloutMenuDisplayed() && Screen()->Menu().CurrentPageData() == ZBPageData::LoginPageData();
     }
+
+    void BringBackendBack(int port) {
+        LocalBackend::Settings settings;
+        settings.data.folder = serverFolder.Path();
+        settings.data.admins = {Admin};
+        settings.http.port = port;
+        backend = std::make_unique<LocalBackend>(std::move(settings));
+    }
 };
 
 TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
@@ -233,15 +241,29 @@ TEST_F(ManagerScenesTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
     EXPECT_EQ(ToastText(), "No connection. Please check your internet.");
     EXPECT_TRUE(Shows("1. Hop to It"));
 
-    LocalBackend::Settings settings;
-    settings.data.folder = serverFolder.Path();
-    settings.data.admins = {Admin};
-    settings.http.port = port;
-    backend = std::make_unique<LocalBackend>(std::move(settings));
+    BringBackendBack(port);
     Press("Save");
     EXPECT_TRUE(Shows("1. Hop to It")) << "nobody wants to leave any more";
     GoBack();
     EXPECT_TRUE(Shows("1. Orchard I"));
+}
+
+TEST_F(ManagerScenesTest, WhoeverGotNoAnswerIsToldOfNobodyElse) {
+    ASSERT_NO_FATAL_FAILURE(PlayAsAdmin());
+    Open("RewardManagerScene");
+    Press("New");
+    Write("How many", "2");
+    const int port = backend->Port();
+    backend.reset();
+    Press("Save");
+    BringBackendBack(port);
+    auto& rewards = app->Client<RemoteRewardManager>();
+    Reward reward = Await(rewards.List()).success->responseObject.back();
+    reward.uses = 2; // it was stored all the same
+    ASSERT_TRUE(Await(rewards.UpdateUpdatableProperties(reward)).success);
+    Write("How many", "3");
+    Press("Save");
+    EXPECT_EQ(ToastText(), "Saved");
 }
 
 TEST_F(ManagerScenesTest, WhoSavesLaterIsToldOfTheOther) {

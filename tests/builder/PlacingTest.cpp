@@ -2,6 +2,7 @@
 #include "builder/BuilderValidation.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
+#include "builder/operations/TileOperations.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 
 namespace warren {
@@ -96,6 +97,17 @@ TEST_F(Placing, KeepsTheDoorstepOfAGateFree) {
         Place(name, Doorstep, "there");
         EXPECT_FALSE(isInTheWay());
     }
+}
+
+TEST_F(Placing, SaysWhichGateHasLostTheGroundBeforeIt) {
+    Open();
+    manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
+    Place("portal_wall_community", {2, 3}, "gate");
+    EXPECT_FALSE(manager->FinalizeLevelDefinition());
+    manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
+    const auto error = manager->FinalizeLevelDefinition();
+    ASSERT_TRUE(error);
+    EXPECT_EQ(error->objectId, "gate");
 }
 
 TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {

@@ -117,6 +117,10 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Refresh();
     EXPECT_EQ(context.GetNameForRealmId(realm.id), "Full Moon");
 
+    Get(kingdoms.DeleteItem(kingdom, realm));
+    EXPECT_FALSE(Await(realms.PlayLobby(realm.id, nullptr)).failure) << "players keep it";
+    Get(kingdoms.Publish(kingdom));
+    EXPECT_TRUE(Await(realms.PlayLobby(realm.id, nullptr)).failure) << "until now";
     Get(realms.MoveItem(realm, kingdom.realms[0], pack));
     EXPECT_TRUE(Get(realms.Get(realm.id)).levelPacks.empty());
     EXPECT_EQ(Get(realms.Get(kingdom.realms[0].id)).levelPacks.back().id, pack.id);
@@ -144,16 +148,17 @@ TEST_F(ContentClientTest, APresentInAKingdomLevelIsThereOnce) {
     Get(levels.UpdateLevelContent(level, nullptr));
     Get(levelPacks.Publish(pack));
     Refresh();
+    const auto hasPresent = [](const PlayLevelResponse& play) {
+        return play.level.jsonDefinition.find("\"reward\"") != std::string::npos;
+    };
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { // only one rabbit is left in the presents
-        data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'");
+    data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
+    EXPECT_FALSE(hasPresent(Get(levels.PlayKingdomLevel(level.id, nullptr)))) << "nothing could be in it";
+    data.Transaction([&] { // but for one rabbit
         data.Run("UPDATE content SET published = json_set(published, '$.pools', json('[4]')) "
                  "WHERE id = 'rabbit_merlin' AND kind = 'item'");
     });
 
-    const auto hasPresent = [](const PlayLevelResponse& play) {
-        return play.level.jsonDefinition.find("\"reward\"") != std::string::npos;
-    };
     const PlayLevelResponse play = Get(levels.PlayKingdomLevel(level.id, nullptr));
     EXPECT_TRUE(hasPresent(play));
     UserLevelData record = *play.userLevelData;
@@ -404,6 +409,12 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     Get(levels.UpdateLevelContent(level, nullptr));
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(box)).failure) << "a level is made of it";
     EXPECT_TRUE(Await(builderItems.DeleteBuilderItem(*GetBuilderItem("bramblewick"))).failure) << "he shows hints";
+    BuilderItem coin = *GetBuilderItem("gold");
+    coin.unlockPrice = Price{50, CurrencyType::Gold};
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "no level is published without it";
+    coin.unlockPrice.reset();
+    coin.minAppVersion = "1000.0.0";
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure);
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
     main.isSpecial = false;

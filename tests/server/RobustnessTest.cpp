@@ -8,6 +8,8 @@
 #include "engine/FullDisk.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
+#include "server/Caretaker.h"
+#include "server/DataCopy.h"
 #include "server/Housekeeping.h"
 #include "server/Patience.h"
 #include "server/RawClient.h"
@@ -458,6 +460,68 @@ TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     copy();
     other.join();
     EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 30);
+}
+
+// Whoever copied the file itself would catch some of it before and some of it after a change.
+TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
+    const TemporaryFolder folder;
+    const std::filesystem::path lived = folder.Path() / "lived";
+    std::filesystem::create_directories(lived / "mail");
+    ASSERT_FALSE(Files::Write(lived / "mail/confirm-ada.html", "That's me"));
+    Database data(lived / "backend.sqlite");
+    std::atomic<int64_t> written = 0;
+    std::atomic<bool> isEnough = false;
+    std::thread writer([&] {
+        while (!isEnough) {
+            data.Transaction([&] {
+                data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)",
+                         std::to_string(written) + std::string(100'000, 'x'));
+            });
+            ++written;
+        }
+    });
+    for (const std::string name : {"1", "2", "3", "4", "5"}) {
+        const int64_t before = written;
+        const std::filesystem::path copy = folder.Path() / name;
+        CopyData(lived, copy);
+        EXPECT_FALSE(Salvage::IsDamaged(copy / "backend.sqlite"));
+        EXPECT_TRUE(std::filesystem::exists(copy / "mail/confirm-ada.html"));
+        Database restored(copy / "backend.sqlite");
+        Rows rows = restored.Select("SELECT count(*) FROM issuedItems");
+        EXPECT_TRUE(rows.Next());
+        EXPECT_GE(rows.Integer(0), before);
+    }
+    isEnough = true;
+    writer.join();
+    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // which would be lost
+}
+
+// Of much data it takes minutes.
+TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
+    std::atomic<bool> isCopying = false;
+    bool isGivenUp = false;
+    const auto copy = [&](const Caretaker::IsWanted& isWanted) {
+        if (isCopying.exchange(true))
+            return; // the last one is short
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+        while (!isGivenUp && std::chrono::steady_clock::now() < end)
+            isGivenUp = !isWanted();
+    };
+    {
+        Caretaker caretaker([] {}, copy);
+        caretaker.Begin();
+        while (!isCopying)
+            std::this_thread::yield();
+    }
+    EXPECT_TRUE(isGivenUp);
+
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    Database data(file);
+    data.KeepCopy();
+    data.KeepCopy([] { return false; });
+    EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 1);
+    EXPECT_FALSE(std::filesystem::exists(file.string() + ".copy.new"));
 }
 
 TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {

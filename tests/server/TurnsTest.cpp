@@ -5,6 +5,7 @@
 
 #include <atomic>
 #include <gtest/gtest.h>
+#include <latch>
 #include <list>
 #include <mutex>
 #include <optional>
@@ -40,7 +41,9 @@ struct TurnsTest : testing::Test {
     }
 
     void Wait(Guest& guest, const std::string& name) {
-        waiting.emplace_back([this, &guest, name] {
+        std::latch isThere(1); // a busy machine may take its time to begin a thread
+        waiting.emplace_back([this, &guest, name, &isThere] {
+            isThere.count_down();
             try {
                 const Turns::Turn turn(guest.asker, Of::Data);
                 order += name;
@@ -49,6 +52,7 @@ struct TurnsTest : testing::Test {
                 refused.insert(name);
             }
         });
+        isThere.wait();
         std::this_thread::sleep_for(std::chrono::milliseconds(30));
     }
 

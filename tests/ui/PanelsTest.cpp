@@ -198,6 +198,17 @@ TEST_F(PanelsTest, AndByTheMouse) {
     ExpectAllClosedAgain();
 }
 
+TEST_F(PanelsTest, AndByReturnAfterAClick) {
+    OpenAll();
+    ClickMouse(MiddleOf(Child<Button>(*panel, "delete")));
+    Wait();
+    for (int question = 0; question < 2; ++question) {
+        PressKey(SDL_SCANCODE_RETURN);
+        Wait();
+    }
+    ExpectAllClosedAgain();
+}
+
 TEST_F(PanelsTest, AndByAFinger) {
     OpenAll();
     Tap(MiddleOf(Child<Button>(*panel, "delete")));

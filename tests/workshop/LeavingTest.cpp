@@ -219,7 +219,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
     RunTicks(60);
 
-    (void)app->Builder()->BuildLevel(id);
+    (void)app->Builder()->TryLevel(id); // as it is here, not as the backend has it
     ASSERT_TRUE(WaitUntil([this] { return Question() == "UnsavedEditsModal"; })) << "the new level is gone";
     RunTicks(8);
     Click(Builder().Modals().DisplayedModal()->ActionButton());

@@ -1,11 +1,13 @@
 // The backend alone, for everybody in the house.
 
 #include "core/CommandLine.h"
+#include "server/DataCopy.h"
 #include "server/LocalBackend.h"
 
 #include <csignal>
 #include <cstdio>
 #include <exception>
+#include <filesystem>
 #include <malloc.h>
 #include <stdexcept>
 #include <string>
@@ -25,11 +27,13 @@ constexpr const char* Usage =
     "  --room MEGABYTES       for all that players leave, and its copies; 12288 unless you say so\n"
     "  --maintenance MINUTES  for so long it only says when it will be back\n"
     "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
-    "also beside a running server";
+    "also beside a running server\n"
+    "  --copy FOLDER          copies all data into this new folder, also beside a running server";
 
 struct Arguments {
     LocalBackend::Settings settings;
     std::vector<std::string> gifts; // product ids
+    std::string copy;               // a folder
 };
 
 Arguments ReadArguments(CommandLine line) {
@@ -45,6 +49,7 @@ Arguments ReadArguments(CommandLine line) {
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);
     arguments.gifts = line.TakeAll("--gift");
+    arguments.copy = line.Take("--copy");
     line.TakeRest(0);
     if (settings.data.folder.empty())
         throw std::invalid_argument("--data DIR is missing");
@@ -53,6 +58,9 @@ Arguments ReadArguments(CommandLine line) {
 
 int Give(const Arguments& arguments) {
     try {
+        const std::filesystem::path& folder = arguments.settings.data.folder;
+        if (!std::filesystem::is_directory(folder)) // or it would be good at a new server only
+            throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
         for (const std::string& productId : arguments.gifts)
             std::puts(backend.CreateGiftCode(productId).c_str());
@@ -63,10 +71,22 @@ int Give(const Arguments& arguments) {
     }
 }
 
+int Copy(const Arguments& arguments) {
+    try {
+        CopyData(arguments.settings.data.folder, arguments.copy);
+        return 0;
+    } catch (const std::exception& exception) {
+        std::fprintf(stderr, "There is no good copy: %s\n", exception.what());
+        return 1;
+    }
+}
+
 int Serve(CommandLine line) {
     const Arguments arguments = ReadArguments(std::move(line));
     if (!arguments.gifts.empty())
         return Give(arguments);
+    if (!arguments.copy.empty())
+        return Copy(arguments);
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
     // to get 16 MB anew for each password would take longer than to stretch it.
     constexpr int LargestKept = 32 << 20;

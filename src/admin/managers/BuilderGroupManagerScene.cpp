@@ -145,7 +145,7 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
 
 void BuilderGroupManagerScene::SaveGroup(const Shared& group) {
     Save<BuilderGroup, bool>(
-        {_stored.name, _stored, LinesOf},
+        {_stored.name, _stored, LinesOf}, *group,
         [this, group](const ContentHashes& replaced) { return Groups().UpdateUpdatableProperties(*group, replaced); },
         [this, group](bool) {
             _stored = *group;

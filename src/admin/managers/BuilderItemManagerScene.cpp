@@ -189,7 +189,7 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
                 [this, shown = std::make_shared<BuilderItem>(content)](Form& other) { Fill(other, shown, _pictures); };
         };
         Save<BuilderItem, bool>(
-            {opened.displayName, opened, lines},
+            {opened.displayName, opened, lines}, *item,
             [this, item](const ContentHashes& replaced) { return Tools().UpdateBuilderItem(*item, replaced); },
             [this, item](bool) {
                 Toast::DisplaySuccessText("BuilderItem saved!");

@@ -110,7 +110,8 @@ protected:
             return [shown = std::make_shared<std::string>(name)](Form& form) { form.AddText("Name", *shown); };
         };
         Save<std::string, Answer>(
-            {before, before, lines}, [this, named](const ContentHashes& replaced) { return SendName(named, replaced); },
+            {before, before, lines}, named.name,
+            [this, named](const ContentHashes& replaced) { return SendName(named, replaced); },
             [then](const Answer&) { then(); });
     }
 

@@ -51,7 +51,9 @@ template<class Item> std::string StateOf(const Item& item, const PlayersKingdom&
         return HasChanged(item, players) ? "published, changed since" : "published";
     if (!IsFinished(item))
         return "draft, not beaten yet";
-    return item.IsPublished() ? "ready, not with players yet" : "draft";
+    if (!item.IsPublished())
+        return "draft";
+    return CanBePlayed(item) ? "ready, not with players yet" : "nothing to play in it yet";
 }
 
 // A part that players only find in their menu; empty when there is none.
@@ -76,13 +78,17 @@ template<class Container> std::string DraftWithin(const Container& container) {
     return {};
 }
 
+inline constexpr const char* AsDraft = " is a draft. Publish that first, then this again.";
+
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
     if (!container.IsPublished())
         return "Players don't have it yet.";
+    const std::string draft = DraftWithin(container);
     if (!CanBePlayed(container))
-        return "Players see it once it has a level that was beaten and published.";
+        return draft.empty() ? "Players see it once it has a level that was beaten and published."
+                             : "Players don't have it yet: " + draft + AsDraft;
     if (!IsKingdom && !IsAmong(players.played, container.id))
         return IsRealm ? "Players get it once the kingdom is published, too."
                        : "Players get it once its realm and the kingdom are published, too.";
@@ -96,8 +102,8 @@ template<class Container> std::string WhatPlayersHave(const Container& container
                " yet. Place one there and publish again.";
     if (HasChangedParts(container, players))
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
-    if (const std::string draft = DraftWithin(container); !draft.empty())
-        return "Players have it without " + draft + ", which is a draft. Publish that first, then this again.";
+    if (!draft.empty())
+        return "Players have it, but not all: " + draft + AsDraft;
     return "Players have it as it is here.";
 }
 

@@ -60,12 +60,13 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
 
 void RewardManagerScene::AddActions() {
     AddPublishAction("Republish all", [this] {
-        Request<bool>(AppOf(*this).Client<RemoteRewardManager>().RepublishAll(), [this](bool hasAny) {
-            if (hasAny)
-                Toast::DisplaySuccessText("Published");
-            else
-                Toast::DisplayErrorText("All are drafts: players find nothing in eggs. Open one and publish it.");
-            ReloadCollectionView();
+        Request<bool>(AppOf(*this).Client<RemoteRewardManager>().RepublishAll(), [this](bool) {
+            ReloadCollectionView([](const std::vector<Reward>& rewards) {
+                if (std::ranges::any_of(rewards, &Reward::IsPublished))
+                    Toast::DisplaySuccessText("Published");
+                else
+                    Toast::DisplayErrorText("All are drafts: players find none of them. Open one and publish it.");
+            });
         });
     });
 }

@@ -92,7 +92,7 @@ void StoreManagerScene::SetCatalogRecord(const StoreCatalog& catalog) {
         AddVersions(form, *edited);
         form.AddSubmit("Save", [this, catalog, edited] {
             Save<StoreCatalog, bool>(
-                {TitleOf(catalog), catalog, LinesOfCatalog},
+                {TitleOf(catalog), catalog, LinesOfCatalog}, *edited,
                 [this, edited](const ContentHashes& replaced) {
                     return Catalogs().UpdateStoreCatalog(*edited, this, {}, replaced);
                 },
@@ -251,10 +251,11 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
                                      [this, catalog, stored, editor](const StoreProduct& created) {
                                          SaveCreated(catalog, created, stored, editor);
                                      });
+    const UpdateStoreProductRequest changed(edited, editor->SoldItem());
     Save<UpdateStoreProductRequest, StoreProduct>(
-        {TitleOf(stored->storeProduct), *stored, LinesOfProduct},
-        [this, edited, sold = editor->SoldItem()](const ContentHashes& replaced) {
-            return Products().UpdateStoreProduct(edited, sold, this, {}, replaced);
+        {TitleOf(stored->storeProduct), *stored, LinesOfProduct}, changed,
+        [this, changed](const ContentHashes& replaced) {
+            return Products().UpdateStoreProduct(changed.storeProduct, changed.item, this, {}, replaced);
         },
         [this, catalog](const StoreProduct& saved) { ShowSaved(catalog, saved); });
 }

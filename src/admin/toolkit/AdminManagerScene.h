@@ -107,21 +107,29 @@ protected:
     };
     // Saves what takes its place. Two may be at it: whoever comes later is shown what the other has changed, and asked.
     template<class T, class Answer>
-    void Save(const Opened<T>& opened, const std::function<Task<RequestResult<Answer>>(const ContentHashes&)>& send,
+    void Save(const Opened<T>& opened, const T& changed,
+              const std::function<Task<RequestResult<Answer>>(const ContentHashes&)>& send,
               const std::function<void(const Answer&)>& then) {
-        const auto settle = [this, opened, send, then](const RequestFailureInfo& failure) {
+        ContentHashes known = _unanswered;
+        known.push_back(ContentHash(opened.content));
+        _unanswered.push_back(ContentHash(changed));
+        const auto finish = [this, then](const Answer& answer) {
+            _unanswered.clear();
+            then(answer);
+        };
+        const auto settle = [this, opened, changed, send, then](const RequestFailureInfo& failure) {
             const JsonText* json = failure.info.Find("stored");
             const Result<T> stored = json ? FromJson<T>(json->text) : Failure{};
             if (stored) {
                 ShowWhatIsNew();
                 AskToReplace(opened.name, _screen->Compare(opened.lines(*stored), opened.lines(opened.content)),
-                             [this, opened, stored = *stored, send, then] {
-                                 Save<T, Answer>({opened.name, stored, opened.lines}, send, then);
+                             [this, opened, stored = *stored, changed, send, then] {
+                                 Save<T, Answer>({opened.name, stored, opened.lines}, changed, send, then);
                              });
             }
             return bool(stored);
         };
-        Request<Answer>(send({ContentHash(opened.content)}), then, settle);
+        Request<Answer>(send(known), finish, settle);
     }
     // The page as it is stored by now; what is being written stays.
     virtual void ShowWhatIsNew() { ShowAgain(); }
@@ -163,7 +171,8 @@ private:
     std::optional<QuietGame> _quietGame;
     PageTrail _trail;
     AwaitedRequests _awaited;
-    bool _isReady = false; // to be seen: with its first page, or the login
+    ContentHashes _unanswered; // of what was sent: it may have been stored all the same
+    bool _isReady = false;     // to be seen: with its first page, or the login
     bool _isAdminIn = false;
     Subscription _login;
 };

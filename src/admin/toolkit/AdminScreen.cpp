@@ -187,7 +187,10 @@ std::vector<std::string> AdminScreen::Compare(Form::Fill now, Form::Fill before)
     form.Show(std::move(now));
     std::vector<std::string> lines = form.Lines();
     form.Show({});
-    std::erase_if(lines, [&known](const std::string& line) { return std::ranges::find(known, line) != known.end(); });
+    for (const std::string& line : known) { // some stand there twice
+        if (const auto same = std::ranges::find(lines, line); same != lines.end())
+            lines.erase(same);
+    }
     return lines;
 }
 

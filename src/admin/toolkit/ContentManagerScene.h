@@ -3,6 +3,7 @@
 #include "admin/toolkit/AdminManagerScene.h"
 #include "backend/RemotePublishableContentManager.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -26,8 +27,11 @@ protected:
     }
 
     // A list that can't be had stays as it was.
-    void ReloadCollectionView() {
-        Request<std::vector<T>>(Contents().List(), [this](const std::vector<T>& records) { ShowList(records); });
+    void ReloadCollectionView(const std::function<void(const std::vector<T>&)>& then = [](const auto&) {}) {
+        Request<std::vector<T>>(Contents().List(), [this, then](const std::vector<T>& records) {
+            ShowList(records);
+            then(records);
+        });
     }
 
 private:
@@ -72,7 +76,7 @@ private:
             const Opened<T> before{Describe(opened).title, opened, lines};
             form.AddSubmit("Save", [this, before, record] {
                 Save<T, bool>(
-                    before,
+                    before, *record,
                     [this, record](const ContentHashes& replaced) {
                         return Contents().UpdateUpdatableProperties(*record, replaced);
                     },
@@ -80,7 +84,7 @@ private:
             });
             form.AddSubmit("Publish", [this, before, record] { // which stores it first
                 Save<T, T>(
-                    before,
+                    before, *record,
                     [this, record](const ContentHashes& replaced) { return Contents().Publish(*record, replaced); },
                     [this](const T& now) { ShowUpdated(now, "Published"); });
             });

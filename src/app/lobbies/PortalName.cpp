@@ -54,7 +54,10 @@ std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
     const PortalWay way = WayOf(portal);
     const bool isFree =
         (way == PortalWay::Realm && LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id).empty()) ||
-        (way == PortalWay::LevelPack && LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id).empty());
+        (way == PortalWay::LevelPack && // or players don't have that pack yet
+         KingdomContext::Instance()
+             .GetRealmIdForLevelPackId(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id))
+             .empty());
     return isFree ? std::string(terms.Get("Coming Soon!")) : NameOfPortal(portal, terms);
 }
 

@@ -10,7 +10,7 @@ struct TileObject;
 // Where a portal of a lobby leads. Empty for whatever leads nowhere.
 std::string NameOfPortal(const TileObject& portal, const Terms& terms);
 
-// What players read there: a gate that nobody has linked yet will lead on one day.
+// What players read there: a gate that leads nowhere yet will do so one day.
 std::string SignOfPortal(const TileObject& portal, const Terms& terms);
 
 // Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.

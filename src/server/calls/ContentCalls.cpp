@@ -62,16 +62,26 @@ void CheckUnneeded(Database& data, const BuilderItem& item) {
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
+// Without these nobody could publish a level.
+constexpr std::array<std::string_view, 4> Needed = {"ground", "rabbit", "portal_ground", "gold"};
+
 template<class T> void CheckKeepsNeeded(const T&, const T&) {}
 
-// Without these nobody could publish a level.
+// Nor could he if he had to buy them first, or had too old a game.
+void CheckKeepsNeeded(const BuilderItem& before, const BuilderItem& changed) {
+    const bool costs = changed.unlockPrice && !changed.unlockPrice->IsFree();
+    const bool isNewer = !changed.minAppVersion.empty() && changed.minAppVersion != before.minAppVersion;
+    if ((costs || isNewer) && std::ranges::find(Needed, changed.id) != Needed.end())
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
 void CheckKeepsNeeded(const BuilderGroup& before, const BuilderGroup& changed) {
-    constexpr std::array Needed = {"ground", "rabbit", "portal_ground", "gold"};
-    const auto holds = [](const BuilderGroup& group, const char* item) {
+    const auto holds = [](const BuilderGroup& group, std::string_view item) {
         return std::ranges::find(group.builderItems, item) != group.builderItems.end();
     };
-    if (before.name == "main" &&
-        std::ranges::any_of(Needed, [&](const char* item) { return holds(before, item) && !holds(changed, item); }))
+    if (before.name == "main" && std::ranges::any_of(Needed, [&](std::string_view item) {
+            return holds(before, item) && !holds(changed, item);
+        }))
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 
@@ -174,6 +184,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     item.id = known.id;
     item.storeProduct = known.storeProduct;
     Replacing::Check(call, known, item);
+    CheckKeepsNeeded(known, item);
     BuilderItems::CheckNameIsFree(call, item);
     Complete(item);
     Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));
@@ -193,16 +204,13 @@ OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonTe
     return answer;
 }
 
-// Only those that players can win already. False when there are none.
+// Only those that players can win already.
 bool RepublishRewards(Call& call) {
-    bool hasAny = false;
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::Reward)) {
-        if (draft.publishedAt.empty())
-            continue;
-        Content::Publish(call.data, ContentKind::Reward, draft.id);
-        hasAny = true;
+        if (!draft.publishedAt.empty())
+            Content::Publish(call.data, ContentKind::Reward, draft.id);
     }
-    return hasAny;
+    return true;
 }
 
 } // namespace

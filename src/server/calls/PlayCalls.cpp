@@ -29,7 +29,7 @@ PlayLevelResponse PlayKingdomLobby(Call& call) {
 
 PlayLevelResponse EnterRealm(Call& call, const std::string& realmId) {
     const Campaign campaign(call.data);
-    const RealmIndex* realm = campaign.realmById.Find(realmId);
+    const RealmIndex* realm = campaign.OpenRealm(realmId);
     if (!realm)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     Player player = Players::Asking(call);
@@ -47,7 +47,7 @@ PlayLevelResponse ResumeRealmLobby(Call& call) {
     const Campaign campaign(call.data);
     const std::string last = Players::Asking(call).memory.lastRealm;
     const std::vector<std::string>& realms = campaign.kingdom.realms; // administrators may have withdrawn them all
-    return EnterRealm(call, campaign.realmById.Find(last) || realms.empty() ? last : realms.front());
+    return EnterRealm(call, campaign.OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
 PlayLevelResponse PlayKingdomLevel(Call& call) {
@@ -57,7 +57,7 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     Player player = Players::Asking(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
-    LevelDrops::RemoveTakenReward(call, response);
+    LevelDrops::RemoveVainReward(call, response);
     response.encounter = std::move(encounter);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
@@ -72,7 +72,7 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const std::string& last = player.memory.lastKingdomLevel;
     PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
     response.encounter = Encounters::MeetAgain(call, player, response);
-    LevelDrops::RemoveTakenReward(call, response);
+    LevelDrops::RemoveVainReward(call, response);
     return response;
 }
 

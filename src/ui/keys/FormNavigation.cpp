@@ -136,6 +136,8 @@ void FormNavigation::BeginSelection() {
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     KeyListener::UpdateActions(actions);
     Control* selected = Selected();
+    if (!selected && isQuestion && actions.select.WasReleased())
+        selected = FindDefault();
     if (selected && !IsResponsibleFor(*selected))
         selected = nullptr;
     // Nobody waits for this form to be confirmed: the key ticks a box, as everywhere.

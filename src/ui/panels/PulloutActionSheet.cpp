@@ -25,7 +25,9 @@ void PulloutActionSheet::OnCreate() {
     _spacer = &Child<Element>(*this, "spacer").Owner();
     _itemPreview = &Child<Element>(*this, "preview").Owner();
     _sheet = &Child<DisplayPanel>(*this, "sheet");
-    Child<FormNavigation>(*this, "sheet").defaultSelection = _primary;
+    auto& form = Child<FormNavigation>(*this, "sheet");
+    form.defaultSelection = _primary;
+    form.isQuestion = true;
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*this, KeyListenerLayer::PulloutActionSheet, 0);
 
     const auto call = [this](Button& button, Callback PulloutActionSheet::* callback) {

@@ -1,0 +1,41 @@
+#include "server/DataCopy.h"
+
+#include "server/Salvage.h"
+
+#include <stdexcept>
+
+namespace warren {
+
+namespace {
+
+// Letters may go meanwhile.
+void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to) {
+    std::filesystem::create_directory(to, from);
+    for (const auto& file : std::filesystem::directory_iterator(from)) {
+        std::error_code error;
+        std::filesystem::copy_file(file, to / file.path().filename(), error);
+        if (error && std::filesystem::exists(file))
+            throw std::filesystem::filesystem_error("it can't be copied", file, error);
+    }
+}
+
+} // namespace
+
+void CopyData(const std::filesystem::path& data, const std::filesystem::path& copy) {
+    const std::filesystem::path file = data / "backend.sqlite";
+    if (!std::filesystem::exists(file))
+        throw std::runtime_error("there is no data in " + data.string());
+    if (std::filesystem::exists(copy))
+        throw std::runtime_error(copy.string() + " is there already");
+    std::filesystem::create_directories(copy);
+    std::filesystem::permissions(copy, std::filesystem::perms::owner_all);
+    const Salvage::Copied copied = Salvage::MakeCopy(file, copy / file.filename());
+    for (const auto& part : std::filesystem::directory_iterator(data)) {
+        if (part.is_directory())
+            CopyFiles(part, copy / part.path().filename());
+    }
+    if (copied != Salvage::Copied::Whole)
+        throw std::runtime_error("the data is damaged, and so is the copy: a server that uses it mends it");
+}
+
+} // namespace warren
