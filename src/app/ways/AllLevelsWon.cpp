@@ -47,7 +47,7 @@ Task<Choice> Ask(App& app, ModalDisplayer& modals, const PlayLevelResponse& know
 
 } // namespace
 
-Task<bool> AllLevelsWon::PlaysOnceMore(App& app, PlayLevelResponse known) {
+Task<bool> AllLevelsWon::PlaysOnceMore(App& app, CommunityPlayLevelResponse known) {
     ModalDisplayer& modals = *ModalDisplayer::TopMostDisplayer(app.GetProgram().GetScene());
     const Choice choice = co_await Ask(app, modals, known);
     if (choice == Choice::Build)
