@@ -15,6 +15,7 @@
 #include "server/HttpServer.h"
 #include "server/LocalBackend.h"
 #include "shell/OwnBackend.h"
+#include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/SettingsSender.h"
