@@ -370,7 +370,8 @@ struct SideBySideTest : ReaderFixture {
         }
         EXPECT_EQ(ToastText() == Text("LEVEL_SAVED"), hasChanged) << ToastText();
         const Level& level = *Builder().Visit()->level;
-        EXPECT_TRUE(server->HasContent(level.id, Definition().GetHashCode())) << level.name;
+        const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // deleted there, as he wished
+        EXPECT_TRUE(hasGone || server->HasContent(level.id, Definition().GetHashCode())) << level.name;
         (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
         RunTicks(20);
