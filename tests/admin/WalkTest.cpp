@@ -11,6 +11,7 @@
 #include "core/LanguageHelper.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
+#include "shell/BuilderWays.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Control.h"
