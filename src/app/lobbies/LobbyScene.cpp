@@ -169,18 +169,11 @@ void LobbyScene::KeepNamesClearOfButtons() const {
 
 void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
-    LookAtLand();
+    Play().shore = 1.5f; // most gates stand at the edge, with their names above them
     LinkPortals();
     ProcessPortals();
     if (queuedCutscene)
         queuedCutscene->SetUp(*this);
-}
-
-// Most gates stand at its edge, and one sees more of them than of the water around it.
-void LobbyScene::LookAtLand() const {
-    constexpr float Shore = 1.5f;
-    const Coordinate size = Manager().Environment().Definition().gridSize;
-    Camera().room = {-Shore, -Shore, static_cast<float>(size.x) + 2 * Shore, static_cast<float>(size.y) + 2 * Shore};
 }
 
 void LobbyScene::LinkPortals() {

@@ -48,7 +48,6 @@ protected:
 
 private:
     void LeaveOnlySettings();
-    void LookAtLand() const;
     void LinkPortals();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;

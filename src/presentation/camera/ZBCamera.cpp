@@ -137,9 +137,9 @@ void ZBCamera::FollowRabbit() {
 }
 
 void ZBCamera::JumpToTarget() {
+    UpdateResolution();
     _position = DesiredCameraPosition();
     _velocity = {};
-    UpdateResolution();
     _zoomEaser.reset();
 }
 
@@ -155,8 +155,11 @@ Vector2 ZBCamera::PlaceOfRabbit() {
 Vector2 ZBCamera::WithinRoom(Vector2 place) const {
     if (!room)
         return place;
-    return {MiddleWithin(room->x, room->XMax(), place.x, _baseHalfHeight * _aspect),
-            MiddleWithin(room->y, room->YMax(), place.y, _baseHalfHeight)};
+    constexpr float Around = 1; // whoever is carried away stays in sight
+    return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x,
+                         _baseHalfHeight * _aspect),
+            MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y,
+                         _baseHalfHeight)};
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {

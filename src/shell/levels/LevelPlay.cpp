@@ -41,6 +41,10 @@ float TilesWidth(const Screen& screen) {
     return (Device::IsPhone(screen) ? 2 : 4) * std::numbers::pi_v<float>;
 }
 
+float AspectOf(const Screen& screen) {
+    return static_cast<float>(screen.width) / static_cast<float>(screen.height);
+}
+
 // How much of such a screen the buttons above and the level's name below cover, each.
 constexpr float CoveredHeight = 0.16f;
 
@@ -97,16 +101,15 @@ void LevelPlay::RevealWithWayOut() {
     if (!HasLevel())
         return;
     const Screen& screen = _program.GetWindow().GetScreen();
-    const float aspect = static_cast<float>(screen.width) / static_cast<float>(screen.height);
-    FitCamera(aspect);
+    const float aspect = AspectOf(screen);
     const float halfHeight = _stage.Camera().tilesHeight / 2;
-    const LevelDefinition& level = _game.Environment().Definition();
-    const Vector2 way = (level.EndCoordinate() - level.StartCoordinate()).ToVector2();
+    constexpr float HalfTile = 0.5f;
+    const Vector2 exit = _game.Environment().Definition().EndCoordinate().ToVector2() + Vector2{HalfTile, HalfTile};
+    const Vector2 way = exit - _stage.Camera().GetView().center;
     const View whole = _stage.WholeLevel(aspect);
     const float zoom = std::max(whole.halfHeight / halfHeight, 1.f);
     const float freeHalfHeight = halfHeight * (Device::IsPortrait(screen) ? 1 - 2 * CoveredHeight : 1);
-    constexpr float HalfTile = 0.5f; // of the way out: a mere edge of it looks like something else
-    const bool isInSight =
+    const bool isInSight = // a mere edge of it looks like something else
         std::abs(way.x) + HalfTile < halfHeight * aspect && std::abs(way.y) + HalfTile < freeHalfHeight;
     if (isInSight || zoom > MostZoomToLookAround)
         return;
@@ -186,6 +189,7 @@ FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
 void LevelPlay::ShowLevel() {
     LogInfo(*this, "Set random seed: " + std::to_string(_game.Manager().replayModule.replay.randomSeed));
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
+    FitCamera(AspectOf(_program.GetWindow().GetScreen()));
     _stage.BeginLevel();
     Zoom(); // back from the winner, or out for whoever still looks from afar
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
@@ -198,9 +202,15 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
     _input.Read(devices, _game.Controls());
 }
 
+// It shows the level instead of the water around it, and nothing of it under the buttons.
 void LevelPlay::FitCamera(float aspect) {
-    _stage.Camera().tilesHeight = std::max(TilesHeight, TilesWidth(_program.GetWindow().GetScreen()) / aspect);
-    _stage.Camera().SetAspect(aspect);
+    ZBCamera& camera = _stage.Camera();
+    const Screen& screen = _program.GetWindow().GetScreen();
+    camera.tilesHeight = std::max(TilesHeight, TilesWidth(screen) / aspect);
+    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2();
+    const float covered = shore + (Device::IsPortrait(screen) ? CoveredHeight * camera.tilesHeight : 0);
+    camera.room = Rect{-shore, -covered, size.x + 2 * shore, size.y + 2 * covered};
+    camera.SetAspect(aspect);
 }
 
 void LevelPlay::Zoom() {

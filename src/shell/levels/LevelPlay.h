@@ -68,6 +68,9 @@ public:
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
+    // So much of what lies around the level is seen at its edges, in tiles.
+    float shore = 0.5f;
+
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
 
