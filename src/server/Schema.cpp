@@ -584,6 +584,11 @@ constexpr const char* All[] = {
             winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
     END;
     )",
+
+    R"(
+    -- In seconds since 1970: nobody has played a level for longer than he has known it. Absent for those of before.
+    ALTER TABLE userLevelData ADD COLUMN openedAt INTEGER;
+    )",
 };
 
 } // namespace
