@@ -43,9 +43,14 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     std::map<std::string, int> told;
     Ref<const Modal> answered;
     std::shared_ptr<Cutscene> seen;
-    std::map<std::string, int> moments;
+    std::map<std::string, int> moments; // so many of each kind
     HeldTime held;
     bool isElsewhere = false; // on the second device
+    // Where it is killed: at the first gift, say. True goes on with the other device.
+    const std::map<std::pair<std::string, int>, bool> deaths = {
+        {{"gift", 1}, false},     {{"win", 8}, true},   {{"cutscene", 9}, false}, {{"gift", 4}, true},
+        {{"cutscene", 14}, true}, {{"win", 30}, false}, {{"win", 36}, true},      {{"gift", 8}, false},
+    };
     std::multimap<float, std::string> waits;
     std::chrono::steady_clock::time_point frameEnd = std::chrono::steady_clock::now();
 
@@ -66,16 +71,10 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         Device::SelectionEnabled = true;
     }
 
-    // Where it is killed: at the first gift, say. True goes on with the other device.
-    const std::map<std::pair<std::string, int>, bool> deaths = {
-        {{"gift", 1}, false},     {{"win", 8}, true},   {{"cutscene", 9}, false}, {{"gift", 4}, true},
-        {{"cutscene", 14}, true}, {{"win", 30}, false}, {{"win", 36}, true},      {{"gift", 8}, false},
-    };
-
     std::string Where() { return app->Transitioner().SceneName() + (Play() ? " " + Play()->LevelId() : ""); }
     GameplayScene* Play() { return program->GetScene().Find<GameplayScene>(); }
 
-    bool Run(float delta = MainLoop::FixedDelta) {
+    bool RunTick(float delta = MainLoop::FixedDelta) {
         const float before = held.Seconds();
         const std::string why = held.Describe();
         if (!program->RunFrame(delta))
@@ -94,11 +93,11 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         frameEnd = std::max(frameEnd + std::chrono::milliseconds(32), std::chrono::steady_clock::now());
         isMeasured ? std::this_thread::sleep_until(frameEnd)
                    : std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        return Run(MainLoop::FixedDelta * (isMeasured ? 1 : Haste));
+        return RunTick(MainLoop::FixedDelta * (isMeasured ? 1 : Haste));
     }
     void Run(int ticks) {
         while (ticks-- > 0)
-            ASSERT_TRUE(Run()) << Where();
+            ASSERT_TRUE(RunTick()) << Where();
     }
 
     void PushFinger(Uint32 type, Vector2 pixel) {
@@ -127,8 +126,8 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
 
     // Somebody who knows the level hops while the curtain opens.
     bool IsThere() {
-        const std::string_view held = WhatHoldsPlayer(*app);
-        return held.empty() || (held == "arrival" && PlayScene());
+        const std::string_view cause = WhatHoldsPlayer(*app);
+        return cause.empty() || (cause == "arrival" && PlayScene());
     }
 
     // -- Bad moments
@@ -249,7 +248,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         ASSERT_FALSE(won.contains(levelId)) << "led to " << levelId << " once more";
         const GameplayManager& manager = PlayScene()->Manager();
         ASSERT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), rounds.at(levelId), [this] { return Run(); },
+            PlayScene()->Play().Game(), rounds.at(levelId), [this] { return RunTick(); },
             [&manager] { return manager.gameState->HasEnded(); },
             {3, [this](Direction direction, bool isDown) { PushSwipe(direction, isDown); }}));
         ASSERT_EQ(manager.gameState->roundResult.endResult, EndResult::Win) << levelId;
@@ -291,7 +290,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         PushSwipe(way.front(), false);
         constexpr int LongestHop = 60;
         for (int tick = 0; tick < LongestHop; ++tick) {
-            ASSERT_TRUE(Run());
+            ASSERT_TRUE(RunTick());
             if (!WhatHoldsPlayer(*app).empty() || program->GetScene().Find<LobbyScene>() != &lobby)
                 return;
             if (environment.localPlayer && NearestCoordinate(environment.localPlayer) != from &&

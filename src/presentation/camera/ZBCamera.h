@@ -32,8 +32,8 @@ public:
     float smoothingTimeX = 0.3f;
     float smoothingTimeY = 0.3f;
 
-    // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when the
-    // picture is larger.
+    // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
+    // the picture is larger.
     std::optional<Rect> room;
 
     // The player's wish.
