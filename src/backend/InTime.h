@@ -25,9 +25,7 @@ template<class T> Task<bool> Forward(TaskSource<T> first, Task<T> answer) {
 
 template<class T> Routine LosePatience(TaskSource<T> first, Substitute<T> substitute) {
     using std::chrono::steady_clock; // whatever time the game thinks has passed
-    constexpr std::chrono::milliseconds Patience(2500);
-    constexpr std::chrono::milliseconds PatienceWithSilence(300);
-    const auto end = steady_clock::now() + (WebTransport::Instance().isSilent ? PatienceWithSilence : Patience);
+    const auto end = steady_clock::now() + WebTransport::Instance().Patience();
     while (!first.GetTask().IsDone() && steady_clock::now() < end)
         co_await NextFrame();
     if (first.GetTask().IsDone())

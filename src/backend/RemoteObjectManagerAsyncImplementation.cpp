@@ -138,7 +138,9 @@ RequestFailureInfo RemoteObjectManagerAsyncImplementation::FailRequest(const Web
     using enum Networking::FailureReason;
     const ServerContext& context = ServerContext::Instance();
     const bool isUnavailable = response.statusCode == Unavailable;
-    RequestFailureInfo failure(context.Localized(isUnavailable ? "Errors/UNDER_MAINTENANCE" : "Errors/NO_INTERNET"));
+    RequestFailureInfo failure(context.Localized(isUnavailable        ? "Errors/UNDER_MAINTENANCE"
+                                                 : response.wasSilent ? "Errors/NO_ANSWER"
+                                                                      : "Errors/NO_INTERNET"));
     failure.uri = request.url;
     failure.statusCode = response.statusCode;
     failure.movedTo = NewAddress(request, response);

@@ -26,7 +26,15 @@ struct WebTransport::Transfer {
     curl_slist* headers = nullptr;
     bool wasSent = false;
 
-    Transfer(WebRequest sent, Progress progress) : request(std::move(sent)), onProgress(std::move(progress)) {
+    bool isDone = false;
+    bool isAwaited = true;   // somebody still wants to know
+    bool isOutdated = false; // the backend may say something else by now
+    curl_off_t signOfLife = -1;
+    Clock::time_point livedAt = Clock::now();
+    std::chrono::milliseconds patience;
+
+    Transfer(WebRequest sent, Progress progress, std::chrono::milliseconds longestSilence)
+        : request(std::move(sent)), onProgress(std::move(progress)), patience(longestSilence) {
         if (!handle)
             throw std::bad_alloc();
         SetUp();
@@ -40,6 +48,9 @@ struct WebTransport::Transfer {
 
     void Conclude(CURLcode code);
     void TellProgress() const;
+    void NoticeLife();
+    bool IsPlainFetch() const { return request.method == "GET" && request.headers.Get("Request-Id").empty(); }
+    bool Answers(const WebRequest& asked) const;
 
 private:
     void SetUp();
@@ -156,6 +167,28 @@ void WebTransport::Transfer::TellProgress() const {
     onProgress(expected > 0 ? static_cast<float>(received) / static_cast<float>(expected) : 0);
 }
 
+// A slow line connects, sends and receives step by step.
+void WebTransport::Transfer::NoticeLife() {
+    curl_off_t sum = 0;
+    for (const CURLINFO step : {CURLINFO_NAMELOOKUP_TIME_T, CURLINFO_CONNECT_TIME_T, CURLINFO_APPCONNECT_TIME_T,
+                                CURLINFO_SIZE_UPLOAD_T, CURLINFO_SIZE_DOWNLOAD_T}) {
+        curl_off_t value = 0;
+        curl_easy_getinfo(handle, step, &value);
+        sum += value;
+    }
+    if (std::exchange(signOfLife, sum) != sum)
+        livedAt = Clock::now();
+}
+
+bool WebTransport::Transfer::Answers(const WebRequest& asked) const {
+    const auto isSame = [&](std::string_view header) {
+        return request.headers.Get(header) == asked.headers.Get(header);
+    };
+    const bool canBeTold = asked.method == "GET" || !asked.headers.Get("Request-Id").empty();
+    return canBeTold && !isOutdated && request.method == asked.method && request.url == asked.url &&
+           isSame("Request-Id") && isSame("Cookie");
+}
+
 // Never destroyed: at the program's end nobody is left whom an answer could be told.
 WebTransport& WebTransport::Instance() {
     static PerGame<WebTransport> transport;
@@ -176,7 +209,18 @@ WebTransport::~WebTransport() {
 }
 
 Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
-    const auto& transfer = _running.emplace_back(std::make_unique<Transfer>(std::move(request), std::move(onProgress)));
+    if (request.method != "GET")
+        ForgetFetched();
+    if (Transfer* abandoned = FindAbandoned(request)) {
+        abandoned->isAwaited = true;
+        abandoned->onProgress = std::move(onProgress);
+        abandoned->livedAt = Clock::now();
+        abandoned->patience = Patience();
+        abandoned->source = {};
+        return abandoned->source.GetTask();
+    }
+    const auto& transfer =
+        _running.emplace_back(std::make_unique<Transfer>(std::move(request), std::move(onProgress), Patience()));
     curl_multi_add_handle(_transfers, transfer->handle);
     Task<WebResponse> answer = transfer->source.GetTask();
 
@@ -184,6 +228,18 @@ Task<WebResponse> WebTransport::Send(WebRequest request, Progress onProgress) {
     int running = 0;
     curl_multi_perform(_transfers, &running);
     return answer;
+}
+
+// Something changes.
+void WebTransport::ForgetFetched() {
+    for (const auto& transfer : _running)
+        transfer->isOutdated |= !transfer->isAwaited && transfer->IsPlainFetch();
+}
+
+WebTransport::Transfer* WebTransport::FindAbandoned(const WebRequest& request) const {
+    const auto found = std::ranges::find_if(
+        _running, [&request](const auto& each) { return !each->isAwaited && each->Answers(request); });
+    return found == _running.end() ? nullptr : found->get();
 }
 
 void WebTransport::LookOnceAFrame(int64_t frame) {
@@ -196,28 +252,68 @@ void WebTransport::Look() {
         return;
     int count = 0;
     curl_multi_perform(_transfers, &count);
-    for (size_t i = 0; i < _running.size(); ++i)
+    for (size_t i = 0; i < _running.size(); ++i) {
+        _running[i]->NoticeLife();
         _running[i]->TellProgress();
-    while (const CURLMsg* message = curl_multi_info_read(_transfers, &count)) {
-        if (message->msg == CURLMSG_DONE)
-            Finish(message->easy_handle, message->data.result);
     }
+    while (const CURLMsg* message = curl_multi_info_read(_transfers, &count)) {
+        if (message->msg != CURLMSG_DONE)
+            continue;
+        const auto ended =
+            std::ranges::find(_running, message->easy_handle, [](const auto& each) { return each->handle; });
+        End(**ended, message->data.result);
+    }
+    Deliver();
+}
+
+void WebTransport::LosePatience() {
+    constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500); // see InTime
+    const Clock::time_point latest = Clock::now() - UntilSomethingElseWasTried;
+    std::vector<TaskSource<WebResponse>> waiting;
+    for (const auto& transfer : _running) {
+        if (transfer->isAwaited && !transfer->isDone && transfer->livedAt + transfer->patience < latest) {
+            transfer->isAwaited = false;
+            transfer->onProgress = {};
+            waiting.push_back(transfer->source);
+        }
+    }
+    isSilent |= !waiting.empty();
+    for (TaskSource<WebResponse>& source : waiting)
+        source.Complete({.errorText = "no answer yet", .wasSilent = true});
 }
 
 void WebTransport::GiveUp() {
-    while (!_running.empty())
-        Finish(_running.front()->handle, CURLE_ABORTED_BY_CALLBACK);
+    while (!_running.empty()) {
+        if (!_running.front()->isDone)
+            End(*_running.front(), CURLE_ABORTED_BY_CALLBACK);
+        _running.front()->isOutdated = true;
+        Deliver();
+    }
+}
+
+void WebTransport::End(Transfer& transfer, int code) {
+    transfer.Conclude(static_cast<CURLcode>(code));
+    transfer.isDone = true;
+    transfer.livedAt = Clock::now();
+    curl_multi_remove_handle(_transfers, transfer.handle);
+    isSilent = isSilent && transfer.response.statusCode == 0;
 }
 
 // Whoever waited runs in here and may send the next request, so the transfer leaves the list first.
-void WebTransport::Finish(void* handle, int code) {
-    const auto found = std::ranges::find_if(_running, [handle](const auto& each) { return each->handle == handle; });
-    const std::unique_ptr<Transfer> transfer = std::move(*found);
-    _running.erase(found);
-    transfer->Conclude(static_cast<CURLcode>(code));
-    curl_multi_remove_handle(_transfers, handle);
-    isSilent = isSilent && transfer->response.statusCode == 0;
-    transfer->source.Complete(std::move(transfer->response));
+void WebTransport::Deliver() {
+    constexpr std::chrono::seconds LongestMemory(60);
+    const Clock::time_point oldest = Clock::now() - LongestMemory;
+    std::erase_if(_running, [oldest](const auto& each) {
+        const bool isWorthKeeping = each->response.statusCode != 0 && !each->isOutdated && each->livedAt > oldest;
+        return each->isDone && !each->isAwaited && !isWorthKeeping;
+    });
+    const auto isReady = [](const auto& each) { return each->isDone && each->isAwaited; };
+    for (auto ready = std::ranges::find_if(_running, isReady); ready != _running.end();
+         ready = std::ranges::find_if(_running, isReady)) {
+        const std::unique_ptr<Transfer> transfer = std::move(*ready);
+        _running.erase(ready);
+        transfer->source.Complete(std::move(transfer->response));
+    }
 }
 
 } // namespace warren

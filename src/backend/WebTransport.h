@@ -3,6 +3,7 @@
 #include "backend/WebRequest.h"
 #include "engine/Task.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -20,6 +21,10 @@ public:
 
     bool isSilent = false; // an answer was awaited in vain, and none has come since
 
+    // How long a player waits for an answer before what is here takes its place; hardly, where the line is silent.
+    std::chrono::milliseconds usualPatience{2500};
+    std::chrono::milliseconds Patience() const { return isSilent ? std::chrono::milliseconds(300) : usualPatience; }
+
     WebTransport();
     WebTransport(const WebTransport&) = delete;
     WebTransport& operator=(const WebTransport&) = delete;
@@ -33,13 +38,22 @@ public:
     void LookOnceAFrame(int64_t frame);
     void Look();
 
+    // For each moment in which the player can do nothing but wait: where the line has shown no sign of life for longer
+    // than he has patience, whoever asked hears that no answer has come. The request goes on, and who sends it once
+    // more gets its answer, also one that has come meanwhile.
+    void LosePatience();
+
     // Whoever waits hears that no answer has come.
     void GiveUp();
 
 private:
+    using Clock = std::chrono::steady_clock;
     struct Transfer;
 
-    void Finish(void* handle, int code);
+    void ForgetFetched();
+    Transfer* FindAbandoned(const WebRequest& request) const;
+    void End(Transfer& transfer, int code);
+    void Deliver();
 
     void* _transfers; // libcurl's
     std::vector<std::unique_ptr<Transfer>> _running;

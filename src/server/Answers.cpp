@@ -21,7 +21,7 @@ constexpr int64_t MostOfPlayer = 20;
 constexpr size_t Longest = 64 << 10;       // a longer one is made anew, which costs a player a play at the worst
 constexpr int64_t LongestRecord = 4 << 10; // what is longer holds a level, and nobody waits for two of them
 
-constexpr auto GivenUp = "given up"; // in place of an answer
+constexpr auto GivenUp = R"("given up")"; // in place of an answer, and JSON as they all are
 
 // Only for this device.
 std::string KeyOf(const Call& call, const std::string& requestId) {

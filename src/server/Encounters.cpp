@@ -48,7 +48,7 @@ std::optional<std::string> Choose(Database& data, const std::vector<Products::Pr
     }
     if (offers.empty())
         return {};
-    const std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
+    std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
     std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
     if (offers.empty())
         return nearest;

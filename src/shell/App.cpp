@@ -48,6 +48,7 @@
 #include "shell/start/SplashScene.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/panels/Waiting.h"
 
 #include <algorithm>
 #include <cctype>
@@ -203,6 +204,10 @@ void App::ListenToBackend() {
         [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
+    _subscriptions.push_back(OnWaiting().Add([] {
+        if (!ServerContext::Instance().folder.empty()) // the player's own always answers
+            WebTransport::Instance().LosePatience();
+    }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
         SetLanguageCode(std::string(user.language));
         _device.Apply();

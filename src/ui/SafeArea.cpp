@@ -1,5 +1,6 @@
 #include "ui/SafeArea.h"
 
+#include "engine/Hear.h"
 #include "ui/Canvas.h"
 #include "ui/DeviceSimulator.h"
 
@@ -23,8 +24,8 @@ void SafeArea::OnCreate() {
 
 void SafeArea::OnStart() {
     if (DeviceSimulator* simulator = DeviceSimulator::Instance())
-        _simulator = simulator->onSafeAreaToggled.Add([this] { Refresh(); });
-    _screen = GetComponent<Element>()->GetCanvas()->onScreenChanged.Add([this] { Refresh(); });
+        _simulator = Hear(*this, simulator->onSafeAreaToggled, [this] { Refresh(); });
+    _screen = Hear(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
     Refresh();
 }
 

@@ -1,5 +1,6 @@
 #include "ui/SparedWhenLow.h"
 
+#include "engine/Hear.h"
 #include "ui/Canvas.h"
 
 namespace warren {
@@ -10,7 +11,7 @@ bool SparedWhenLow::IsLow(const Canvas& canvas) {
 }
 
 void SparedWhenLow::OnCreate() {
-    _screen = GetComponent<Element>()->GetCanvas()->onScreenChanged.Add([this] { Refresh(); });
+    _screen = Hear(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
     Refresh();
 }
 

@@ -59,7 +59,7 @@ void Tabs::Show(int index) {
     _index = index;
     if (_content) {
         KeepSelection(index);
-        GetScene().DestroyImmediately(*_content); // nobody tells it anything any more
+        GetScene().Destroy(*_content);
     }
     SceneObject& content =
         make ? make(index, *_place)

@@ -1,16 +1,24 @@
-// Somebody presses whatever there is in the whole game, while the backend answers late, twice or never. WARREN_WALKS
-// says how often; the seed of the first walk is WARREN_WALK_SEED. Long walks tell what they saw, and how much memory it
-// took.
+// Somebody presses whatever there is in the whole game, while the backend answers late, twice or never. Now and then he
+// does what one comes for: wins a level, goes through a gate, builds a level of his own and gives it to others. Nothing
+// holds him for ten seconds. WARREN_WALKS says how often; the seed of the first walk is WARREN_WALK_SEED. Long walks
+// tell what they saw, and how much memory it took.
 
 #include "AdminFixture.h"
+#include "InProject.h"
+#include "app/HeldPlayer.h"
 
 #include "backend/records/User.h"
 #include "core/LanguageHelper.h"
+#include "engine/RecordFile.h"
 #include "server/HttpServer.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Control.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "workshop/builder/BuilderHud.h"
+#include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+#include "workshop/publishing/ValidationScene.h"
 
 #include <atomic>
 #include <cstdlib>
@@ -88,6 +96,18 @@ struct WalkTest : AdminTest {
     MoodyBackend server{FolderOfNobodyElse(), Admin};
     Random random{Setting("WARREN_WALK_SEED", 1)};
     std::set<std::string> seen;
+    std::map<std::string, Replay> rounds;
+    HeldTime held;
+
+    WalkTest() {
+        patience = PatienceOfPlayer;
+        for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
+            if (file.path().extension() != ".json")
+                continue;
+            if (const auto level = ReadRecord<Level>(file.path()))
+                rounds.emplace(level->id, *level->validation->replay->GetReplay());
+        }
+    }
 
     std::filesystem::path FolderOfNobodyElse() {
         backend.reset();
@@ -100,11 +120,24 @@ struct WalkTest : AdminTest {
             (void)Await(app->Client<RemoteUserManager>().Login(Admin, Password, nullptr));
     }
 
-    void Step() {
-        if (program->RunFrame(MainLoop::FixedDelta))
-            return;
-        Close(); // the button that leaves the game is there to be pressed, too
-        Start(server.Url());
+    // False when the game has begun anew.
+    bool Step() {
+        constexpr float Patience = 10;
+        if (!program->RunFrame(MainLoop::FixedDelta)) {
+            Close(); // the button that leaves the game is there to be pressed, too
+            Start(server.Url());
+            held = {};
+            return false;
+        }
+        const bool wasPatient = held.Seconds() < Patience;
+        held.Advance(*app, MainLoop::FixedDelta);
+        if (wasPatient && held.Seconds() >= Patience)
+            ADD_FAILURE() << "held: " << held.Describe() << "in " << WhatIsOpen();
+        return true;
+    }
+    void Steps(int count) {
+        while (count-- > 0)
+            (void)Step();
     }
 
     Vector2 AnyPixel() { return {static_cast<float>(random.Next(width)), static_cast<float>(random.Next(height))}; }
@@ -112,16 +145,16 @@ struct WalkTest : AdminTest {
         for (const Uint32 type : {SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP})
             PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
     }
-    void DragSomewhere() {
-        const Vector2 from = AnyPixel();
-        PushMouse(SDL_MOUSEMOTION, from);
-        PushMouse(SDL_MOUSEBUTTONDOWN, from);
-        const Vector2 way = AnyPixel() - from;
-        for (int step = 1; step <= 4; ++step) {
-            PushMouse(SDL_MOUSEMOTION, from + way * (static_cast<float>(step) / 4));
-            Step();
-        }
-        PushMouse(SDL_MOUSEBUTTONUP, from + way);
+    void Drag(Vector2 from, Vector2 to) {
+        const auto push = [this](Uint32 type, Vector2 pixel) {
+            PushMouse(type, {pixel.x, static_cast<float>(height) - pixel.y});
+            (void)Step();
+        };
+        push(SDL_MOUSEMOTION, from);
+        push(SDL_MOUSEBUTTONDOWN, from);
+        for (int step = 1; step <= 4; ++step)
+            push(SDL_MOUSEMOTION, from + (to - from) * (static_cast<float>(step) / 4));
+        push(SDL_MOUSEBUTTONUP, to);
     }
     void TouchSomewhere() {
         const Vector2 pixel = AnyPixel();
@@ -130,8 +163,7 @@ struct WalkTest : AdminTest {
             event.tfinger.x = pixel.x / static_cast<float>(width);
             event.tfinger.y = pixel.y / static_cast<float>(height);
             SDL_PushEvent(&event);
-            for (int held = random.Next(20); held > 0; --held)
-                Step();
+            Steps(random.Next(20));
         }
     }
     void TypeSomething() {
@@ -148,6 +180,107 @@ struct WalkTest : AdminTest {
         const Element& element =
             *controls[static_cast<size_t>(random.Next(static_cast<int>(controls.size())))]->GetComponent<Element>();
         PushClick(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit());
+    }
+
+    // -- What one comes for
+
+    GameplayScene* Play() { return program->GetScene().Find<GameplayScene>(); }
+
+    // By the round of its hint, from the beginning.
+    void WinLevel() {
+        GameplayScene* play = Play();
+        const auto round = rounds.find(play->LevelId());
+        if (round == rounds.end())
+            return;
+        play->Play().EndRound(EndResult::Restart);
+        Steps(2);
+        (void)PlayLikeItsAuthor(
+            play->Play().Game(), round->second, [this] { return Step(); },
+            [&] { return Play() != play || play->Manager().gameState->HasEnded() || play->Manager().IsPaused(); });
+    }
+
+    void WalkTo(const std::string& id) {
+        constexpr int LongestWay = 40;
+        constexpr int TicksOfHop = 12;
+        const GameplayScene* play = Play();
+        for (int hop = 0; hop < LongestWay && Play() == play && CanHop(); ++hop) {
+            const LevelEnvironment& environment = play->Manager().Environment();
+            const LevelEntity* end = environment.EntityWithObjectId(id);
+            const std::vector<Direction> way =
+                end && environment.localPlayer ? WayInto(environment, *end) : std::vector<Direction>();
+            if (way.empty())
+                return;
+            PushKey(ArrowFor(way.front()), true);
+            Steps(2);
+            PushKey(ArrowFor(way.front()), false);
+            Steps(TicksOfHop);
+        }
+    }
+    void WalkToSomething(const std::function<bool(const LevelEntity&)>& isWanted) {
+        std::vector<std::string> ids;
+        for (const LevelEntity* entity : Play()->Manager().Environment().AllEntities()) {
+            if (isWanted(*entity))
+                ids.push_back(entity->Id());
+        }
+        if (!ids.empty())
+            WalkTo(ids[static_cast<size_t>(random.Next(static_cast<int>(ids.size())))]);
+    }
+
+    // With gold beside the rabbit.
+    void BuildLevel() {
+        ZBPBuilderScene* builder = program->GetScene().Find<ZBPBuilderScene>();
+        const TileObjectPtr rabbit = builder->Manager().Definition().TileObjectWithName("rabbit").object;
+        const EntityToolboxItem* card = builder->Hud().toolbox->Toolbox().GetToolboxItem("gold");
+        if (!rabbit || !card)
+            return;
+        const Element& element = *card->GetComponent<Element>();
+        const Vector2 screen = {static_cast<float>(width), static_cast<float>(height)};
+        for (int i = 1; i <= 3; ++i) {
+            const Coordinate cell = rabbit->startCoordinate + Coordinate(i, 0);
+            const Vector2 place = builder->Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+            Drag(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit(),
+                 screen * 0.5f + place * (screen.y / 2));
+        }
+        PressKey(SDL_SCANCODE_P);
+    }
+    void WinOwnLevel() {
+        for (int i = 0; i < 3; ++i)
+            WalkToSomething([](const LevelEntity& entity) { return entity.itemComponent != nullptr; });
+        WalkToSomething([](const LevelEntity& entity) { return entity.entityName == "portal_ground"; });
+    }
+
+    void PublishLevel(const Modal& question) {
+        Click(*Child<ToggleGroup>(question, "tags").Toggles().front());
+        Click(question.ActionButton());
+    }
+
+    void DoNextThing() {
+        const Scene& scene = program->GetScene();
+        const ModalDisplayer* displayer = ModalDisplayer::TopMostDisplayer(scene);
+        const Modal* question = displayer ? displayer->DisplayedModal() : nullptr;
+        if (question && question->Owner().name == "TagLevelModal")
+            return PublishLevel(*question);
+        if (question || ModalDisplayer::AnyModalDisplayed(scene))
+            return;
+        if (scene.Find<ZBPBuilderScene>())
+            return BuildLevel();
+        if (!Play() || !Play()->Manager().gameState || !CanHop() || random.Next(8) == 0)
+            return (void)app->Builder()->CreateLevel();
+        if (scene.Find<ValidationScene>())
+            return WinOwnLevel();
+        if (scene.Find<LobbyScene>())
+            return WalkToSomething([](const LevelEntity& entity) { return entity.portalComponent != nullptr; });
+        WinLevel();
+    }
+    // One thing leads to the next.
+    void DoWhatOneComesFor() {
+        for (int things = 4; things > 0; --things) {
+            for (int ticks = 0; ticks < 200 && (ticks < 10 || !WhatHoldsPlayer(*app).empty()); ++ticks) {
+                (void)Step();
+                std::this_thread::sleep_for(std::chrono::milliseconds(2));
+            }
+            DoNextThing();
+        }
     }
 
     void DoSomething() {
@@ -171,14 +304,16 @@ struct WalkTest : AdminTest {
         const bool isAsked = ModalDisplayer::AnyModalDisplayed(program->GetScene());
         if (isAsked && random.Next(4) == 0) // what comes over a question has to bring it back
             return random.Next(2) ? app->Links().OnDeepLinkActivated(any(Links)) : program->Close();
-        switch (random.Next(24)) {
+        switch (random.Next(25)) {
+        case 24:
+            return DoWhatOneComesFor();
         case 0:
             return app->Links().OnDeepLinkActivated(any(Links));
         case 1:
             return app->SetLanguageCode(any(LanguageCode::All));
         case 2:
         case 3:
-            return DragSomewhere();
+            return Drag(AnyPixel(), AnyPixel());
         case 4:
             return TouchSomewhere();
         case 5:
@@ -242,18 +377,18 @@ TEST_F(WalkTest, WhateverIsPressedTheGameIsThereInTheEnd) {
     Start(server.Url());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     ASSERT_NO_FATAL_FAILURE(SignUp(Admin));
-    const int walks = Setting("WARREN_WALKS", 2);
+    const int walks = Setting("WARREN_WALKS", 3);
+    constexpr std::array<std::pair<int, int>, 3> Sizes = {{{195, 422}, {422, 195}, {320, 240}}}; // phones and a tablet
     for (int walk = 0; walk < walks; ++walk) {
         StayAdmin();
-        std::swap(width, height); // a phone is held both ways
+        std::tie(width, height) = Sizes[static_cast<size_t>(walk) % Sizes.size()];
         program->GetWindow().SetResolution({width, height, 0});
         server.isMoody = true;
         for (int step = 0; step < 25; ++step) {
             if (random.Next(40) == 0)
                 server.Go();
             DoSomething();
-            for (int i = random.Next(12); i >= 0; --i)
-                Step();
+            Steps(1 + random.Next(12));
             seen.insert(WhatIsOpen());
             std::this_thread::sleep_for(std::chrono::milliseconds(random.Next(20)));
         }

@@ -8,6 +8,7 @@
 #include "backend/Credential.h"
 #include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
+#include "backend/WebTransport.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
 #include "core/DebugDevice.h"
@@ -34,6 +35,8 @@ struct AppTest : testing::Test {
     TemporaryFolder folder;
     int width = 320;
     int height = 180;
+    static constexpr std::chrono::milliseconds PatienceOfPlayer{2500};
+    std::chrono::milliseconds patience{20'000}; // with answers, which are late on a busy machine
     std::unique_ptr<Program> program;
     std::unique_ptr<Interface> interface;
     std::unique_ptr<App> app;
@@ -56,6 +59,7 @@ struct AppTest : testing::Test {
         auto over = Interface::Open(*program);
         ASSERT_TRUE(over) << over.Error();
         interface = std::move(*over);
+        WebTransport::Instance().usualPatience = patience;
         app = std::make_unique<App>(*program, *interface, App::Options{serverUrl, deepLink});
         AddRooms(*app);
         app->Begin();

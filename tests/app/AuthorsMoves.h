@@ -21,20 +21,30 @@ inline SDL_Scancode ArrowFor(Direction direction) {
     }
 }
 
-// Presses the keys when the author of the level did, until something has come of it. False when nothing does.
+// How somebody hops: he presses for a tick, and the move is made so many ticks later.
+struct HandThatHops {
+    int ticksAhead;
+    std::function<void(Direction direction, bool isDown)> press;
+};
+
+// A key is read at the end of one tick, and the move made in the next.
+inline HandThatHops HandAtKeys() {
+    return {2, [](Direction direction, bool isDown) { PushKey(ArrowFor(direction), isDown); }};
+}
+
+// Hops when the author of the level did, until something has come of it. False when nothing does.
 inline bool PlayLikeItsAuthor(const LevelGame& game, const Replay& replay, const std::function<bool()>& runTick,
-                              const std::function<bool()>& isOver) {
+                              const std::function<bool()>& isOver, const HandThatHops& hand = HandAtKeys()) {
     const LevelEnvironment& environment = game.Environment();
     size_t next = 0;
     constexpr int MostTicks = 5000;
     for (int tick = 0; tick < MostTicks && !isOver(); ++tick) {
-        // A key is read at the end of one tick, and the move made in the next.
-        if (next < replay.inputs.size() && environment.gameplayTick == replay.inputs[next].tick - 2) {
-            const SDL_Scancode key = ArrowFor(replay.inputs[next++].direction);
-            PushKey(key, true);
+        if (next < replay.inputs.size() && environment.gameplayTick == replay.inputs[next].tick - hand.ticksAhead) {
+            const Direction direction = replay.inputs[next++].direction;
+            hand.press(direction, true);
             if (!runTick())
                 return false;
-            PushKey(key, false);
+            hand.press(direction, false);
         } else if (!runTick()) {
             return false;
         }

@@ -1,26 +1,63 @@
-// The whole kingdom, through its lobbies, portals and levels, won by the rounds that the hints show.
+// The whole kingdom on an upright phone, by one finger: through lobbies, gates, gifts and levels, which are won by the
+// rounds that their hints show. At bad moments the game is killed, and goes on here or on another device.
+//
+//     WARREN_JOURNEY=1 build/release/tests/app_tests --gtest_filter='JourneyTest.*'
+//
+// takes as long as a player's clock says, and lists how long he could do nothing, and why.
 
+#include "HeldPlayer.h"
 #include "InProject.h"
 #include "LobbyFixture.h"
+#include "WithAdministrator.h"
 
 #include "app/community/EncounterScene.h"
+#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
+#include "app/lobbies/CutsceneActions.h"
+#include "app/lobbies/LinkedLevelPackComponent.h"
+#include "app/lobbies/LinkedRealmComponent.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "backend/records/UserData.h"
-#include "core/DateTimeExtensions.h"
+#include "core/Device.h"
 #include "engine/RecordFile.h"
-#include "shell/loading/SceneTransitioner.h"
-#include "ui/Button.h"
+#include "shell/menu/ZBPageData.h"
+#include "ui/Child.h"
+#include "ui/TextField.h"
+#include "ui/pullout/PulloutPage.h"
+
+#include <cstdlib>
+#include <iostream>
+#include <set>
 
 namespace warren {
 namespace {
 
-struct JourneyTest : LobbyTest {
+struct JourneyTest : WithAdministrator<LobbyTest> {
+    static constexpr float Patience = 10; // seconds in which nothing can be done
+    static constexpr auto Email = "eve@example.org";
+
+    const bool isMeasured = std::getenv("WARREN_JOURNEY") != nullptr;
     const KingdomContext& context = KingdomContext::Instance();
+    TemporaryFolder secondDevice;
     std::map<std::string, Replay> rounds;
+    std::set<std::string> won;
+    std::set<std::string> entered; // packs, by their gates
+    std::map<std::string, int> told;
+    Ref<const Modal> answered;
+    std::shared_ptr<Cutscene> seen;
+    std::map<std::string, int> moments; // so many of each kind
+    HeldTime held;
+    bool isElsewhere = false; // on the second device
+    // Where it is killed: at the first gift, say. True goes on with the other device.
+    const std::map<std::pair<std::string, int>, bool> deaths = {
+        {{"gift", 1}, false},     {{"win", 8}, true},   {{"cutscene", 9}, false}, {{"gift", 4}, true},
+        {{"cutscene", 14}, true}, {{"win", 30}, false}, {{"win", 36}, true},      {{"gift", 8}, false},
+    };
+    std::multimap<float, std::string> waits;
+    std::chrono::steady_clock::time_point frameEnd = std::chrono::steady_clock::now();
 
     JourneyTest() {
-        width = 64;
-        height = 36;
+        width = 390;
+        height = 844;
+        Device::PlayPhone();
         for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
             if (file.path().extension() != ".json")
                 continue;
@@ -29,90 +66,253 @@ struct JourneyTest : LobbyTest {
             rounds.emplace(level->id, *level->validation->replay->GetReplay());
         }
     }
+    ~JourneyTest() override {
+        Device::MobileOverride = false;
+        Device::SelectionEnabled = true;
+    }
 
-    // Opens the presents and leaves the markets that lie on the way.
-    bool GoOnUntil(const std::function<bool()>& isThere) {
-        constexpr float Haste = 4; // nobody looks at what happens between
-        return WaitUntil([&] {
-            (void)program->RunFrame(Haste * MainLoop::FixedDelta);
-            if (isThere())
-                return true;
-            for (const GameplayScene* scene : program->GetScene().FindAll<GameplayScene>()) {
-                const Modal* modal = scene->Modals().DisplayedModal();
-                if (modal && modal->ActionButton().IsInteractable())
-                    modal->ActionButton().Click();
-            }
-            if (program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning())
-                Press(SDL_SCANCODE_K);
+    std::string Where() { return app->Transitioner().SceneName() + (Play() ? " " + Play()->LevelId() : ""); }
+    GameplayScene* Play() { return program->GetScene().Find<GameplayScene>(); }
+
+    bool RunTick(float delta = MainLoop::FixedDelta) {
+        const float before = held.Seconds();
+        const std::string why = held.Describe();
+        if (!program->RunFrame(delta))
             return false;
-        });
+        held.Advance(*app, delta);
+        if (before > 0 && held.Seconds() == 0)
+            waits.emplace(before, why + "until " + Where());
+        if (const auto* lobby = program->GetScene().Find<LobbyScene>(); lobby && lobby->queuedCutscene)
+            Hear(lobby->queuedCutscene);
+        EXPECT_LT(held.Seconds(), Patience) << held.Describe() << Where();
+        return held.Seconds() < Patience;
+    }
+    // Nobody looks at what happens between, unless it is measured: then it takes as long as on a player's clock.
+    bool RunOn() {
+        constexpr float Haste = 4;
+        frameEnd = std::max(frameEnd + std::chrono::milliseconds(32), std::chrono::steady_clock::now());
+        isMeasured ? std::this_thread::sleep_until(frameEnd)
+                   : std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        return RunTick(MainLoop::FixedDelta * (isMeasured ? 1 : Haste));
+    }
+    void Run(int ticks) {
+        while (ticks-- > 0)
+            ASSERT_TRUE(RunTick()) << Where();
     }
 
-    bool GoOnTo(const std::string& levelId) {
-        return GoOnUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; });
+    void PushFinger(Uint32 type, Vector2 pixel) {
+        SDL_Event event = EventOf(type);
+        event.tfinger.fingerId = 1;
+        event.tfinger.x = pixel.x / static_cast<float>(width);
+        event.tfinger.y = 1 - pixel.y / static_cast<float>(height);
+        SDL_PushEvent(&event);
+    }
+    void PushSwipe(Direction direction, bool isDown) {
+        constexpr float Stroke = 60;
+        const Vector2 from = {static_cast<float>(width) / 2, static_cast<float>(height) / 3};
+        const Vector2 to = from + DirectionExtensions::ToVector2(direction) * Stroke;
+        if (isDown)
+            PushFinger(SDL_FINGERDOWN, from);
+        PushFinger(isDown ? SDL_FINGERMOTION : SDL_FINGERUP, to);
+    }
+    void Tap(const Component& control) {
+        const Element& element = *control.GetComponent<Element>();
+        const Vector2 pixel = element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
+        PushFinger(SDL_FINGERDOWN, pixel);
+        Run(2);
+        PushFinger(SDL_FINGERUP, pixel);
+        Run(10);
     }
 
-    template<class T> T* GoOnToLobby() {
-        GoOnUntil([this] { return Lobby<T>() != nullptr; });
-        return Lobby<T>();
+    // Somebody who knows the level hops while the curtain opens.
+    bool IsThere() {
+        const std::string_view cause = WhatHoldsPlayer(*app);
+        return cause.empty() || (cause == "arrival" && PlayScene());
     }
 
-    void LeaveFirstLevel() {
-        Press(SDL_SCANCODE_K);
-        auto* realm = GoOnToLobby<RealmLobbyScene>();
-        ASSERT_TRUE(realm);
-        ASSERT_TRUE(WalkInto(*realm, realm->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id()));
+    // -- Bad moments
+
+    bool IsKilledAt(const std::string& moment) {
+        const auto death = deaths.find({moment, ++moments[moment]});
+        if (death == deaths.end())
+            return false;
+        Kill();
+        GoOnWith(death->second ? (isElsewhere ? folder : secondDevice) : (isElsewhere ? secondDevice : folder));
+        return true;
     }
 
-    // The game leads from pack to pack by itself, and to the door of a new realm; this walks there.
-    void EnterPack(const std::string& packId, const std::string& realmId, bool isNewRealm) {
-        if (isNewRealm) {
-            auto* kingdom = GoOnToLobby<KingdomLobbyScene>();
-            ASSERT_TRUE(kingdom) << Message();
-            ASSERT_TRUE(WalkInto(*kingdom, "realm." + realmId));
-        } else {
-            ASSERT_TRUE(GoOnTo(context.levelPackIndexById.Find(packId)->levels.front())) << Message();
-            Press(SDL_SCANCODE_K);
+    // Only what was written by then is left.
+    void Kill() {
+        const TemporaryFolder left;
+        const std::filesystem::path device = (isElsewhere ? secondDevice : folder).Path();
+        std::error_code none; // a file may be replaced meanwhile
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(device, none)) {
+            const std::filesystem::path copy = left.Path() / entry.path().lexically_relative(device);
+            if (entry.is_directory(none))
+                std::filesystem::create_directories(copy, none);
+            else
+                std::filesystem::copy_file(entry.path(), copy, none);
         }
-        auto* realm = GoOnToLobby<RealmLobbyScene>();
-        ASSERT_TRUE(realm);
-        ASSERT_TRUE(WalkInto(*realm, "level_pack." + packId));
+        Close();
+        std::filesystem::remove_all(device);
+        std::filesystem::copy(left.Path(), device, std::filesystem::copy_options::recursive);
     }
 
-    void Win(const std::string& levelId) {
-        ASSERT_TRUE(GoOnTo(levelId)) << Message();
+    void GoOnWith(const TemporaryFolder& device) {
+        isElsewhere = &device == &secondDevice;
+        const bool isNew = isElsewhere && std::filesystem::is_empty(device.Path());
+        DataFolder::Override(device.Path());
+        held = {};
+        Start(backend->Url());
+        program->framesPerPicture = 1000; // nobody looks
+        ASSERT_TRUE(WaitUntil([this] { return IsThere(); })) << Message();
+        if (isNew)
+            LogIn();
+    }
+
+    void LogIn() {
+        PlayScene()->DisplayPulloutMenu(ZBPageData::LoginPageData());
+        Run(20);
+        const Component& page = *PlayScene()->Menu().Page().PageContent();
+        for (const auto& [field, text] : {std::pair("email", Email), std::pair("password", Password)}) {
+            Tap(Child<TextField>(page, field));
+            SDL_Event event = EventOf(SDL_TEXTINPUT);
+            std::string_view(text).copy(event.text.text, sizeof(event.text.text) - 1);
+            SDL_PushEvent(&event);
+            Run(2);
+        }
+        Tap(Child<Button>(page, "submit"));
+        ASSERT_TRUE(WaitUntil([] { return User::Current().email == Email; }));
+    }
+
+    // -- What is told
+
+    void Hear(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
+
+    void Hear(const std::shared_ptr<Cutscene>& cutscene) {
+        if (std::exchange(seen, cutscene) == cutscene)
+            return;
+        for (const Cutscene::Actions* part : {&cutscene->actions, &cutscene->asides}) {
+            for (const auto& action : *part) {
+                if (const auto* gate = dynamic_cast<const AnimatePortalWallOpenAction*>(action.get()))
+                    Hear("gate " + gate->portalId);
+                if (const auto* gem = dynamic_cast<const AnimatePortalGemGetAction*>(action.get()))
+                    Hear("gem " + gem->portalId);
+                if (const auto* way = dynamic_cast<const DisplayWayOnAction*>(action.get()))
+                    Hear("way to " + way->portalId);
+            }
+        }
+    }
+
+    // -- What he does
+
+    // Until the game is where something can be done. Whatever has a button on the way is answered.
+    void GoOn() {
+        while (!IsThere()) {
+            const bool wasInCutscene = WhatHoldsPlayer(*app) == "cutscene";
+            ASSERT_TRUE(RunOn());
+            if (!wasInCutscene && WhatHoldsPlayer(*app) == "cutscene" && IsKilledAt("cutscene"))
+                return;
+        }
+        for (const ModalDisplayer* displayer : program->GetScene().FindAll<ModalDisplayer>()) {
+            if (const Modal* modal = displayer->DisplayedModal())
+                return Answer(*modal);
+        }
+        if (program->GetScene().Find<EncounterScene>())
+            return Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->skipButton);
+        if (auto* lobby = program->GetScene().Find<LobbyScene>())
+            return HopOn(*lobby);
+        if (PlayScene())
+            return PlayLevel();
+        FAIL() << "lost in " << Where();
+    }
+
+    void Answer(const Modal& modal) {
+        if (answered != &modal) {
+            answered = &modal;
+            if (modal.Owner().name == "RewardModal" && IsKilledAt("gift"))
+                return;
+            Hear(modal.HeaderText().Shown());
+        }
+        Tap(modal.ActionButton());
+    }
+
+    // Whoever comes to a pack by himself goes out to see its gate, too.
+    void PlayLevel() {
+        const std::string levelId = PlayScene()->LevelId();
+        const std::string packId = context.GetLevelPackIdForLevelId(levelId);
+        if (!entered.contains(packId)) {
+            Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->realmButton);
+            return;
+        }
+        ASSERT_FALSE(won.contains(levelId)) << "led to " << levelId << " once more";
         const GameplayManager& manager = PlayScene()->Manager();
         ASSERT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), rounds.at(levelId), [this] { return program->RunFrame(MainLoop::FixedDelta); },
-            [&manager] { return manager.gameState->HasEnded(); }));
-        ASSERT_EQ(manager.gameState->roundResult.endResult, EndResult::Win);
-        ASSERT_EQ(manager.gameState->goldIndexesFound.size(), 3u);
+            PlayScene()->Play().Game(), rounds.at(levelId), [this] { return RunTick(); },
+            [&manager] { return manager.gameState->HasEnded(); },
+            {3, [this](Direction direction, bool isDown) { PushSwipe(direction, isDown); }}));
+        ASSERT_EQ(manager.gameState->roundResult.endResult, EndResult::Win) << levelId;
+        ASSERT_EQ(manager.gameState->goldIndexesFound.size(), 3u) << levelId;
+        const auto& things = manager.Environment().Definition().ObjectCountByName();
+        EXPECT_EQ(things.Find("gem_portal") != nullptr, levelId == context.GetLastLevelIdInPack(packId)) << levelId;
+        won.insert(levelId);
+        (void)IsKilledAt("win");
+    }
+
+    // Where he goes in a lobby: to the first gate behind which something is left to win.
+    std::string NextGate() {
+        for (const std::string& realmId : context.kingdomIndex.realms) {
+            for (const std::string& packId : context.realmIndexById.Find(realmId)->levelPacks) {
+                const auto& levels = context.levelPackIndexById.Find(packId)->levels;
+                if (std::ranges::all_of(levels, [this](const auto& id) { return won.contains(id); }))
+                    continue;
+                if (program->GetScene().Find<KingdomLobbyScene>())
+                    return LinkedRealmComponent::GetTileObjectIdForRealmId(realmId);
+                if (context.RealmId() != realmId)
+                    return Play()->Manager().Environment().EntityWithName("portal_ground_kingdom")->Id();
+                entered.insert(packId);
+                return LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId);
+            }
+        }
+        return {};
+    }
+
+    void HopOn(LobbyScene& lobby) {
+        const LevelEnvironment& environment = lobby.Manager().Environment();
+        const std::string gate = NextGate();
+        const LevelEntity* portal = environment.EntityWithObjectId(gate);
+        ASSERT_TRUE(portal) << gate;
+        const std::vector<Direction> way = WayInto(environment, *portal);
+        ASSERT_FALSE(way.empty()) << "no way to " << gate;
+        const Coordinate from = *NearestCoordinate(environment.localPlayer);
+        PushSwipe(way.front(), true);
+        Run(1);
+        PushSwipe(way.front(), false);
+        constexpr int LongestHop = 60;
+        for (int tick = 0; tick < LongestHop; ++tick) {
+            ASSERT_TRUE(RunTick());
+            if (!WhatHoldsPlayer(*app).empty() || program->GetScene().Find<LobbyScene>() != &lobby)
+                return;
+            if (environment.localPlayer && NearestCoordinate(environment.localPlayer) != from &&
+                lobby.Play().Game().IsPlayerAtRest())
+                return;
+        }
+        FAIL() << "rooted in " << Where();
     }
 };
 
-TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByItsRecordedRounds) {
-    Start();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String(); // stays a guest
-    ASSERT_NO_FATAL_FAILURE(LeaveFirstLevel());
-    for (const std::string& realmId : context.kingdomIndex.realms) {
-        const std::vector<std::string> packs = context.realmIndexById.Find(realmId)->levelPacks;
-        for (const std::string& packId : packs) {
-            ASSERT_NO_FATAL_FAILURE(EnterPack(packId, realmId, packId == packs.front())) << packId;
-            const std::vector<std::string> levels = context.levelPackIndexById.Find(packId)->levels;
-            for (const std::string& levelId : levels) {
-                ASSERT_NO_FATAL_FAILURE(Win(levelId)) << levelId;
-                const auto& things = PlayScene()->Manager().Environment().Definition().ObjectCountByName();
-                EXPECT_EQ(things.Find("gem_portal") != nullptr, levelId == levels.back()) << levelId;
-            }
-        }
-    }
-    EXPECT_TRUE(GoOnUntil([this] {
-        const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
-        return modal && modal->HeaderText().Shown() == "The whole kingdom!";
-    }));
+TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByOneFinger) {
+    WithAdministrator::Play();
+    ASSERT_NO_FATAL_FAILURE(SignUp(Email));
+    ASSERT_TRUE(Await(app->Client<RemoteUserManager>().Login(Email, Password, nullptr)).success);
+    while (!told.contains("The whole kingdom!"))
+        ASSERT_NO_FATAL_FAILURE(GoOn());
+    EXPECT_EQ(won.size(), rounds.size());
     for (const auto& [packId, pack] : context.levelPackProgressById)
         EXPECT_EQ(pack->progressState, ProgressState::GoldCompleted) << packId;
+    for (const auto& [seconds, why] : waits)
+        if (isMeasured && seconds > 2.5f)
+            std::cout << std::fixed << std::setprecision(1) << seconds << " s: " << why << "\n";
 }
 
 } // namespace

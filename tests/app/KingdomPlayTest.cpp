@@ -343,6 +343,7 @@ TEST_F(KingdomPlayTest, LeadsOnWithoutABackendWhichHearsOfItLater) {
 
 // As on a bad line: it takes every call and never answers.
 TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
+    patience = PatienceOfPlayer;
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "theirs";
     auto backend = std::make_unique<LocalBackend>(settings);

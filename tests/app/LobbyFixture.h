@@ -14,7 +14,7 @@
 
 namespace warren {
 
-// Walks through the lobbies as a player does, by the keys.
+// Walks through the lobbies as a player does.
 struct LobbyTest : AppTest {
     static constexpr std::array<Direction, 4> Ways = {Direction::North, Direction::East, Direction::South,
                                                       Direction::West};
@@ -31,17 +31,18 @@ struct LobbyTest : AppTest {
         RunTicks(1);
     }
 
+    virtual void Hop(Direction direction) { Press(ArrowFor(direction)); }
+
     // Into the portal with that id, from the south. Gives up when there is no way.
     bool WalkInto(LobbyScene& lobby, std::string_view portalId) {
         LevelEnvironment& environment = lobby.Manager().Environment();
         const LevelEntity* portal = environment.EntityWithObjectId(portalId);
         if (!portal)
             return false;
-        const bool isWall = portal->kind.IsObstacleType(ObstacleType::PortalWall);
         const Coordinate end = portal->tileObject->startCoordinate;
-        for (const Direction step : FindWay(environment, end, isWall)) {
+        for (const Direction step : WayInto(environment, *portal)) {
             const Coordinate next = NearestCoordinate(environment.localPlayer)->CoordinateInDirection(step);
-            Press(ArrowFor(step));
+            Hop(step);
             const auto isThere = [&] {
                 return NearestCoordinate(environment.localPlayer) == next &&
                        (next == end || lobby.Play().Game().IsPlayerAtRest());
@@ -50,6 +51,11 @@ struct LobbyTest : AppTest {
                 return false;
         }
         return NearestCoordinate(environment.localPlayer) == end;
+    }
+
+    static std::vector<Direction> WayInto(const LevelEnvironment& environment, const LevelEntity& portal) {
+        return FindWay(environment, portal.tileObject->startCoordinate,
+                       portal.kind.IsObstacleType(ObstacleType::PortalWall));
     }
 
 private:

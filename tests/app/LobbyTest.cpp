@@ -154,21 +154,22 @@ struct UprightLobbyTest : LobbyWaysTest {
 
 TEST_F(UprightLobbyTest, ShowsThePortalBesideTheScreenWhereTheGameGoesOn) {
     ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
-    const auto distance = [this](const LevelEntity* entity) {
-        const ZBCamera& camera = program->GetScene().Find<LobbyScene>()->Camera();
-        return std::abs(camera.GetView().center.x - entity->WorldCenter().x);
+    const auto isInSight = [this](const LevelEntity& entity) {
+        constexpr float HalfATile = 0.5f;
+        const View view = program->GetScene().Find<LobbyScene>()->Camera().GetView();
+        return std::abs(view.center.x - entity.WorldCenter().x) < view.halfHeight * view.aspect - HalfATile;
     };
     const auto isShown = [&] {
         auto* lobby = program->GetScene().Find<RealmLobbyScene>();
         return lobby && lobby->Manager().gameState &&
-               distance(lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1")) < 1;
+               isInSight(*lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1"));
     };
     ASSERT_TRUE(WaitUntil(isShown));
     ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "he may already move";
     const LevelEntity& rabbit = *Lobby<RealmLobbyScene>()->Manager().Environment().localPlayer;
     Press(SDL_SCANCODE_UP);
     RunTicks(20);
-    EXPECT_LT(distance(&rabbit), 1) << "and sees where he goes";
+    EXPECT_TRUE(isInSight(rabbit)) << "and sees where he goes";
 
     (void)app->Ways().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));

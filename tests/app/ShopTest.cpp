@@ -310,6 +310,16 @@ TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {
     EXPECT_EQ(ConfirmSellItemPageContent::FeeOf(100, 0.125f), 13);
 }
 
+// The answer may come in the same frame.
+TEST_F(ShopTest, WhatTheBackendTellsIsNoMatterForAPageThatCloses) {
+    Open();
+    Scene& scene = program->GetScene();
+    scene.Destroy(InventoryHeader::Find(scene)->Owner());
+    UserData::OnInventoryUpdated().Raise(UserData::Current());
+    RunTicks(1);
+    EXPECT_EQ(InventoryHeader::Find(scene), nullptr);
+}
+
 TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
     Open();
     bool haveAllArrived = false;

@@ -121,7 +121,12 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const ZBPLoginResponse again = client.LogInAsGuest();
     EXPECT_EQ(again.user.id, login.user.id);
     EXPECT_TRUE(again.userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
-    EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id, levelId);
+    const auto resumed = [this] {
+        return client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id;
+    };
+    EXPECT_EQ(resumed(), reference.levelPackIndexById.Find(packId)->levels[1]) << "he had just won the first";
+    client.Send("GET", "/levels/" + levelId + "/kingdomPlay");
+    EXPECT_EQ(resumed(), levelId) << "he wanted to play it once more";
 }
 
 TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {

@@ -8,6 +8,7 @@
 #include "engine/Reproducible.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
+#include "server/Salvage.h"
 
 #include <functional>
 #include <random>
@@ -309,6 +310,7 @@ TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
     EXPECT_EQ(gold(), goldBefore) << "he has heard that it came to nothing";
     EXPECT_TRUE(buy()) << told;
     EXPECT_EQ(gold(), goldBefore - 150);
+    EXPECT_FALSE(Salvage::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
 }
 
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {

@@ -203,8 +203,8 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
         clients.back()->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
     }
     std::this_thread::sleep_for(std::chrono::seconds(1));
+    EXPECT_GT(clients.back()->ReadAll().size(), Size); // by then, the others have theirs
     EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
-    EXPECT_GT(clients.back()->ReadAll().size(), Size);
 }
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {

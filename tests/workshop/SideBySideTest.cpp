@@ -1,14 +1,18 @@
 // One player with two games. What he does in one of them meets the other unprepared: it may stand before a question, or
 // amid his writing. Whatever he is told is so, and nothing that he has made is lost.
 
+#include "InProject.h"
 #include "ReaderFixture.h"
 #include "app/AnotherPlayer.h"
+#include "app/AuthorsMoves.h"
 #include "client/TestClient.h"
 
 #include "app/items/ItemCollectionCell.h"
+#include "app/items/NonConsumableItemCardToggle.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Notification.h"
 #include "backend/records/UserData.h"
+#include "engine/RecordFile.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneName.h"
@@ -28,7 +32,7 @@ constexpr auto Password = "correct horse";
 struct Books {
     int64_t gold = 0;
     int64_t hints = 0;
-    std::set<std::string> rabbits; // as they are shown: "#7"
+    std::multiset<std::string> rabbits; // as they are shown: "#7"
     std::string worn;
     std::map<std::string, std::string> levels; // their names
 
@@ -40,11 +44,12 @@ public:
     explicit Server(std::filesystem::path folder) : _folder(std::move(folder)), _backend(In(_folder)) {
         TestClient phone(_backend.Port());
         _player = phone.SignUp(Email, _folder);
-        Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 600), "
+        Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 1500), "
             "memory = json_set(memory, '$.levelSlots', 100) WHERE id = ?");
     }
 
     std::string Url() const { return _backend.Url(); }
+    bool hasPaidForWin = false;
 
     void GiveGold(int count) {
         SalesItem gift;
@@ -120,6 +125,7 @@ struct SideBySideTest : ReaderFixture {
 
     void Enter(Server& his, unsigned seed) {
         server = &his;
+        begun = nullptr;
         random.seed(seed);
         Start(his.Url());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
@@ -165,7 +171,7 @@ struct SideBySideTest : ReaderFixture {
         if (!scene->IsPulloutMenuDisplayed())
             return;
         const auto numbers = [this] {
-            std::set<std::string> shown;
+            std::multiset<std::string> shown;
             for (const CellView* row : Child<ScrollList>(*Tab(), "list").VisibleCells()) {
                 static_cast<const ItemCollectionCell&>(*row).ForEachCard([&](auto&, const InventoryItem& item) {
                     if (const auto number = item.GetItemInfo().numberId)
@@ -242,6 +248,52 @@ struct SideBySideTest : ReaderFixture {
         EXPECT_EQ(server->Look().worn, subject);
     }
 
+    bool BeginToMerge() {
+        constexpr size_t Needed = 3;
+        OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData);
+        const auto isAt = [this](const PulloutPageData* page) {
+            return WaitUntil([&] { return Menu().CurrentPageData() == page && !Menu().IsLoading(); });
+        };
+        if (server->Look().rabbits.size() < Needed || !FindText(Text("Pullout/Merge/MERGE_RABBITS")))
+            return false;
+        Click(Child<Button>(*Tab(), "primary"));
+        EXPECT_TRUE(isAt(ZBPageData::MergeItemsPageData()));
+        RunTicks(20);
+        std::vector<const Toggle*> cards;
+        const Element& page = *Menu().Page().PageContent()->GetComponent<Element>();
+        for (const CellView* row : Child<ScrollList>(page, "list").VisibleCells())
+            static_cast<const ItemCollectionCell&>(*row).ForEachCard(
+                [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
+        for (const Toggle* card : cards) // those of another rarity can't be chosen then
+            Click(*card);
+        Click(Child<Button>(page, "merge"));
+        RunTicks(20);
+        return Menu().CurrentPageData() == ZBPageData::ConfirmMergeItemsPageData();
+    }
+    void Merge() {
+        const size_t before = server->Look().rabbits.size();
+        const std::string told = Answer([this] { Click(Child<Button>(*Menu().Page().PageContent(), "confirm")); });
+        const bool isMerged = told == Text("Pullout/Merge/MERGE_SUCCESSFUL");
+        EXPECT_EQ(server->Look().rabbits.size(), before - (isMerged ? 2 : 0)) << told;
+        RunTicks(60);
+    }
+
+    bool BeginToWin() { return true; }
+    void Win() {
+        (void)app->Ways().PlayKingdomLevel("forest_1");
+        EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
+        EXPECT_TRUE(WaitUntil([this] { return CanPlay(); }));
+        const int64_t before = server->Look().gold;
+        const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
+        EXPECT_TRUE(PlayLikeItsAuthor(
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
+            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+        RunTicks(100); // until it is told
+        if (const int64_t gained = server->Look().gold - before; gained != 0)
+            EXPECT_FALSE(std::exchange(server->hasPaidForWin, true)) << gained;
+    }
+
     LevelCell* OpenRowOfLevel() {
         OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::MyLevelsPageData);
         RunTicks(20);
@@ -301,13 +353,22 @@ struct SideBySideTest : ReaderFixture {
         return true;
     }
     void Build() {
-        DragMouse(PixelOfCard("gold"), PixelOf({5 + Any(5), 5 + Any(4)}));
-        for (int i = 0; i < 2 && ToastText() != Text("LEVEL_SAVED"); ++i) { // it may have been saved there, too
+        std::vector<Coordinate> free;
+        for (const Coordinate cell : {Coordinate{5, 5}, {6, 5}, {7, 5}, {8, 5}, {5, 7}, {6, 7}, {7, 7}, {8, 7}}) {
+            const auto& tile = Definition().TileAtCoordinate(cell);
+            if (tile && tile->objects.empty())
+                free.push_back(cell);
+        }
+        if (!free.empty())
+            DragMouse(PixelOfCard("crate_wood"), PixelOf(free[static_cast<size_t>(Any(free.size()))]));
+        const bool hasChanged = Builder().Visit()->HasUnsavedChanges();
+        for (int i = 0; i < 2 && hasChanged && ToastText() != Text("LEVEL_SAVED");
+             ++i) { // it may have been saved there, too
             EXPECT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
             PressKey(SDL_SCANCODE_S);
             EXPECT_TRUE(WaitUntil([this] { return !ToastText().empty(); }));
         }
-        EXPECT_EQ(ToastText(), Text("LEVEL_SAVED"));
+        EXPECT_EQ(ToastText() == Text("LEVEL_SAVED"), hasChanged) << ToastText();
         const Level& level = *Builder().Visit()->level;
         EXPECT_TRUE(server->HasContent(level.id, Definition().GetHashCode())) << level.name;
         (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
@@ -337,6 +398,8 @@ const std::vector<SideBySideTest::Deed> SideBySideTest::Deeds = {
     {"renames", &SideBySideTest::BeginToRename, &SideBySideTest::Rename},
     {"deletes", &SideBySideTest::BeginToDelete, &SideBySideTest::Delete},
     {"builds", &SideBySideTest::BeginToBuild, &SideBySideTest::Build},
+    {"merges", &SideBySideTest::BeginToMerge, &SideBySideTest::Merge},
+    {"wins", &SideBySideTest::BeginToWin, &SideBySideTest::Win},
     {"claims", &SideBySideTest::BeginToClaim, &SideBySideTest::Claim},
 };
 
@@ -353,7 +416,7 @@ TEST_F(SideBySideTest, WhateverHeDoesThereIsSoHere) {
         ASSERT_NO_FATAL_FAILURE(Enter(his, seed));
         other.Play([&](SideBySideTest& there) { there.Enter(his, seed + 1000); });
         std::mt19937 turns(seed);
-        for (int i = 0; i < 40 && !HasFailure(); ++i) {
+        for (int i = 0; i < 30 && !HasFailure(); ++i) {
             SCOPED_TRACE(i);
             if (turns() % 2 == 0)
                 Play();

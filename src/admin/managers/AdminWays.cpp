@@ -5,6 +5,7 @@
 #include "app/lobbies/LobbyScene.h"
 #include "backend/records/User.h"
 #include "core/Device.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
@@ -47,7 +48,7 @@ void AdminWays::OnCreate() {
     const bool isInPack = std::ranges::find(levels, AppOf(*this).Builder()->VisitedLevelId()) != levels.end();
     _previous->Owner().SetActive(isInPack);
     _next->Owner().SetActive(isInPack);
-    _screenChanged = GetComponent<Element>()->GetCanvas()->onScreenChanged.Add([this] { Arrange(); });
+    _screenChanged = Hear(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Arrange(); });
     Arrange();
 }
 

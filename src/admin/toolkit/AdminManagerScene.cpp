@@ -4,6 +4,7 @@
 #include "backend/Env.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
+#include "engine/Hear.h"
 #include "engine/PerGame.h"
 #include "shell/LevelWays.h"
 #include "shell/loading/SceneName.h"
@@ -55,7 +56,7 @@ void AdminManagerScene::AskWhoeverLeaves() {
 
 void AdminManagerScene::OnStart() {
     PulloutMenuScene::OnStart();
-    _login = LoginPageContent::OnLoginComplete().Add([this](const ZBPLoginResponse&) { HandleLogin(); });
+    _login = Hear(*this, LoginPageContent::OnLoginComplete(), [this](const ZBPLoginResponse&) { HandleLogin(); });
     if (User::Current().isAdmin)
         return HandleLogin();
     DisplayPulloutMenu(ZBPageData::LoginPageData());

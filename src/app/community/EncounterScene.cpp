@@ -11,6 +11,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "engine/Hear.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -51,8 +52,8 @@ void EncounterScene::OnCreate() {
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _navBar->AllowSkip();
     _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
-    _equipped = UserData::OnEquippedRabbitUpdated().Add(
-        [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
+    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
+                     [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
 void EncounterScene::Begin(const Encounter& encounter, Theme theme, std::function<void()> onContinueToLevel) {

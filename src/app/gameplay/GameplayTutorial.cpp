@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
+#include "engine/Hear.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
@@ -45,7 +46,7 @@ Routine GameplayTutorial::Begin() {
             co_return;
         }
         _currentTutorial = Tutorial::Move;
-        _roundStart = _game->Manager().onRoundStart.Add([this] { Dismiss(); });
+        _roundStart = Hear(*this, _game->Manager().onRoundStart, [this] { Dismiss(); });
         Display(Device::IsMobile() ? "swipe" : "wasd");
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
@@ -75,7 +76,8 @@ void GameplayTutorial::Display(std::string_view demonstration) {
     _demonstration = &Child<Element>(*this, demonstration);
     _demonstration->Owner().SetActive(true);
     ShowDevice();
-    _deviceChanged = InputDeviceChangeListener::OnInputDeviceChanged().Add([this](auto, auto) { ShowDevice(); });
+    _deviceChanged =
+        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
 }
 
 void GameplayTutorial::ShowDevice() {

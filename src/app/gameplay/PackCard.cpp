@@ -5,6 +5,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
+#include "engine/Hear.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -52,7 +53,7 @@ Routine PackCard::Celebrate(std::string levelId) {
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     CountGold();
-    _earned = UserData::OnInventoryUpdated().Add([this](const UserData&) { CountGold(); });
+    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 
 void PackCard::CountGold() const {

@@ -15,6 +15,7 @@
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/modals/SystemModals.h"
@@ -56,7 +57,7 @@ void ZBPGameplayScene::OnCreate() {
                 OnRoundStart(); // he needs no name of the level any more
         });
     CreateHud();
-    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
+    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
 

@@ -8,6 +8,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
+#include "engine/Hear.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -56,8 +57,8 @@ void LobbyScene::LeaveOnlySettings() {
             closed.push_back(i);
     }
     menu.NavBar().SetPageIndexesEnabled(closed, false);
-    _login = RemoteUserManager::OnLogin().Add(
-        [&menu, closed](const User&) { menu.NavBar().SetPageIndexesEnabled(closed, true); });
+    _login = Hear(*this, RemoteUserManager::OnLogin(),
+                  [&menu, closed](const User&) { menu.NavBar().SetPageIndexesEnabled(closed, true); });
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {

@@ -48,7 +48,7 @@ Task<Choice> Ask(App& app, ModalDisplayer& modals, const PlayLevelResponse& know
 
 } // namespace
 
-Task<bool> AllLevelsWon::PlaysOnceMore(App& app, PlayLevelResponse known) {
+Task<bool> AllLevelsWon::PlaysOnceMore(App& app, CommunityPlayLevelResponse known) {
     const Scene& scene = app.GetProgram().GetScene();
     if (!scene.Find<PulloutMenuScene>())
         co_return true; // while the game starts there is nowhere to stay

@@ -11,7 +11,7 @@ class App;
 namespace AllLevelsWon {
 
 // He is told so. False when he stays where he is, or builds a level himself, instead of playing that one once more.
-Task<bool> PlaysOnceMore(App& app, PlayLevelResponse known);
+Task<bool> PlaysOnceMore(App& app, CommunityPlayLevelResponse known);
 
 } // namespace AllLevelsWon
 

@@ -236,7 +236,9 @@ Task<bool> RemoteUserManager::SettleRequests(Component* requester) {
         co_return false;
     const auto result =
         co_await SendRequestAsync<std::vector<std::string>>(POSTRequest("/requests/settle"), ToJson(ids), requester);
-    co_return result.success&& RequestIds::Instance().Settle(result.success -> responseObject);
+    if (!result.success)
+        co_return false;
+    co_return RequestIds::Instance().Settle(result.success->responseObject);
 }
 
 void RemoteUserManager::TakeOver(const ZBPLoginResponse& account) {

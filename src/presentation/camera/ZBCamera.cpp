@@ -121,6 +121,7 @@ void ZBCamera::FadeColorSaturation(float value, float seconds) {
 
 void ZBCamera::MoveCameraTo(Vector2 position, float seconds) {
     autoPanCamera = false;
+    position = WithinRoom(position);
     if (seconds == 0) {
         _moveEaser.reset();
         _position = position;
@@ -151,11 +152,15 @@ Vector2 ZBCamera::PlaceOfRabbit() {
     return _placeOfRabbit;
 }
 
+Vector2 ZBCamera::WithinRoom(Vector2 place) const {
+    if (!room)
+        return place;
+    return {MiddleWithin(room->x, room->XMax(), place.x, _baseHalfHeight * _aspect),
+            MiddleWithin(room->y, room->YMax(), place.y, _baseHalfHeight)};
+}
+
 Vector2 ZBCamera::DesiredCameraPosition() {
-    Vector2 place = PlaceOfRabbit();
-    if (room)
-        place = {MiddleWithin(room->x, room->XMax(), place.x, _baseHalfHeight * _aspect),
-                 MiddleWithin(room->y, room->YMax(), place.y, _baseHalfHeight)};
+    const Vector2 place = WithinRoom(PlaceOfRabbit());
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
     return controls ? place + controls->CurrentPanTranslation() : place;
 }

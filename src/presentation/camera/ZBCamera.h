@@ -32,8 +32,8 @@ public:
     float smoothingTimeX = 0.3f;
     float smoothingTimeY = 0.3f;
 
-    // Beyond that there is nothing to see: it follows the rabbit only as far as the picture stays within, and shows the
-    // middle when the picture is larger.
+    // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
+    // the picture is larger.
     std::optional<Rect> room;
 
     // The player's wish.
@@ -84,6 +84,7 @@ private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
+    Vector2 WithinRoom(Vector2 place) const;
     Vector2 DesiredCameraPosition();
     void Follow(float seconds);
     void AdvanceShake(float seconds);

@@ -50,10 +50,7 @@ PlayLevelResponse ResumeRealmLobby(Call& call) {
     return EnterRealm(call, campaign.OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
-PlayLevelResponse PlayKingdomLevel(Call& call) {
-    const std::string& levelId = call.arguments[0];
-    if (!Campaign(call.data).PackOf(levelId))
-        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     Player player = Players::Asking(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
@@ -61,15 +58,42 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     response.encounter = std::move(encounter);
     Plays::Take(player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
+    player.memory.isLastLevelNewlyWon = false;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);
     return response;
+}
+
+PlayLevelResponse PlayKingdomLevel(Call& call) {
+    const std::string& levelId = call.arguments[0];
+    if (!Campaign(call.data).PackOf(levelId))
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    return EnterKingdomLevel(call, levelId);
+}
+
+// The first behind it that he isn't done with; empty when there is none.
+std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
+    const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
+    bool isBehind = false;
+    for (const std::string& realmId : campaign.kingdom.realms) {
+        for (const std::string& next : campaign.realmById.Find(realmId)->levels) {
+            const UserLevelData* record = records.Find(next);
+            if (isBehind && (!record || (record->wonAt.empty() && record->skippedAt.empty())))
+                return next;
+            isBehind |= next == levelId;
+        }
+    }
+    return {};
 }
 
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const Campaign campaign(call.data);
     const Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
+    if (player.memory.isLastLevelNewlyWon) { // he was on his way to the next one
+        if (const std::string next = NewLevelAfter(call, campaign, last); !next.empty())
+            return EnterKingdomLevel(call, next);
+    }
     PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);

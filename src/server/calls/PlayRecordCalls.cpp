@@ -170,8 +170,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
     Tip(call, player, levelId, record, sent);
-    if (isFirstWin)
+    if (isFirstWin) {
         Plays::GiveBack(player);
+        player.memory.isLastLevelNewlyWon |= levelId == player.memory.lastKingdomLevel;
+    }
     const Level level = LevelRecords::ListedPublished(call, levelId);
     PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(player, level, record);

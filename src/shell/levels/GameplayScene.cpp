@@ -3,6 +3,7 @@
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Benchmark.h"
+#include "engine/Hear.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
@@ -38,8 +39,8 @@ void GameplayScene::OnCreate() {
     manager.onSpawnComplete.AddForever([this] { OnEnvironmentSpawnComplete(); });
     manager.onRoundStart.AddForever([this] { OnRoundStart(); });
     manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
-    _sceneWillTransition =
-        app.Transitioner().onSceneWillTransition.Add([this](const std::string& to) { OnSceneWillTransition(to); });
+    _sceneWillTransition = Hear(*this, app.Transitioner().onSceneWillTransition,
+                                [this](const std::string& to) { OnSceneWillTransition(to); });
 }
 
 void GameplayScene::OnDestroy() {

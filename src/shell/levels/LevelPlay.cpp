@@ -105,7 +105,9 @@ void LevelPlay::RevealWithWayOut() {
     const View whole = _stage.WholeLevel(aspect);
     const float zoom = std::max(whole.halfHeight / halfHeight, 1.f);
     const float freeHalfHeight = halfHeight * (Device::IsPortrait(screen) ? 1 - 2 * CoveredHeight : 1);
-    const bool isInSight = std::abs(way.x) < halfHeight * aspect && std::abs(way.y) < freeHalfHeight;
+    constexpr float HalfTile = 0.5f; // of the way out: a mere edge of it looks like something else
+    const bool isInSight =
+        std::abs(way.x) + HalfTile < halfHeight * aspect && std::abs(way.y) + HalfTile < freeHalfHeight;
     if (isInSight || zoom > MostZoomToLookAround)
         return;
     _stage.Camera().MoveCameraTo(whole.center, 0);

@@ -9,6 +9,7 @@
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
+#include "ui/panels/Waiting.h"
 
 #include <algorithm>
 #include <string>
@@ -54,6 +55,7 @@ void TransitionScreen::Update() {
     GetComponent<Element>()->tint.a = _alpha.current;
     _secondsSeen += seconds;
     _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutDetails) / DetailsFadeSeconds, 0.f, 1.f);
+    OnWaiting().Raise();
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #include "shell/menu/PageLoader.h"
 
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/modals/SystemModals.h"
@@ -18,7 +19,7 @@ namespace warren {
 
 // The menu was closed, perhaps before the answer came, or when it was asked for.
 void PageLoader::OnEnable() {
-    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] {
+    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         if (!_renewing.IsRunning())
             _renewing = StartRoutine(RenewOnceHeHasWritten());
     });

@@ -1,11 +1,13 @@
 #include "ui/panels/ActivityView.h"
 
 #include "core/Logger.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
+#include "ui/panels/Waiting.h"
 
 #include <algorithm>
 #include <utility>
@@ -34,6 +36,11 @@ void ActivityView::Guard::End() {
     std::erase_if(view->_holds, [this](const Hold& hold) { return hold.id == _id; });
     if (view->_holds.empty())
         view->FreeInputs();
+}
+
+Event<>& OnWaiting() {
+    static PerGame<Event<>> event;
+    return *event;
 }
 
 ActivityView* ActivityView::Find(const SceneObject& covered) {
@@ -97,6 +104,8 @@ void ActivityView::LateUpdate() {
     element.tint.a = _alpha * _alpha; // hardly seen at first: most answers come at once
     if (!isBusy && _alpha == 0)
         GetScene().Destroy(Owner());
+    if (isBusy)
+        OnWaiting().Raise();
 }
 
 void ActivityView::TakeInputs() {

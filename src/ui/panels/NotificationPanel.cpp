@@ -16,6 +16,7 @@ namespace warren {
 namespace {
 
 constexpr float RoomOfButtons = 54;
+constexpr float RoomBelowThem = 22; // where levels show how far the player is
 
 bool IsInMenu(const Element& panel) {
     return panel.Parent() != &panel.GetCanvas()->Root();
@@ -144,7 +145,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         place.x = usualPlace.x;
         place.margin = usualPlace.margin;
         if (AreButtonsInTheWay(*GetComponent<Element>(), usualPlace.width))
-            place.margin.top += RoomOfButtons;
+            place.margin.top += RoomOfButtons + RoomBelowThem;
         place.width = usualPlace.width;
     }
     if (duration)

@@ -1,5 +1,6 @@
 #include "workshop/builder/BuilderHud.h"
 
+#include "engine/Hear.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -50,7 +51,7 @@ void BuilderHud::OnCreate() {
     navBar->renameButton = nameButton;
     toolbox = &canvas.Make<MainToolbox>("builder_toolbox", &Owner());
     namePanel = &canvas.Make<EditLevelNamePanel>("builder_name_panel", &Owner());
-    _screenChanged = canvas.onScreenChanged.Add([this] { Arrange(); });
+    _screenChanged = Hear(*this, canvas.onScreenChanged, [this] { Arrange(); });
     Arrange();
 }
 

@@ -5,6 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
+#include "engine/Hear.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/LevelView.h"
 #include "shell/App.h"
@@ -72,8 +73,8 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToButtons();
     ShowTheme();
     ShowPurchases();
-    _equipped = UserData::OnEquippedRabbitUpdated().Add([this](const Item&) { DressRabbit(); });
-    _purchases = ZBPUserAppData::OnBuilderItemsUnlocked().Add([this] { ShowPurchases(); });
+    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
+    _purchases = Hear(*this, ZBPUserAppData::OnBuilderItemsUnlocked(), [this] { ShowPurchases(); });
     _saving = &Owner().AddComponent<LevelSaving>();
     _saving->Watch(_visit);
     _saving->OfferUnsavedEdits(

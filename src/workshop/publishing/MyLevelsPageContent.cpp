@@ -9,6 +9,7 @@
 #include "backend/records/UserAppSession.h"
 #include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
@@ -52,7 +53,7 @@ void MyLevelsPageContent::OnCreate() {
 void MyLevelsPageContent::OnStart() {
     SubPageContent::OnStart();
     _shop = &static_cast<ProfilePageContent*>(GetTabbedPageContent())->GetShop();
-    _purchased = _shop->Results().onPurchaseSuccess.Add([this](const IStoreProduct& product) {
+    _purchased = Hear(*this, _shop->Results().onPurchaseSuccess, [this](const IStoreProduct& product) {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });

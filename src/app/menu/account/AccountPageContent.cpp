@@ -5,6 +5,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
@@ -99,7 +100,7 @@ void AccountPageContent::AddWallet() {
     } else {
         return;
     }
-    _resumed = AppOf(*this).GetProgram().OnResume().Add([this] {
+    _resumed = Hear(*this, AppOf(*this).GetProgram().OnResume(), [this] {
         if (IsActiveAndEnabled())
             StartRoutine(FetchWallet());
     });

@@ -2,6 +2,7 @@
 
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "engine/ComponentCast.h"
+#include "engine/Hear.h"
 #include "engine/RecordJson.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
@@ -25,7 +26,7 @@ void ItemGrid::OnCreate() {
 
 void ItemGrid::OnStart() {
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
-    _sheetDismissed = sheet.onDidDismiss.Add([this](PulloutActionSheet&) {
+    _sheetDismissed = Hear(*this, sheet.onDidDismiss, [this](PulloutActionSheet&) {
         _chosen.reset();
         if (Toggle* chosen = _group ? _group->Active() : nullptr)
             chosen->SetIsOn(false);
@@ -80,9 +81,11 @@ void ItemGrid::ShowChosen() {
     if (!_chosen)
         return;
     const auto chosen = std::ranges::find(_items.CellItems(), _chosen->id, &InventoryItem::id);
-    if (chosen == _items.CellItems().end())
-        PulloutPageNav::FindPulloutPage(*this)->ActionSheet().Dismiss();
-    else if (!AreFieldsEqual(*chosen, *_chosen))
+    const bool isThere = chosen != _items.CellItems().end();
+    if (isThere && AreFieldsEqual(*chosen, *_chosen))
+        return;
+    PulloutPageNav::FindPulloutPage(*this)->ActionSheet().Dismiss(0);
+    if (isThere)
         onItemSelected(*(_chosen = *chosen));
 }
 

@@ -12,6 +12,7 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/UserData.h"
+#include "engine/Hear.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
@@ -51,7 +52,7 @@ void UserItemCollectionSubPageContent::OnStart() {
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"), nullptr);
     _subscriptions.push_back(
-        filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) { OnItemFilterChanged(); }));
+        Hear(*this, filter.onItemFilterChanged, [this](const std::string&, CurrencyType) { OnItemFilterChanged(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

@@ -4,6 +4,7 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/Shop.h"
 #include "backend/social/RemoteNotificationsManager.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -20,7 +21,7 @@ void ItemsPageContent::OnCreate() {
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     SetTabs(AppOf(*this).Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
     _badgesUpdated =
-        AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated.Add([this](bool) { ShowNews(); });
+        Hear(*this, AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated, [this](bool) { ShowNews(); });
 }
 
 void ItemsPageContent::OnStart() {

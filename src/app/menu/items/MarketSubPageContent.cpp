@@ -14,6 +14,7 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
@@ -41,15 +42,16 @@ void MarketSubPageContent::OnStart() {
     SubPageContent::OnStart();
     _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->GetShop();
     PurchaseCoordinatorDelegate& results = _shop->Results();
-    _subscriptions.push_back(results.onPurchaseSuccess.Add([this](const IStoreProduct&) { OnPurchaseSuccess(); }));
-    _subscriptions.push_back(results.onProductRefreshRequired.Add([this] { Renew(); }));
+    _subscriptions.push_back(
+        Hear(*this, results.onPurchaseSuccess, [this](const IStoreProduct&) { OnPurchaseSuccess(); }));
+    _subscriptions.push_back(Hear(*this, results.onProductRefreshRequired, [this] { Renew(); }));
 
     _loader->ShowIn(*_list, *this, [this] { return _listings.HasMore(); });
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"),
                                 &Child<EventToggleGroup>(*this, "currencies"));
     _subscriptions.push_back(
-        filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) { ReloadPage(); }));
+        Hear(*this, filter.onItemFilterChanged, [this](const std::string&, CurrencyType) { ReloadPage(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

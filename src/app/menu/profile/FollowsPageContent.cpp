@@ -6,6 +6,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
@@ -80,8 +81,9 @@ void FollowersPageContent::OnStart() {
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
-    _followingChanged = AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged.Add(
-        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    _followingChanged =
+        Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
+             [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
 // The player sees himself come and go on the page of another.

@@ -7,6 +7,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "engine/Hear.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -31,8 +32,9 @@ void ProfilePageContent::OnCreate() {
     _header = &Owner().AddComponent<ProfileHeader>();
     _shop = &Shop::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
-    _followingChanged = AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged.Add(
-        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    _followingChanged =
+        Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
+             [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     NameTabs();
 }
 
@@ -56,7 +58,7 @@ void ProfilePageContent::OnStart() {
     UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
-    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { OnNews(); });
+    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
 }
 
 // Others follow him and buy from him while he plays.

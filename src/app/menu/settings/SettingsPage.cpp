@@ -1,6 +1,7 @@
 #include "app/menu/settings/SettingsPage.h"
 
 #include "app/menu/settings/SettingsPageContent.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
@@ -14,7 +15,7 @@ namespace warren {
 // Whoever opened the page may have given it another way back.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
-    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { ShowAnew(); });
+    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { ShowAnew(); });
     rows.AddRabbit();
     Child<ScrollList>(*this, "list").SetDelegate(&rows);
     const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();

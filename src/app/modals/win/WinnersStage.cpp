@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "backend/records/UserData.h"
+#include "engine/Hear.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -19,7 +20,7 @@ public:
         _stage = &Child<Element>(*this, "stage");
         _usualModal = _modal->GetPlace();
         _overModal = _stage->GetPlace();
-        _screen = _modal->GetCanvas()->onScreenChanged.Add([this] { Choose(); });
+        _screen = Hear(*this, _modal->GetCanvas()->onScreenChanged, [this] { Choose(); });
         Choose();
     }
 

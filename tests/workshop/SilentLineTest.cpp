@@ -1,0 +1,97 @@
+// A line that takes every call and lets no answer through: whatever the player wants, he is free again in a moment, and
+// knows why nothing came of it.
+
+#include "HoldingBackend.h"
+#include "app/AppFixture.h"
+#include "app/HeldPlayer.h"
+
+#include "app/lobbies/KingdomLobbyScene.h"
+#include "server/Database.h"
+#include "shell/BuilderWays.h"
+#include "shell/Toast.h"
+#include "shell/links/DeepLinks.h"
+#include "shell/menu/ZBPageData.h"
+#include "workshop/Workshop.h"
+#include "workshop/builder/ZBPBuilderScene.h"
+
+namespace warren {
+namespace {
+
+struct SilentLineTest : AppTest {
+    TemporaryFolder serverFolder;
+    HoldingBackend backend{serverFolder.Path()};
+
+    SilentLineTest() { patience = PatienceOfPlayer; }
+    ~SilentLineTest() override {
+        backend.LetGo();
+        Close();
+    }
+
+    void AddRooms(App& game) override {
+        AppTest::AddRooms(game);
+        AddWorkshop(game);
+    }
+
+    // By the clock on the wall.
+    float SecondsUntilFree() {
+        const auto begin = std::chrono::steady_clock::now();
+        RunTicks(2);
+        EXPECT_TRUE(WaitUntil([this] { return WhatHoldsPlayer(*app).empty(); }));
+        return std::chrono::duration<float>(std::chrono::steady_clock::now() - begin).count();
+    }
+};
+
+TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
+    Start(backend.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && WhatHoldsPlayer(*app).empty(); })) << Message();
+    LevelWays& ways = app->Ways();
+    const std::pair<const char*, std::function<void()>> wishes[] = {
+        {"build a level", [this] { (void)app->Builder()->CreateLevel(); }},
+        {"go on building", [this] { app->Links().OnDeepLinkActivated("warren://build"); }},
+        {"open a player's level", [this] { app->Links().OnDeepLinkActivated("warren://play/nobody"); }},
+        {"play levels of others", [&] { (void)ways.PlayCommunityLevel("recommended"); }},
+        {"watch others", [&] { (void)ways.Spectate(); }},
+    };
+    backend.Hold();
+    for (const auto& [name, wish] : wishes) {
+        const bool isFirst = !WebTransport::Instance().isSilent;
+        wish();
+        RunTicks(2);
+        EXPECT_FALSE(WhatHoldsPlayer(*app).empty()) << name;
+        EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // on a busy machine
+        EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No answer yet. Please try again in a moment."; }))
+            << name;
+        Toast::Dismiss();
+        ASSERT_TRUE(CanPlay()) << name << " led to " << app->Transitioner().SceneName();
+    }
+    for (const PulloutPageData* page : {ZBPageData::ItemsPageData(), ZBPageData::ZBPProfilePageData()}) {
+        PlayScene()->DisplayPulloutMenu(page);
+        EXPECT_LT(SecondsUntilFree(), 2.5f) << page->name;
+        PlayScene()->DismissPulloutMenu();
+        RunTicks(30);
+    }
+
+    backend.LetGo();
+    (void)app->Builder()->CreateLevel();
+    EXPECT_TRUE(WaitUntil([this] { return program->GetScene().Find<ZBPBuilderScene>() != nullptr; })) << ToastText();
+    Rows levels = Database(serverFolder.Path() / "backend.sqlite")
+                      .Select("SELECT count(*) FROM levels WHERE owner = ?", User::Current().id);
+    levels.Next();
+    EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
+}
+
+// He has played here before. The game begins anew once the line is there.
+TEST_F(SilentLineTest, WhoBeginsInSilenceHasSomewhereToWalkAbout) {
+    Start(backend.Url());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    Close();
+    backend.Hold();
+    Start(backend.Url());
+    EXPECT_LT(SecondsUntilFree(), 8) << "on a busy machine";
+    EXPECT_TRUE(program->GetScene().Find<KingdomLobbyScene>()) << Message();
+    backend.LetGo();
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+}
+
+} // namespace
+} // namespace warren
