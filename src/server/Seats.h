@@ -33,8 +33,8 @@ public:
     // He turns out to speak for somebody of this network.
     void Move(const Connection& client, const std::string& network);
 
-    // After each answer: false when somebody waits whose network has fewer seats, and when there is none left for him
-    // while this client has had his for a while.
+    // Beyond the present request: false when somebody waits whose network has fewer seats, and when there is none left
+    // for him while this client has had his for a while.
     bool MayStay(const Connection& client);
 
     // Whenever somebody begins to keep us waiting, and when he does so with an answer that he doesn't take.
