@@ -9,11 +9,9 @@ namespace warren::Housekeeping {
 
 namespace {
 
-// Who has played, built, got or begun anything may come back after years. Of others nothing is lost, but whoever has
-// signed up may still read his letter. `last` is the one that it has come to; false once there are no more.
+// `last` is the one that it has come to; false once there are no more.
 bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
     constexpr int64_t Portion = 1000;
-    constexpr int64_t ObjectsInNewLevel = 5;
     std::string next;
     if (Rows rows = data.Select(
             "SELECT max(id) FROM (SELECT id FROM users WHERE id > ifnull(?, '') ORDER BY id LIMIT ?)", last, Portion);
@@ -21,17 +19,9 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
         next = rows.Text(0);
     if (next.empty())
         return false;
-    data.Run("DELETE FROM users WHERE id > ifnull(?3, '') AND id <= ?4 "
-             "AND email IS NULL AND deviceToken IS NOT NULL "
-             "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = users.id AND usedAt > ?1) "
-             "AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id) "
-             "AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0) "
-             "AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR "
-             "(SELECT total(value) FROM json_each(json, '$.objectCountByName')) > ?2)) "
-             "AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id) "
-             "AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id) "
-             "AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id)",
-             oldest, ObjectsInNewLevel, last, next);
+    data.Run("DELETE FROM users WHERE id IN (SELECT id FROM idleGuests WHERE id > ifnull(?2, '') AND id <= ?3 "
+             "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?1))",
+             oldest, last, next);
     last = next;
     return true;
 }

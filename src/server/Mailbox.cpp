@@ -76,10 +76,10 @@ WebPage Mailbox::MakePage(const Page& page) const {
         html += "<p>" + Escape(VisibleText(page.about)) + "</p>";
     if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
         html += "<script>location.href = \"" + std::string(page.address) + "\"</script>"; // of escaped letters only
-    if (page.asksForPassword)
-        html += "<form method=\"post\" enctype=\"text/plain\"><input type=\"password\" name=\"password\" required "
-                "autofocus> <button>" +
-                Escape(page.below) + "</button></form>";
+    if (page.form != Form::None)
+        html += std::string("<form method=\"post\" enctype=\"text/plain\">") +
+                (page.form == Form::Password ? "<input type=\"password\" name=\"password\" required autofocus> " : "") +
+                "<button>" + Escape(page.below) + "</button></form>";
     else if (!page.address.empty())
         html += "<a href=\"" + Escape(page.address) + "\">" + Escape(page.below) + "</a>";
     else if (!page.below.empty())

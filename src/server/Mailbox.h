@@ -39,13 +39,17 @@ public:
     std::vector<std::string> Names() const;
     void Remove(const std::string& name) const;
 
+    // What is sent back to where a page is from, once somebody clicks. Nothing happens by looking: mail services do,
+    // too.
+    enum class Form { None, Button, Password };
+
     struct Page {
         std::string_view term;
         std::string_view language;
         std::string_view about = {};   // whom or what it is about
         std::string_view below = {};   // stands out: a link when there is an address for it
         std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
-        bool asksForPassword = false;  // which comes back to where the page is from
+        Form form = Form::None;
     };
     WebPage MakePage(const Page& page) const;
     std::string Text(std::string_view term, std::string_view language) const {

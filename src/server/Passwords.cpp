@@ -88,14 +88,16 @@ std::string Hash(const Call& call, const std::string& password) {
 
 // Takes equally long for nobody.
 void Check(const Call& call, const std::string& account, const std::string& id, const std::string& password) {
-    static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
-    std::string hash = Nobody;
+    std::string hash;
     if (Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", id); rows.Next())
         hash = rows.Text(0);
     Try attempt(call, account, id);
     bool isRight = false;
     try {
-        Meanwhile(call, [&] { isRight = Secrets::IsPassword(password, hash); });
+        Meanwhile(call, [&] {
+            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
+            isRight = Secrets::IsPassword(password, hash.empty() ? Nobody : hash);
+        });
     } catch (const Refusal&) {
         attempt.Forget();
         throw;

@@ -110,7 +110,9 @@ std::string Players::StoredEmail(std::string address) {
 std::string Players::FindByEmail(const Call& call, const std::string& email) {
     if (Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email); owner.Next())
         return owner.Text(0);
-    Rows begun = call.data.Select("SELECT id FROM users WHERE email IS NULL AND user ->> 'email' = ? "
+    // SQLite would rather look through all who have no address of their own, and they are most.
+    Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
+                                  "WHERE email IS NULL AND user ->> 'email' = ? "
                                   "ORDER BY id IS NOT ? LIMIT 2",
                                   email, call.userId);
     if (!begun.Next())

@@ -5,11 +5,20 @@
 #include "server/Secrets.h"
 
 #include <algorithm>
+#include <ctime>
 #include <limits>
 
 namespace warren::Room {
 
 namespace {
+
+// One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves.
+bool RemoveIdleGuest(Database& data) {
+    constexpr int64_t SecondsToBegin = 120;
+    return data.Run("DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
+                    "(SELECT user FROM sessions WHERE usedAt < ? ORDER BY usedAt DESC LIMIT 50) LIMIT 1)",
+                    std::time(nullptr) - SecondsToBegin) > 0;
+}
 
 std::string FindLargest(Database& data) {
     Rows largest =
@@ -46,6 +55,8 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
 void MakeWay(const Call& call) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     Database& data = call.data;
+    if (RemoveIdleGuest(data))
+        return;
     const std::string largest = FindLargest(data);
     const int64_t before = data.Size();
     const bool isRecord = RemoveRecord(data, largest);

@@ -584,6 +584,20 @@ constexpr const char* All[] = {
             winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
     END;
     )",
+
+    R"(
+    -- Guests of whom nothing would be lost. Who has played, built, got or begun anything may come back after years, and
+    -- whoever has signed up may still read his letter.
+    CREATE VIEW idleGuests AS SELECT id FROM users
+        WHERE email IS NULL AND deviceToken IS NOT NULL
+        AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0)
+        AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR
+            (SELECT total(value) FROM json_each(json, '$.objectCountByName')) > 5)) -- as many as a new one has
+        AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
+    )",
 };
 
 } // namespace

@@ -194,6 +194,8 @@ struct WalkTest : AdminTest {
             return;
         play->Play().EndRound(EndResult::Restart);
         Steps(2);
+        if (Play() != play)
+            return;
         (void)PlayLikeItsAuthor(
             play->Play().Game(), round->second, [this] { return Step(); },
             [&] { return Play() != play || play->Manager().gameState->HasEnded() || play->Manager().IsPaused(); });
@@ -226,21 +228,23 @@ struct WalkTest : AdminTest {
             WalkTo(ids[static_cast<size_t>(random.Next(static_cast<int>(ids.size())))]);
     }
 
-    // With gold beside the rabbit.
-    void BuildLevel() {
-        ZBPBuilderScene* builder = program->GetScene().Find<ZBPBuilderScene>();
-        const TileObjectPtr rabbit = builder->Manager().Definition().TileObjectWithName("rabbit").object;
-        const EntityToolboxItem* card = builder->Hud().toolbox->Toolbox().GetToolboxItem("gold");
-        if (!rabbit || !card)
+    // With gold beside the rabbit. What was pressed before may take him away from here at any time.
+    void PlaceGold(int cellsFromRabbit) {
+        const ZBPBuilderScene* builder = program->GetScene().Find<ZBPBuilderScene>();
+        const TileObjectPtr rabbit =
+            builder ? builder->Manager().Definition().TileObjectWithName("rabbit").object : nullptr;
+        const EntityToolboxItem* card = rabbit ? builder->Hud().toolbox->Toolbox().GetToolboxItem("gold") : nullptr;
+        if (!card)
             return;
         const Element& element = *card->GetComponent<Element>();
         const Vector2 screen = {static_cast<float>(width), static_cast<float>(height)};
-        for (int i = 1; i <= 3; ++i) {
-            const Coordinate cell = rabbit->startCoordinate + Coordinate(i, 0);
-            const Vector2 place = builder->Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
-            Drag(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit(),
-                 screen * 0.5f + place * (screen.y / 2));
-        }
+        const Coordinate cell = rabbit->startCoordinate + Coordinate(cellsFromRabbit, 0);
+        const Vector2 place = builder->Stage().OnScreen(LevelEnvironment::CenterForCoordinate(cell));
+        Drag(element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit(), screen * 0.5f + place * (screen.y / 2));
+    }
+    void BuildLevel() {
+        for (int i = 1; i <= 3; ++i)
+            PlaceGold(i);
         PressKey(SDL_SCANCODE_P);
     }
     void WinOwnLevel() {
@@ -250,8 +254,10 @@ struct WalkTest : AdminTest {
     }
 
     void PublishLevel(const Modal& question) {
+        const Ref<const Modal> stillAsked = &question;
         Click(*Child<ToggleGroup>(question, "tags").Toggles().front());
-        Click(question.ActionButton());
+        if (stillAsked)
+            Click(question.ActionButton());
     }
 
     void DoNextThing() {

@@ -21,6 +21,7 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     const size_t path = address.find('/');
     httplib::Client browser("127.0.0.1", std::stoi(address.substr(0, path)));
     browser.set_read_timeout(std::chrono::minutes(1));
+    browser.Get(address.substr(path)); // as many a mail service does, before he sees the letter
     httplib::Result answer = browser.Get(address.substr(path));
     if (answer && answer->body.find("<form") != std::string::npos)
         answer = browser.Post(address.substr(path), "password=" + password + "\r\n", "text/plain");

@@ -120,5 +120,33 @@ TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
     EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", other.id).number, 20);
 }
 
+// Nothing is lost with those who only came.
+TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything) {
+    Guest ada(*this, "127.0.0.3");
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(LeaveRound(ada), 200);
+    const int64_t rounds = Ask("SELECT count(*) FROM userLevelSessions").number;
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("WITH crowd(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM crowd WHERE i < 4000) "
+                     "INSERT INTO users (id, deviceToken, user, data, appData, memory) "
+                     "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
+                     ada.id);
+            data.Run("INSERT INTO sessions (id, user, usedAt) "
+                     "SELECT 'of ' || id, id, unixepoch() - 600 FROM users WHERE id LIKE 'crowd%'");
+        });
+    }
+    LocalBackend::Settings settings = In(folder);
+    settings.data.room = 3 * (used + Free);
+    backend = std::make_unique<LocalBackend>(settings);
+    for (int i = 0; i < 20; ++i) {
+        Guest newcomer(*this, "127.0.0.4");
+        EXPECT_EQ(LeaveRound(newcomer), 200);
+    }
+    EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, 4000);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
+}
+
 } // namespace
 } // namespace warren

@@ -210,6 +210,24 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
     return player;
 }
 
+// The page behind the link of a letter, which asks whether he means it.
+WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std::string_view term,
+            std::string_view button) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader)
+        return LeadsNowhere(call);
+    const User user = Players::Load(call, reader->user).user;
+    return call.mailbox.MakePage({.term = term,
+                                  .language = user.language,
+                                  .about = user.usernameDisplay + " \u00b7 " + reader->email,
+                                  .below = call.mailbox.Text(button, user.language),
+                                  .form = form});
+}
+
+WebPage OfferNewPassword(Call& call) {
+    return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
+}
+
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GiveNewPassword(Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
@@ -232,15 +250,7 @@ WebPage GiveNewPassword(Call& call) {
 // Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
 // letter shows that it is his own.
 WebPage AskForPassword(const Call& call, Letters::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
-    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
-    if (!reader)
-        return LeadsNowhere(call);
-    const User user = Players::Load(call, reader->user).user;
-    return call.mailbox.MakePage({.term = term,
-                                  .language = user.language,
-                                  .about = user.usernameDisplay + " \u00b7 " + reader->email,
-                                  .below = call.mailbox.Text("Letters/CONFIRM_LINK", user.language),
-                                  .asksForPassword = true});
+    return Ask(call, purpose, Mailbox::Form::Password, term, "Letters/CONFIRM_LINK");
 }
 
 WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const WrittenPassword& password,
@@ -367,7 +377,8 @@ void AddAccountCalls(Router& router) {
     router.Add("POST /confirmEmail/{token}", Access::Public, ConfirmEmail);
     router.Add("GET /changeEmail/{token}", Access::Public, ShowNewEmail);
     router.Add("POST /changeEmail/{token}", Access::Public, ConfirmNewEmail);
-    router.Add("GET /newPassword/{token}", Access::Public, GiveNewPassword);
+    router.Add("GET /newPassword/{token}", Access::Public, OfferNewPassword);
+    router.Add("POST /newPassword/{token}", Access::Public, GiveNewPassword);
     router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail, Keep::ForRepeats);
     router.Add("PUT /users/changePassword", Access::Player, ChangePassword, Keep::ForRepeats);
     router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount, Keep::ForRepeats);
