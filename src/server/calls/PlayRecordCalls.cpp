@@ -312,7 +312,7 @@ Rows RoundsByTurns(const Call& call, const std::string& levelId) {
 
 // None unless it can be watched in the level as players have it: rounds of another content would fail there. Nobody is
 // watched who doesn't want to be.
-std::optional<UserLevelSession> FindWatchable(const Call& call, int64_t number) {
+std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
         "JOIN users player ON player.id = session.user "
@@ -337,7 +337,7 @@ std::optional<SessionsResponse> GetSessions(Call& call) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::map<int64_t, UserLevelSession, std::greater<>> found;
     for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
-        if (std::optional<UserLevelSession> session = FindWatchable(call, rounds.Integer(0)))
+        if (std::optional<UserLevelSession> session = FindRound(call, rounds.Integer(0)))
             found.emplace(rounds.Integer(0), std::move(*session));
     }
     if (found.empty())
