@@ -212,11 +212,15 @@ private:
         bool isLast = false;
         while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
-                const auto prepare = [this, &connection](httplib::Request& request) {
+                const auto prepare = [&](httplib::Request& request) {
                     FindNetwork(request, connection.socket());
                     connection.ExpectBody(PrepareHead(request));
                     request.progress = [&connection](uint64_t, uint64_t) { return !connection.HasLeft(); };
                     _seats.Move(connection, request.remote_addr);
+                    if (!_seats.MayStay(connection)) {
+                        request.headers.emplace("Connection", "close"); // the answer says so, or he would ask in vain
+                        isLast = true;
+                    }
                 };
                 if (!process_request(connection, false, isLast, prepare))
                     return;
@@ -228,8 +232,6 @@ private:
                 connection.TakeLeave();
                 return;
             }
-            if (!_seats.MayStay(connection))
-                return;
         }
     }
 

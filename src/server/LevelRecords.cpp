@@ -6,6 +6,7 @@
 #include "server/StoredRecord.h"
 
 #include <bit>
+#include <ctime>
 
 namespace warren::LevelRecords {
 
@@ -111,8 +112,8 @@ UserLevelData OfPlayer(Database& data, const std::string& userId, const std::str
 
     UserLevelData first;
     first.id = Secrets::NewId();
-    data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES (?, ?, ?, ?)", first.id, userId, levelId,
-             ToJson(first));
+    data.Run("INSERT INTO userLevelData (id, user, level, json, openedAt) VALUES (?, ?, ?, ?, ?)", first.id, userId,
+             levelId, ToJson(first), static_cast<int64_t>(std::time(nullptr)));
     return first;
 }
 

@@ -43,7 +43,8 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
     const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
     memory.givenToOthers += gold;
     const std::string between = Room::HouseOf(call, player.user.id) + " " + other;
-    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, gold))
+    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, gold) ||
+        !call.limits.giftsOfAll.Try(other, gold))
         throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
 }
 

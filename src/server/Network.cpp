@@ -48,13 +48,13 @@ std::string Beginning(std::string_view address, size_t bytesInCommon) {
 } // namespace
 
 std::string Of(std::string_view address) {
-    constexpr size_t OfALine = 8;
-    return Beginning(address, OfALine);
+    constexpr size_t OfAHome = 7;
+    return Beginning(address, OfAHome);
 }
 
 std::string Around(const std::string& network) {
-    constexpr size_t OfACustomer = 6;
-    return Beginning(network, OfACustomer);
+    constexpr size_t OfALargeHome = 6;
+    return Beginning(network, OfALargeHome);
 }
 
 std::string OfClient(int socket) {

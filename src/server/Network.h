@@ -6,10 +6,12 @@
 // Where somebody is, as far as an address tells: all of one house or school have theirs in common.
 namespace warren::Network {
 
-// Whoever has an address of the sixth version has all that begin alike. Empty for what is no address.
+// Whoever has an address of the sixth version has all that begin alike: a home gets a few hundred lines, and counts as
+// one. Empty for what is no address.
 std::string Of(std::string_view address);
 
-// The larger one that this is a part of: one line may have a whole town of networks of the sixth version.
+// The larger one that this is a part of: some homes get a few hundred networks of the sixth version. It may also be a
+// whole town's, so it is to be allowed more.
 std::string Around(const std::string& network);
 
 // The one whose socket is at the other end.

@@ -20,11 +20,15 @@ public:
     Try(const Call& call, const std::string& account, const std::string& userId) {
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
-        const bool isAllowed = IsOwnDevice(call, userId)
-                                   ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
-                                   : Count(limits.visitor, account + " " + network) || Count(limits.account, account);
-        if (!isAllowed)
+        const bool isAllowed =
+            IsOwnDevice(call, userId)
+                ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
+                : (Count(limits.visitor, account + " " + network) || Count(limits.account, account)) &&
+                      Count(limits.guesses, network);
+        if (!isAllowed) {
+            Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+        }
     }
 
     void Succeed(const Call& call, const std::string& userId) {

@@ -598,6 +598,11 @@ constexpr const char* All[] = {
         AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
     )",
+
+    R"(
+    -- In seconds since 1970: nobody has played a level for longer than he has known it. Absent for those of before.
+    ALTER TABLE userLevelData ADD COLUMN openedAt INTEGER;
+    )",
 };
 
 } // namespace

@@ -47,7 +47,7 @@ std::unique_ptr<Connection> Seats::Next() {
     std::unique_ptr<Connection> client = std::move(*next);
     _line.erase(next);
     _hasLine = !_line.empty();
-    _staying.emplace(client.get(), client->Network());
+    _staying.emplace(client.get(), Seat{client->Network()});
     return client;
 }
 
@@ -59,21 +59,26 @@ void Seats::Leave(const Connection& client) {
 void Seats::Move(const Connection& client, const std::string& network) {
     const std::lock_guard lock(_mutex);
     const auto seat = _staying.find(&client);
-    if (seat == _staying.end() || seat->second == network)
+    if (seat == _staying.end() || seat->second.network == network)
         return;
-    Forget(seat->second);
+    Forget(seat->second.network);
     ++_countByNetwork[network];
-    seat->second = network;
+    seat->second.network = network;
 }
 
 bool Seats::MayStay(const Connection& client) {
+    constexpr std::chrono::milliseconds While{250}; // enough to get into the game
     if (!_hasLine)
         return true;
     const std::lock_guard lock(_mutex);
     const auto seat = _staying.find(&client);
-    return seat != _staying.end() && std::ranges::none_of(_line, [&](const auto& waiting) {
-               return CountOf(waiting->Network()) < CountOf(seat->second);
-           });
+    if (seat == _staying.end())
+        return false;
+    const bool isFull = _line.size() + _staying.size() > _count;
+    if (isFull && Connection::Clock::now() - seat->second.since > While)
+        return false;
+    return std::ranges::none_of(
+        _line, [&](const auto& waiting) { return CountOf(waiting->Network()) < CountOf(seat->second.network); });
 }
 
 void Seats::MakeRoom() {
@@ -103,7 +108,7 @@ void Seats::Close() {
     const std::lock_guard lock(_mutex);
     _isClosed = true;
     _isExpected.notify_all();
-    for (const auto& [client, network] : _staying)
+    for (const auto& [client, seat] : _staying)
         ::shutdown(client->socket(), SHUT_RD);
 }
 
@@ -114,9 +119,9 @@ const Connection* Seats::FindIdle() const {
     const Connection::Clock::time_point now = Connection::Clock::now();
     const Connection* found = nullptr;
     std::tuple<bool, ptrdiff_t, Connection::Clock::time_point> lowest;
-    for (const auto& [client, network] : _staying) {
+    for (const auto& [client, seat] : _staying) {
         const Connection::Clock::time_point since = client->WaitsSince();
-        const size_t count = CountOf(network);
+        const size_t count = CountOf(seat.network);
         const bool mayWait = (count <= _count / 2 || client->Unsent() > 0) && now - since < Patience;
         const std::tuple rank(client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
         if (since == Connection::Never || mayWait || (found && rank >= lowest))
@@ -132,16 +137,16 @@ const Connection* Seats::FindSlowest() const {
     constexpr size_t MostUnsent = 64 << 20;
     size_t all = 0;
     std::map<std::string_view, size_t> unsentByNetwork;
-    for (const auto& [client, network] : _staying) {
+    for (const auto& [client, seat] : _staying) {
         all += client->Unsent();
-        unsentByNetwork[network] += client->Unsent();
+        unsentByNetwork[seat.network] += client->Unsent();
     }
     if (all <= MostUnsent)
         return nullptr;
     const Connection* found = nullptr;
     std::tuple<ptrdiff_t, Connection::Clock::time_point> lowest;
-    for (const auto& [client, network] : _staying) {
-        const std::tuple rank(-static_cast<ptrdiff_t>(unsentByNetwork[network]), client->WaitsSince());
+    for (const auto& [client, seat] : _staying) {
+        const std::tuple rank(-static_cast<ptrdiff_t>(unsentByNetwork[seat.network]), client->WaitsSince());
         if (client->Unsent() == 0 || client->WaitsSince() == Connection::Never || (found && rank >= lowest))
             continue;
         found = client;
@@ -160,7 +165,7 @@ Seats::Networks::const_iterator Seats::Fullest() const {
 
 void Seats::Forget(const Connection& client) {
     if (const auto seat = _staying.find(&client); seat != _staying.end()) {
-        Forget(seat->second);
+        Forget(seat->second.network);
         _staying.erase(seat);
     }
 }

@@ -33,7 +33,8 @@ public:
     // He turns out to speak for somebody of this network.
     void Move(const Connection& client, const std::string& network);
 
-    // After each answer: false when somebody waits whose network has fewer seats.
+    // Beyond the present request: false when somebody waits whose network has fewer seats, and when there is none left
+    // for him while this client has had his for a while.
     bool MayStay(const Connection& client);
 
     // Whenever somebody begins to keep us waiting, and when he does so with an answer that he doesn't take.
@@ -44,6 +45,10 @@ public:
     void Close();
 
 private:
+    struct Seat {
+        std::string network;
+        Connection::Clock::time_point since = Connection::Clock::now();
+    };
     using Networks = std::map<std::string, size_t, std::less<>>;
 
     void ShortenLine();
@@ -61,9 +66,8 @@ private:
     std::condition_variable _isExpected;
     std::vector<std::unique_ptr<Connection>> _line;
     std::atomic<bool> _hasLine = false;
-    // By network. Who has been sent away is no longer among them, but still needs a moment.
-    std::map<const Connection*, std::string> _staying;
-    Networks _countByNetwork; // of the line, too
+    std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
+    Networks _countByNetwork;                   // of the line, too
     bool _isClosed = false;
 };
 

@@ -14,6 +14,7 @@ struct TryLimits {
     // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
+    Patience guesses{100, std::chrono::seconds(10)}; // for whichever accounts, from a network: a class mistypes, too
 
     // Codes of gifts that there aren't, by a player and by his network.
     Patience codes{10, std::chrono::seconds(30)};
@@ -21,6 +22,7 @@ struct TryLimits {
 
     // Coins that the newcomers of a network give one player: in the long run no more than one of them could have found.
     Patience gifts{600, std::chrono::seconds(2)};
+    Patience giftsOfAll{2000, std::chrono::seconds(20)}; // newcomers of many networks: a hundred tips, then 200 a day
 };
 
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "server/Turns.h"
 
 #include "server/Exchange.h"
+#include "server/Network.h"
 #include "server/Refusal.h"
 
 #include <algorithm>
@@ -22,11 +23,11 @@ Turns::Settled& Turns::Find(Known& known, const std::string& who) {
     return settled;
 }
 
-Turns::Turn* Turns::FirstInLine(Of what, Clock::time_point now) const {
+Turns::Turn* Turns::FirstInLine(Of what) const {
     Turn* next = nullptr;
     Clock::time_point first = Clock::time_point::max();
     for (Turn* turn : _line) {
-        const Clock::time_point place = turn->Place(now);
+        const Clock::time_point place = turn->Place();
         if (turn->_what != what || place >= first)
             continue;
         next = turn;
@@ -36,8 +37,8 @@ Turns::Turn* Turns::FirstInLine(Of what, Clock::time_point now) const {
 }
 
 // Those who have left meanwhile only hold their threads.
-void Turns::CallNext(Of what, Clock::time_point now) {
-    while (Turn* next = FreeOf(what) > 0 ? FirstInLine(what, now) : nullptr) {
+void Turns::CallNext(Of what) {
+    while (Turn* next = FreeOf(what) > 0 ? FirstInLine(what) : nullptr) {
         if (next->_hasBegun || !next->_asker._request.hasLeft()) {
             next->_isCalled = true;
             next->_wakes.notify_one();
@@ -49,23 +50,22 @@ void Turns::CallNext(Of what, Clock::time_point now) {
 
 void Turns::SendAway(const std::string& network) {
     const std::lock_guard lock(_mutex);
-    const Clock::time_point now = Clock::now();
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (!turn->_hasBegun && turn->_asker._request.network == network &&
-            (!last || turn->Place(now) > last->Place(now)))
+        if (!turn->_hasBegun && turn->_asker._request.network == network && (!last || turn->Place() > last->Place()))
             last = turn;
     }
     if (!last)
         return;
     last->Refuse();
-    CallNext(last->_what, now); // it may have been he
+    CallNext(last->_what); // it may have been he
 }
 
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
     : _turns(turns), _request(request), _token(std::move(token)) {
     const std::lock_guard lock(turns._mutex);
     _network = Find(turns._networks, request.network);
+    _surroundings = Find(turns._surroundings, Network::Around(request.network));
     const auto player = turns._playersByToken.find(_token);
     _isKnown = player != turns._playersByToken.end();
     _player = _isKnown ? player->second : Find(turns._players, request.network);
@@ -85,18 +85,21 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
 
 // Whoever has one thing and waits for another comes in between: others wait for the first. A stranger may have
 // done nothing yet, and there is little that he can do with the data, so other strangers don't hold him up there.
-Turns::Clock::duration Turns::Asker::Later(Of what, Clock::time_point now) const {
+Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
     if (_held > 0)
         return {};
-    const Clock::duration network = std::max(*_network - now, Clock::duration());
-    return what == Of::Data && !_isKnown ? network : network + std::max(*_player - now, Clock::duration());
+    const Clock::time_point network = std::max(*_network, *_surroundings);
+    return what == Of::Data && !_isKnown ? network : std::max(network, *_player);
 }
 
+// Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
+// it holds up nobody any more.
 void Turns::Asker::Pay(Clock::time_point begin, Clock::time_point end) const {
-    constexpr int ForEachMoment = 100;
-    constexpr std::chrono::minutes Most{1};
-    for (const Settled& settled : {_network, _player})
-        *settled = std::min(std::max(*settled, end) + ForEachMoment * (end - begin), end + Most);
+    constexpr Clock::duration Longest = std::chrono::milliseconds(200);
+    const Clock::duration length = std::min(end - begin, Longest);
+    *_player = std::max(*_player, end + 100 * length);
+    *_network = std::max(*_network, end + 10 * length);
+    *_surroundings = std::max(*_surroundings, end + 3 * length);
 }
 
 Turns::Turn::Turn(Asker& asker, Of what) : _asker(asker), _what(what) {
@@ -121,8 +124,8 @@ void Turns::Turn::Begin() {
     Turns& turns = _asker._turns;
     std::unique_lock lock(turns._mutex);
     _since = Clock::now();
-    const Turn* next = turns.FirstInLine(_what, _since);
-    if (turns.FreeOf(_what) == 0 || (next && next->Place(_since) + Far < Place(_since))) {
+    const Turn* next = turns.FirstInLine(_what);
+    if (turns.FreeOf(_what) == 0 || (next && next->Place() + Far < Place())) {
         turns._line.push_back(this);
         do {
             _isCalled = false;
@@ -136,17 +139,16 @@ void Turns::Turn::Begin() {
     _isHis = _hasBegun = true;
     ++_asker._held;
     --turns.FreeOf(_what);
-    turns.CallNext(_what, _since); // there may be another one
+    turns.CallNext(_what); // there may be another one
 }
 
 void Turns::Turn::End() {
     const std::lock_guard lock(_asker._turns._mutex);
-    const Clock::time_point now = Clock::now();
-    _asker.Pay(_since, now);
+    _asker.Pay(_since, Clock::now());
     _isHis = false;
     --_asker._held;
     ++_asker._turns.FreeOf(_what);
-    _asker._turns.CallNext(_what, now);
+    _asker._turns.CallNext(_what);
 }
 
 void Turns::Turn::Refuse() {

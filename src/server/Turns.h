@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <array>
 #include <chrono>
 #include <condition_variable>
@@ -21,9 +22,9 @@ struct IncomingRequest;
 //     Turns::Asker asker(turns, request, token);
 //     const Turns::Turn turn(asker, Turns::Of::Data); // waits for it, and has it as long as it lives
 //
-// The line goes by arrival, but each moment that somebody has had lately counts as if he had come a hundred times as
-// much later. So do those that others of his network have had: nobody gets ahead by being many. Who takes less than a
-// hundredth of the time is served as he comes, and nobody is overtaken for ever.
+// The line goes by arrival, but whoever has had a turn counts as coming only after a hundred times as long as it took,
+// and others of his network after a tenth of that: nobody gets ahead by being many. Who takes less than a hundredth of
+// the time is served as he comes, and nobody is overtaken for long.
 class Turns {
 public:
     enum class Of { Data, LongTexts, Pictures, Passwords };
@@ -36,20 +37,21 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    using Settled = std::shared_ptr<Clock::time_point>; // when all that somebody has had will be forgotten
+    using Settled = std::shared_ptr<Clock::time_point>; // from when on somebody counts as coming
     using Known = std::unordered_map<std::string, Settled>;
 
     static Settled& Find(Known& known, const std::string& who);
     size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
-    Turn* FirstInLine(Of what, Clock::time_point now) const;
-    void CallNext(Of what, Clock::time_point now);
+    Turn* FirstInLine(Of what) const;
+    void CallNext(Of what);
 
     std::mutex _muchInMemory;
     std::mutex _mutex;                          // of all below, for a moment each
     std::array<size_t, 4> _free = {1, 2, 1, 1}; // a picture takes a hundred megabytes on its way into the data
     std::vector<Turn*> _line;                   // for all of them
     Known _networks;
-    Known _players; // strangers of a network are one: they can call themselves what they like
+    Known _surroundings; // of networks
+    Known _players;      // strangers of a network are one: they can call themselves what they like
     Known _playersByToken;
 };
 
@@ -67,13 +69,14 @@ public:
 
 private:
     friend Turns;
-    Clock::duration Later(Of what, Clock::time_point now) const;
+    Clock::time_point SettledFor(Of what) const;
     void Pay(Clock::time_point begin, Clock::time_point end) const;
 
     Turns& _turns;
     const IncomingRequest& _request;
     std::string _token;
     Settled _network;
+    Settled _surroundings;
     Settled _player;
     bool _isKnown = false;
     int _held = 0; // turns that are his
@@ -99,7 +102,7 @@ private:
     friend Turns;
     void Begin();
     void End();
-    Clock::time_point Place(Clock::time_point now) const { return _since + _asker.Later(_what, now); }
+    Clock::time_point Place() const { return std::max(_since, _asker.SettledFor(_what)); }
     void Refuse();
 
     Asker& _asker;

@@ -3,7 +3,9 @@
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/UserLevelSession.h"
 
+#include <algorithm>
 #include <deque>
 
 // Anybody can be many guests. Together they get, give and decide no more than a few, and others notice nothing of them.
@@ -96,7 +98,51 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
         tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
     EXPECT_GE(tips, 30 + 1) << "a school class, and somebody else";
     EXPECT_LE(tips, 33);
+    for (int i = 1; i <= 90; ++i) {
+        Guest& guest = Come("127.0.2." + std::to_string(i));
+        Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 20) WHERE deviceToken IS NOT NULL");
+        tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
+    }
+    EXPECT_GE(tips, 100);
+    EXPECT_LE(tips, 102) << "from however many networks they come";
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
+}
+
+TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
+    raw.SignUp(Admin, folder.Path());
+    ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);
+    const std::string rounds = "/userLevelSessions/level/half_baked";
+    const auto leaveRound = [&rounds](Guest& guest) {
+        const auto play = guest.Send("GET", "/levels/shared/VAUVN4").As<PlayLevelResponse>();
+        UserLevelReplay round;
+        round.jsonReplay = "{}";
+        return guest.Send("POST", rounds, ToJson(UserLevelSession(play.level.definitionHash, {round}))).status;
+    };
+    Guest& friendly = Come(Elsewhere);
+    EXPECT_EQ(friendly.Send("POST", rounds, "{}").status, 400) << "he has never opened the level";
+    EXPECT_EQ(leaveRound(friendly), 200);
+    Guest& eager = Come(Elsewhere);
+    for (int i = 0; i < 40; ++i)
+        EXPECT_EQ(leaveRound(eager), 200);
+    for (int i = 0; i < 55; ++i)
+        EXPECT_EQ(leaveRound(Come()), 200);
+    const auto seen = raw.Send("GET", rounds).As<SessionsResponse>().sessions;
+    EXPECT_EQ(seen.size(), 50u);
+    EXPECT_EQ(std::ranges::count(seen, friendly.id, [](const auto& session) { return session.user->id; }), 1);
+    EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
+}
+
+TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
+    Guest& thief = Come();
+    const auto guess = [](Guest& guest, int address) {
+        return guest.LogIn("player" + std::to_string(address) + "@example.org", "123456").status;
+    };
+    int guesses = 0;
+    while (guesses < 150 && guess(thief, guesses) == 400)
+        ++guesses;
+    EXPECT_GE(guesses, 90) << "a class mistypes, too";
+    EXPECT_LT(guesses, 150);
+    EXPECT_EQ(guess(Come(Elsewhere), 0), 400);
 }
 
 TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {

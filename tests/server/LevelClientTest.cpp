@@ -93,15 +93,23 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     const UserLevelSession round(level.definitionHash, {*level.validation->replay});
     Get(sessions.Create(round, player, level.id, nullptr));
     EXPECT_TRUE(Await(sessions.GetSessions(level.id, nullptr)).failure) << "only the author";
+    raw.LogInAsGuest();
+    const auto visit = raw.Send("GET", "/levels/shared/" + level.sharingToken).As<PlayLevelResponse>();
+    EXPECT_EQ(raw.Send("PUT", "/userLevelData/v2/" + visit.userLevelData->id,
+                       R"({"plays":1,"rating":-1,"timePlayed":2147483647,"timePlayedUntilWin":2147483647})")
+                  .status,
+              200);
 
     ForgetPlayer();
     ServerContext::Instance().url = backend->Url();
     UserDevice::LoadUserDevice({});
     Get(users->Login("bob@example.org", "correct horse", nullptr));
     const LevelStats stats = Get(levels.GetLevelStats(level.id, nullptr));
-    EXPECT_EQ(stats.players, 1);
-    EXPECT_EQ(stats.winnerPct, 100);
+    EXPECT_EQ(stats.players, 2);
+    EXPECT_EQ(stats.winnerPct, 50);
     EXPECT_EQ(stats.upVotes, 1);
+    EXPECT_EQ(stats.downVotes, 0) << "whoever hasn't won isn't asked";
+    EXPECT_EQ(stats.timePlayedString, "0m") << "he has only just come";
     const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
     ASSERT_EQ(watched.size(), 1u);
     EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";

@@ -156,6 +156,30 @@ TEST(RobustBackend, NoNetworkKeepsAllThreads) {
         each.join();
 }
 
+// However little he asks for, and wherever he is.
+TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
+    HttpServer::Settings settings;
+    settings.connections = 2;
+    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.network); });
+    TestClient busy(server.Port());
+    TestClient busyToo(server.Port());
+    busy.MoveTo("127.0.0.2");
+    busyToo.MoveTo("127.0.0.3");
+    std::atomic<bool> isServed = false;
+    std::thread newcomer([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        EXPECT_EQ(TestClient(server.Port()).Send("GET", "/").body, "127.0.0.1");
+        isServed = true;
+    });
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+    while (!isServed && std::chrono::steady_clock::now() < end) {
+        EXPECT_EQ(busy.Send("GET", "/").body, "127.0.0.2");
+        EXPECT_EQ(busyToo.Send("GET", "/").body, "127.0.0.3");
+    }
+    EXPECT_TRUE(isServed);
+    newcomer.join();
+}
+
 TEST(RobustBackend, WhoeverHangsUpWaitsNoLonger) {
     std::promise<bool> left;
     const HttpServer server({}, [&left](const IncomingRequest& request) {

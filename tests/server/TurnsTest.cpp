@@ -18,6 +18,11 @@ namespace {
 
 using Of = Turns::Of;
 
+constexpr const char* Near = "192.0.2.1";
+constexpr const char* Elsewhere = "192.0.2.2";
+constexpr const char* Far = "192.0.2.3";
+constexpr const char* Farther = "192.0.2.4";
+
 // Somebody has the data, and others come one after the other.
 struct TurnsTest : testing::Test {
     struct Guest {
@@ -62,9 +67,9 @@ struct TurnsTest : testing::Test {
             each.join();
     }
 
-    void Use(Guest& guest) {
+    void Use(Guest& guest, std::chrono::milliseconds length = std::chrono::milliseconds(100)) {
         const Turns::Turn turn(guest.asker, Of::Data);
-        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        std::this_thread::sleep_for(length);
     }
 
     Turns turns;
@@ -77,34 +82,56 @@ struct TurnsTest : testing::Test {
 };
 
 TEST_F(TurnsTest, WhoeverHasHadMuchWaitsBehindOthersAndSoDoesHisNetwork) {
-    Use(Come("near", "greedy"));
-    busy.emplace(Come("elsewhere", "somebody").asker, Of::Data);
-    Wait(Come("near", "greedy"), "G");
-    Wait(Come("near", "neighbour"), "N");
-    Wait(Come("far", "Ada"), "A");
-    Wait(Come("farther", "Bob"), "B");
+    Use(Come(Near, "greedy"));
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    Wait(Come(Near, "greedy"), "G");
+    Wait(Come(Near, "neighbour"), "N");
+    Wait(Come(Far, "Ada"), "A");
+    Wait(Come(Farther, "Bob"), "B");
     End();
     EXPECT_EQ(order, "ABNG");
 }
 
+TEST_F(TurnsTest, WhatANetworkHasHadIsForgottenOnceItIsQuiet) {
+    Guest& greedy = Come(Near, "greedy");
+    for (int i = 0; i < 300; ++i)
+        Use(greedy, std::chrono::milliseconds(1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    Wait(Come(Near, "neighbour"), "N");
+    Wait(Come(Far, "Ada"), "A");
+    End();
+    EXPECT_EQ(order, "NA");
+}
+
+// Some homes have a few hundred networks.
+TEST_F(TurnsTest, ManyNetworksOfOneLineAreNotAheadOfOthers) {
+    Use(Come("2001:db8:77:100::", "greedy"));
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    Wait(Come("2001:db8:77:200::", "greedy, too"), "G");
+    Wait(Come("2001:db8:78:100::", "Ada"), "A");
+    End();
+    EXPECT_EQ(order, "AG");
+}
+
 // The thread that he waits on is needed. What has begun comes to its end.
 TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
-    Guest& first = Come("near", "first");
+    Guest& first = Come(Near, "first");
     std::optional<Turns::Turn> begun(std::in_place, first.asker, Of::Data);
-    Guest& next = Come("elsewhere", "somebody");
+    Guest& next = Come(Elsewhere, "somebody");
     waiting.emplace_back([&] {
         begun->Pause([&] { busy.emplace(next.asker, Of::Data); });
         order += "1";
         begun.reset();
     });
     std::this_thread::sleep_for(std::chrono::milliseconds(30));
-    Guest& gone = Come("far", "gone");
+    Guest& gone = Come(Far, "gone");
     Wait(gone, "2");
-    Wait(Come("far", "Ada"), "3");
-    Wait(Come("near", "last"), "4");
+    Wait(Come(Far, "Ada"), "3");
+    Wait(Come(Near, "last"), "4");
     gone.hasLeft = true;
-    turns.SendAway("near");
-    turns.SendAway("near");
+    turns.SendAway(Near);
+    turns.SendAway(Near);
     End();
     EXPECT_TRUE(order == "13" || order == "31") << order;
     EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
@@ -116,7 +143,7 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
     std::atomic<int> most = 0;
     std::atomic<int> served = 0;
     for (int i = 0; i < 16; ++i) {
-        waiting.emplace_back([&, &guest = Come("near", std::to_string(i))] {
+        waiting.emplace_back([&, &guest = Come(Near, std::to_string(i))] {
             for (int round = 0; round < 200; ++round) {
                 const Turns::Turn turn(guest.asker, Of::LongTexts);
                 const int now = ++inside;

@@ -39,7 +39,7 @@ constexpr size_t LongestEmail = 254;
 
 // As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
 std::string CheckName(const std::string& sent) {
-    std::string name = VisibleText(sent);
+    std::string name = StringExtensions::Trim(VisibleText(sent));
     if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > LongestName)
         throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
     // Names are shown as rich text.

@@ -274,7 +274,8 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
 LevelStats GetStats(Call& call) {
     LevelRecords::ListedDraft(call, call.arguments[0]); // refuses strangers
     Rows rows = call.data.Select(
-        "SELECT count(*), count(json ->> 'wonAt'), total(json ->> 'rating' > 0), total(json ->> 'rating' < 0), "
+        "SELECT count(*), count(json ->> 'wonAt'), total(json ->> 'rating' > 0 AND json ->> 'wonAt' IS NOT NULL), "
+        "total(json ->> 'rating' < 0 AND json ->> 'wonAt' IS NOT NULL), "
         "total(json ->> 'timePlayed'), total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "
         "total(iif(json ->> 'builderTipCurrencyType' = 2, json ->> 'builderTip', 0)) "
         "FROM userLevelData WHERE level = ? AND json ->> 'plays' > 0",

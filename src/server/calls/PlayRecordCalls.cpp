@@ -19,6 +19,10 @@
 
 #include <algorithm>
 #include <bit>
+#include <ctime>
+#include <functional>
+#include <map>
+#include <utility>
 
 namespace warren {
 
@@ -100,6 +104,15 @@ void ForgetEarnings(UserLevelData& sent) {
     sent.rating = 0;
 }
 
+// Nobody has played for longer than he has known the level.
+void LimitTimes(UserLevelData& sent, int64_t openedAt) {
+    const int64_t most = (std::time(nullptr) - openedAt + 1) * 1000;
+    const auto limit = [most](int32_t time) { return static_cast<int32_t>(std::min<int64_t>(time, most)); };
+    sent.timePlayed = limit(sent.timePlayed);
+    if (sent.timePlayedUntilWin)
+        sent.timePlayedUntilWin = limit(*sent.timePlayedUntilWin);
+}
+
 // Nothing that was won is lost again, whatever comes later.
 void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     SetOnce(record.wonAt, sent.wonAt);
@@ -141,7 +154,8 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// Anybody can be many guests, so few of a network have a say in which levels come first. All votes are shown.
+// Anybody can be many guests, so few of a network have a say in which levels come first. Those of all winners are
+// shown.
 void CountVote(const Call& call, const std::string& id, const std::string& levelId) {
     constexpr int64_t MostOfAHouse = 3;
     call.data.Run("UPDATE userLevelData SET house = ?1 WHERE id = ?2 AND house IS NULL "
@@ -153,7 +167,8 @@ void CountVote(const Call& call, const std::string& id, const std::string& level
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string id = RecordNamed(call, call.arguments[0]);
-    Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user FROM userLevelData mine "
+    Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user, "
+                                 "iif(level.owner IS NULL, 0, ifnull(openedAt, 0)) FROM userLevelData mine "
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);
     if (!rows.Next())
@@ -165,6 +180,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     ReadChanges(changes, sent);
     if (isAuthor)
         ForgetEarnings(sent);
+    LimitTimes(sent, rows.Integer(3)); // levels of the kingdom are played without the backend, too
 
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     TakeOverPlays(record, sent);
@@ -225,6 +241,15 @@ int64_t ShortestWin(const UserLevelSession& session) {
     return shortest;
 }
 
+// The record comes with the level. Those of the kingdom are played without the backend, too.
+bool HasOpened(const Call& call, const std::string& levelId) {
+    return call.data
+        .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR "
+                "EXISTS (SELECT 1 FROM userLevelData WHERE user = ?2 AND level = ?1))",
+                levelId, call.userId)
+        .Next();
+}
+
 // Of a very long visit the last rounds are kept.
 void Shorten(UserLevelSession& session) {
     constexpr size_t BytesBeside = 150; // what else there is of a round
@@ -240,6 +265,8 @@ void Shorten(UserLevelSession& session) {
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
     const Level level = LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
+    if (!HasOpened(call, level.id))
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
     session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
     session.user.reset();
@@ -272,31 +299,54 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// For the level's author and administrators, who watch them in the level as players have it: rounds of another content
-// would fail there. Nobody is among them who doesn't want to be watched. Newest first.
-std::optional<SessionsResponse> GetSessions(Call& call) {
-    constexpr int64_t Most = 50;
-    if (!Players::IsAdmin(call) &&
-        !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId).Next())
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
-    SessionsResponse response;
+// The rounds of a level, those first of whose player and network there have been fewest; then the newest.
+Rows RoundsByTurns(const Call& call, const std::string& levelId) {
+    constexpr int64_t MostLookedAt = 20'000;
+    return call.data.Select(
+        "SELECT number FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY number DESC) AS ofPlayer FROM "
+        "(SELECT number, session.user, ifnull(house, session.user) AS house FROM userLevelSessions session "
+        "LEFT JOIN room ON room.user = session.user WHERE level = ? ORDER BY number DESC LIMIT ?)) "
+        "ORDER BY row_number() OVER (PARTITION BY house ORDER BY ofPlayer, number DESC), number DESC",
+        levelId, MostLookedAt);
+}
+
+// None unless it can be watched in the level as players have it: rounds of another content would fail there. Nobody is
+// watched who doesn't want to be.
+std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
         "JOIN users player ON player.id = session.user "
-        "WHERE level = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?3) AND session.json ->> "
+        "WHERE number = ? AND (player.appData ->> 'spectateEnabled' OR player.id = ?) AND session.json ->> "
         "'levelDefinitionHash' = ifnull(level.published, level.json) ->> 'definitionHash' "
-        "AND json_array_length(session.json, '$.replays') > 0 "
-        "ORDER BY number DESC LIMIT ?2",
-        call.arguments[0], Most, call.userId);
-    while (rows.Next()) {
-        auto& session = response.sessions.emplace_back(FromStored<UserLevelSession>(rows.Text(0)));
-        session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
-    }
-    if (response.sessions.empty())
+        "AND json_array_length(session.json, '$.replays') > 0",
+        number, call.userId);
+    if (!rows.Next())
         return {};
-    const bool isPublished = LevelRecords::PublishedHash(call, call.arguments[0]).has_value();
-    response.level =
-        isPublished ? LevelRecords::Published(call, call.arguments[0]) : LevelRecords::Draft(call, call.arguments[0]);
+    auto session = FromStored<UserLevelSession>(rows.Text(0));
+    session.user = Players::PublicView(call, Players::Load(call, rows.Text(1)));
+    return session;
+}
+
+// For the level's author and administrators. Anybody can be many guests, so whoever has left most makes way first when
+// there are too many. Newest first.
+std::optional<SessionsResponse> GetSessions(Call& call) {
+    constexpr size_t Most = 50;
+    const std::string& levelId = call.arguments[0];
+    if (!Players::IsAdmin(call) &&
+        !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())
+        throw Refusal{400, "Errors/NOT_ALLOWED"};
+    std::map<int64_t, UserLevelSession, std::greater<>> found;
+    for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
+        if (std::optional<UserLevelSession> session = FindRound(call, rounds.Integer(0)))
+            found.emplace(rounds.Integer(0), std::move(*session));
+    }
+    if (found.empty())
+        return {};
+    SessionsResponse response;
+    for (auto& [number, session] : found)
+        response.sessions.push_back(std::move(session));
+    const bool isPublished = LevelRecords::PublishedHash(call, levelId).has_value();
+    response.level = isPublished ? LevelRecords::Published(call, levelId) : LevelRecords::Draft(call, levelId);
     return response;
 }
 

@@ -33,11 +33,14 @@ std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t numb
     return response;
 }
 
-// One of the latest that somebody else has played.
+// One of the latest that somebody else has played. Anybody can be many guests, so each network has its turn.
 LevelSessionResponse Spectate(Call& call) {
     constexpr int64_t Latest = 500;
-    Rows latest = call.data.Select("SELECT number FROM userLevelSessions WHERE user != ?1 "
-                                   "AND number > (SELECT max(number) FROM userLevelSessions) - ?2 ORDER BY random()",
+    Rows latest = call.data.Select("SELECT number FROM userLevelSessions session "
+                                   "LEFT JOIN room ON room.user = session.user WHERE session.user != ?1 "
+                                   "AND number > (SELECT max(number) FROM userLevelSessions) - ?2 ORDER BY "
+                                   "row_number() OVER (PARTITION BY ifnull(house, session.user) ORDER BY random()), "
+                                   "random()",
                                    call.userId, Latest);
     while (latest.Next()) {
         if (std::optional<LevelSessionResponse> found = FindWatchable(call, latest.Integer(0)))
