@@ -12,6 +12,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "core/Device.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -156,9 +157,27 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
-TEST_F(KingdomPlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
-    width = 90;
-    height = 200;
+TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
+    const Vector2 middle = Manager().Environment().Definition().gridSize.ToVector2() * 0.5f;
+    EXPECT_EQ(camera.GetView().center, middle);
+    Press(SDL_SCANCODE_RIGHT);
+    RunTicks(30);
+    EXPECT_EQ(camera.GetView().center, middle);
+}
+
+struct PhonePlayTest : KingdomPlayTest {
+    PhonePlayTest() {
+        width = 90;
+        height = 200;
+        Device::MobileOverride = true;
+    }
+    ~PhonePlayTest() override { Device::MobileOverride = false; }
+};
+
+TEST_F(PhonePlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
     OpenFirstLevel();
     GoTo("forest_2");
     const LevelPlay& play = PlayScene()->Play();

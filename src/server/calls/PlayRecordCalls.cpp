@@ -244,7 +244,7 @@ int64_t ShortestWin(const UserLevelSession& session) {
 // The record comes with the level. Those of the kingdom are played without the backend, too.
 bool HasOpened(const Call& call, const std::string& levelId) {
     return call.data
-        .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR "
+        .Select("SELECT 1 FROM levels WHERE id = ?1 AND (owner IS NULL OR owner = ?2 OR "
                 "EXISTS (SELECT 1 FROM userLevelData WHERE user = ?2 AND level = ?1))",
                 levelId, call.userId)
         .Next();
