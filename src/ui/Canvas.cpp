@@ -60,6 +60,12 @@ float HeightInUnits(const Screen& screen) {
                       Canvas::WideHeight);
 }
 
+// An upright phone shows as much as its width allows. A tablet is wider for its height: there, a page needs the latter.
+float PixelsPerUnitUpright(Vector2 pixels) {
+    constexpr float LeastHeight = Canvas::UprightWidth * 16 / 9; // that of the broadest phones
+    return std::min(pixels.x / Canvas::UprightWidth, pixels.y / LeastHeight);
+}
+
 bool CanBeHit(const SceneObject& object) {
     return std::ranges::any_of(object.Components(), [](const auto& component) {
         return component->IsActiveAndEnabled() &&
@@ -133,7 +139,7 @@ void Canvas::SetScreen(const Screen& screen) {
     _screen = screen;
     const Vector2 pixels = {static_cast<float>(std::max(screen.width, 1)),
                             static_cast<float>(std::max(screen.height, 1))};
-    _pixelsPerUnit = pixels.x < pixels.y ? pixels.x / UprightWidth : pixels.y / HeightInUnits(screen);
+    _pixelsPerUnit = pixels.x < pixels.y ? PixelsPerUnitUpright(pixels) : pixels.y / HeightInUnits(screen);
     const Vector2 size = FromPixels(pixels);
     Place& place = Root().EditPlace();
     place.width = size.x;

@@ -372,6 +372,8 @@ TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
     Close();
     Play();
     ASSERT_NE(app->GetOwnBackend(), nullptr) << "only for that once";
+    app->Links().OnDeepLinkActivated("warren://?server=" + friends.Address());
+    EXPECT_TRUE(WaitUntil([&] { return !ToastText().empty(); })) << "what that letter tells isn't here";
     const std::string own = ServerContext::Instance().url;
     Close();
     Start({}, own + "/l/ABCDEF");

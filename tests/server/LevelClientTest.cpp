@@ -229,6 +229,9 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
     EXPECT_FALSE(back().As<PlayLevelResponse>().encounter);
     EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://communityPlay"));
+    back();
+    EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://communityPlay"))
+        << "what he has won doesn't begin again unasked";
 }
 
 // There are fewer puzzles than levels.

@@ -227,6 +227,15 @@ TEST_F(PanelsTest, AndByAFinger) {
     ExpectAllClosedAgain();
 }
 
+TEST_F(PanelsTest, ThePointerStandsOverWhatHasComeToTheFront) {
+    OpenAll();
+    const auto& layers = canvas->Owner().Children();
+    panel->Owner().SetSiblingIndex(layers.size());
+    PressKey(SDL_SCANCODE_DOWN);
+    EXPECT_EQ(SelectedName(), "delete");
+    EXPECT_EQ(layers.back()->name, "selection_pointer");
+}
+
 TEST_F(PanelsTest, WhatHasNoCloseButtonStays) {
     OpenAll();
     Modal& modal = modals->Create("modal");

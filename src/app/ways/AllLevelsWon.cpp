@@ -5,7 +5,6 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/Program.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -49,10 +48,8 @@ Task<Choice> Ask(App& app, ModalDisplayer& modals, const PlayLevelResponse& know
 } // namespace
 
 Task<bool> AllLevelsWon::PlaysOnceMore(App& app, CommunityPlayLevelResponse known) {
-    const Scene& scene = app.GetProgram().GetScene();
-    if (!scene.Find<PulloutMenuScene>())
-        co_return true; // while the game starts there is nowhere to stay
-    const Choice choice = co_await Ask(app, *ModalDisplayer::TopMostDisplayer(scene), known);
+    ModalDisplayer& modals = *ModalDisplayer::TopMostDisplayer(app.GetProgram().GetScene());
+    const Choice choice = co_await Ask(app, modals, known);
     if (choice == Choice::Build)
         (void)co_await app.Builder()->CreateLevel();
     co_return choice == Choice::PlayOnceMore;

@@ -204,6 +204,10 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
     if (result.success) {
         const CommunityPlayLevelResponse& response = result.success->responseObject;
         const bool isKnown = response.userLevelData && !response.userLevelData->wonAt.empty();
+        if (isKnown && !_app.GetProgram().GetScene().Find<PulloutMenuScene>()) {
+            const auto lobby = co_await PlayKingdomLobby(false); // while the game starts he can't be asked
+            co_return {.failure = lobby.failure};
+        }
         if (isKnown && !co_await AllLevelsWon::PlaysOnceMore(_app, response))
             co_return {};
         ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response] {

@@ -157,7 +157,8 @@ void NoteVisit(const Call& call, const std::string& levelId) {
                   call.userId, levelId);
 }
 
-// Whoever leaves the game in its midst comes back to this very level, which takes no other play.
+// Whoever leaves the game in its midst comes back to this very level, which takes no other play. What he has won before
+// is only offered to him once more.
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
@@ -166,7 +167,8 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
         Plays::Take(player, *response.userLevelData);
     NoteVisit(call, levelId);
     player.memory.lastCommunityLevel = levelId;
-    Players::RememberActivity(player, "play/" + response.level.sharingToken);
+    const bool isWon = !response.userLevelData->wonAt.empty();
+    Players::RememberActivity(player, isWon ? "communityPlay" : "play/" + response.level.sharingToken);
     Players::Save(call, player);
     LevelDrops::Lay(call, response); // others may go on meanwhile
     return response;

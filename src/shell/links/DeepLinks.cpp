@@ -12,6 +12,7 @@
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
+#include "shell/links/Invitation.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/modals/SystemModals.h"
 
@@ -136,6 +137,8 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
     std::string argument = TakePart(path);
     if (isElsewhere && place == "redeemCode")
         co_return OnOtherServer(server); // whoever hears of the code has the gift
+    if (isElsewhere && place.empty() && Invitation::IsAlone())
+        co_return OnOtherServer(server); // there is news there, not here
     // One server may have several names, so it is asked for the level.
     Failure failure = co_await HandleDeepLinkSubPath(std::move(place), std::move(argument));
     if (isElsewhere && failure && failure->IsGone())

@@ -1,5 +1,6 @@
 #include "ui/keys/SelectableUI.h"
 
+#include "core/TransformExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
@@ -69,6 +70,18 @@ Direction SideOf(const SceneObject& control, Rect rect, float room) {
     return HasNeighbourOnLeft(control, rect, room) ? Direction::South : Direction::West;
 }
 
+// Some of what can be selected comes to the front later than the pointer.
+void StandOver(SceneObject& pointer, const SceneObject& selected) {
+    const SceneObject* layer = &selected;
+    while (layer->Parent() && layer->Parent() != pointer.Parent())
+        layer = layer->Parent();
+    const auto& layers = pointer.Parent()->Children();
+    const auto lower =
+        std::ranges::find_if(layers, [&](const auto& each) { return each.get() == &pointer || each.get() == layer; });
+    if (lower->get() == &pointer)
+        TransformExtensions::SetSiblingUnder(pointer, *layer);
+}
+
 } // namespace
 
 const Record<SelectableUI>& SelectableUI::Settings() {
@@ -90,6 +103,7 @@ void SelectableUIManager::LateUpdate() {
     if (!isShown)
         return;
 
+    StandOver(Owner(), *selected);
     _seconds += GetScene().clock.unscaledDelta;
     const Vector2 way = DirectionExtensions::ToVector2(side);
     const float overlap = selected->GetComponent<Picture>() ? Overlap : 0;

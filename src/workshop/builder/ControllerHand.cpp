@@ -18,6 +18,7 @@ namespace warren {
 namespace {
 
 constexpr float HandSpeed = 900; // with the stick all the way out
+constexpr float InSight = 16;    // of the hand, below and right of its fingertip, at the edge of the screen
 
 } // namespace
 
@@ -45,7 +46,7 @@ void ControllerHand::UpdateActions(ControllerHandActionSet& actions) {
         // Slower near the middle, where it is put down on a tile.
         const float speed = HandSpeed * std::hypot(stick.x, stick.y);
         _place = _place + stick * (speed * GetScene().clock.unscaledDelta);
-        _place = {std::clamp(_place.x, 0.f, size.x - 1), std::clamp(_place.y, 1.f, size.y)};
+        _place = {std::clamp(_place.x, 0.f, size.x - InSight), std::clamp(_place.y, InSight, size.y)};
         Tell(SDL_MOUSEMOTION);
     }
     if (_pressed == 0 && !canvas.Selected() && TakePress(actions.press)) // what the D-pad has chosen is meant first

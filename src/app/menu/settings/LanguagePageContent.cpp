@@ -6,6 +6,7 @@
 #include "shell/Toast.h"
 #include "shell/session/SettingsSender.h"
 #include "ui/Child.h"
+#include "ui/keys/FormNavigation.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutMenu.h"
 
@@ -25,8 +26,12 @@ void LanguagePageContent::OnCreate() {
 void LanguagePageContent::OnStart() {
     SettingsPage::OnStart();
     const auto chosen = std::ranges::find(LanguageCode::All, AppOf(*this).LanguageCode());
+    const auto index = static_cast<int>(chosen - LanguageCode::All.begin());
     constexpr float BelowTop = 0.3f;
-    Child<ScrollList>(*this, "list").JumpTo(static_cast<int>(chosen - LanguageCode::All.begin()), BelowTop);
+    auto& list = Child<ScrollList>(*this, "list");
+    list.JumpTo(index, BelowTop);
+    if (const CellView* row = list.CellAt(index))
+        GetFormNavigation()->defaultSelection = row->GetComponent<Control>();
 }
 
 void LanguagePageContent::Speak(std::string_view code) const {
