@@ -57,6 +57,10 @@ void MakeWay(const Call& call) {
     Database& data = call.data;
     if (RemoveIdleGuest(data))
         return;
+    const bool onlyComes =
+        !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
+    if (onlyComes) // that pushes nobody out
+        throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
     const std::string largest = FindLargest(data);
     const int64_t before = data.Size();
     const bool isRecord = RemoveRecord(data, largest);
