@@ -20,10 +20,11 @@ bool RemoveIdleGuest(Database& data) {
                     std::time(nullptr) - SecondsToBegin) > 0;
 }
 
-std::string FindLargest(Database& data) {
-    Rows largest =
-        data.Select("SELECT user FROM room WHERE bytes > 0 AND house = "
-                    "(SELECT house FROM roomByHouse ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1");
+// Nobody when no house takes as much as `least`.
+std::string FindLargest(Database& data, int64_t least) {
+    Rows largest = data.Select("SELECT user FROM room WHERE bytes > 0 AND house = (SELECT house FROM roomByHouse "
+                               "WHERE bytes >= ? ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1",
+                               least);
     return largest.Next() ? largest.Text(0) : std::string();
 }
 
@@ -54,14 +55,13 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
 
 void MakeWay(const Call& call) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
+    constexpr int64_t Much = 128 << 10;
     Database& data = call.data;
     if (RemoveIdleGuest(data))
         return;
     const bool onlyComes =
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
-    if (onlyComes) // that pushes nobody out
-        throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
-    const std::string largest = FindLargest(data);
+    const std::string largest = FindLargest(data, onlyComes ? Much : 1); // a crowd of them would push out everybody
     const int64_t before = data.Size();
     const bool isRecord = RemoveRecord(data, largest);
     const bool isLevel = !isRecord && RemoveLevel(data, largest);

@@ -148,5 +148,31 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
 }
 
+TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
+    Guest ada(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveRound(ada), 200);
+    for (int house = 3; house < 6; ++house) {
+        Guest greedy(*this, "127.0.0." + std::to_string(house));
+        for (int i = 0; i < 5; ++i)
+            LeaveLevel(greedy);
+    }
+    const int64_t drafts = Ask("SELECT count(*) FROM levels WHERE published IS NULL").number;
+    LocalBackend::Settings settings = In(folder);
+    settings.data.room = 3 * Ask("SELECT 1").size;
+    backend = std::make_unique<LocalBackend>(settings);
+    for (int i = 0; i < 20; ++i)
+        EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
+    EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, drafts);
+
+    Ask("DELETE FROM levels WHERE owner IN (SELECT user FROM room WHERE bytes > 250000)");
+    settings.data.room = 3 * Ask("SELECT 1").size;
+    backend = std::make_unique<LocalBackend>(settings);
+    int refused = 0;
+    for (int i = 0; i < 20; ++i)
+        refused += Guest(*this, "127.0.0.9").id.empty() ? 1 : 0;
+    EXPECT_GT(refused, 0);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
+}
+
 } // namespace
 } // namespace warren
