@@ -102,8 +102,8 @@ WebRequest RemoteObjectManagerAsync::DELETERequest(std::string_view path, int ti
     return request;
 }
 
-WebRequest RemoteObjectManagerAsync::AtStake(WebRequest request) {
-    request.isAtStake = true;
+WebRequest RemoteObjectManagerAsync::AtStake(WebRequest request, WebRequest::Stake stake) {
+    request.stake = stake;
     return request;
 }
 
@@ -116,10 +116,11 @@ Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request,
     BeginRequest(request);
 
     RequestResult<void> result;
-    const std::string sent = request.isAtStake ? body : std::string();
+    const bool isAtStake = request.stake != WebRequest::Stake::Nothing;
+    const std::string sent = isAtStake ? body : std::string();
     auto outcome = co_await sender->SendRequest(request, std::move(body));
     // It may have been done all the same: the backend knows it by its id, and tells what became of it.
-    if (request.isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
+    if (isAtStake && outcome.failure && !outcome.failure->hasRecord && !outcome.response.wasSilent)
         outcome = co_await sender->SendRequest(request, sent);
     if (outcome.failure) {
         result.failure = std::move(outcome.failure);

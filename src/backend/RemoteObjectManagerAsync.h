@@ -60,7 +60,7 @@ protected:
 
     // For what costs or makes something, also by a GET: when no answer comes, the next such request is the same one to
     // the backend, even after a restart.
-    static WebRequest AtStake(WebRequest request);
+    static WebRequest AtStake(WebRequest request, WebRequest::Stake stake = WebRequest::Stake::Deal);
 
     // `M` is a described record or whatever may be a member of one, read from JSON. Without a text it is the default
     // M, so ask for an optional where that must be told apart. A bool is true for every success. Large answers are read

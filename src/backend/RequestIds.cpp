@@ -2,7 +2,6 @@
 
 #include "backend/FileManager.h"
 #include "backend/ServerContext.h"
-#include "backend/WebRequest.h"
 #include "backend/Worker.h"
 #include "backend/records/User.h"
 #include "core/Logger.h"
@@ -32,14 +31,19 @@ std::string AreaOf(const WebRequest& request) {
 
 std::string DigestOf(const WebRequest& request, std::string_view body) {
     const std::string line = request.method + " " + Url::PathAndQuery(request.url) + "\n";
-    return StringExtensions::ToSHA256(line + std::string(request.isSameWithAnyText ? "" : body),
+    const bool isSameWithAnyText = request.stake == WebRequest::Stake::Gift; // each new level begins as another one
+    return StringExtensions::ToSHA256(line + std::string(isSameWithAnyText ? "" : body),
                                       ServerContext::Instance().deviceToken);
+}
+
+template<class T> bool IsAtStake(const T& request) {
+    return request.stake != WebRequest::Stake::Nothing;
 }
 
 // Later he means a new one.
 bool IsOver(const RequestIds::Open& open) {
     constexpr int64_t Minute = 60;
-    return std::time(nullptr) - open.beganAt > (open.isAtStake ? 24 * 60 * Minute : 10 * Minute);
+    return std::time(nullptr) - open.beganAt > (IsAtStake(open) ? 24 * 60 * Minute : 10 * Minute);
 }
 
 } // namespace
@@ -51,7 +55,7 @@ RequestIds& RequestIds::Instance() {
 
 // What is only fetched needs none, and neither does a long text: that is a level, which one can save twice.
 void RequestIds::Begin(WebRequest& request, std::string_view body) {
-    if ((request.method == "GET" && !request.isAtStake) || body.size() >= Worker::Large)
+    if ((request.method == "GET" && !IsAtStake(request)) || body.size() >= Worker::Large)
         return;
     LoadThoseOfPlayer();
     std::erase_if(_open, [](const Open& open) { return !open.isUnderWay && IsOver(open); });
@@ -62,12 +66,13 @@ void RequestIds::Begin(WebRequest& request, std::string_view body) {
                          .area = AreaOf(request),
                          .text = text,
                          .beganAt = std::time(nullptr),
-                         .isAtStake = request.isAtStake});
+                         .stake = request.stake});
         open = std::prev(_open.end());
     }
     open->isUnderWay = true;
+    open->isBeingSettled = false;
     request.headers.Set(Header, open->id);
-    if (request.isAtStake)
+    if (IsAtStake(request))
         Save();
 }
 
@@ -79,15 +84,42 @@ void RequestIds::End(const WebRequest& request, bool isHeard) {
     if (!isHeard)
         return;
     const std::string id = ended->id;
-    const bool stays = request.isSettledLater;
+    const bool stays = request.stake == WebRequest::Stake::FirstStep;
     const auto isDone = [&, area = ended->area](const Open& open) {
         return open.id == id ? !stays : !open.isUnderWay && open.area == area;
     };
     const bool wasAtStake =
-        std::ranges::any_of(_open, [&](const Open& open) { return open.isAtStake && isDone(open); });
+        std::ranges::any_of(_open, [&](const Open& open) { return IsAtStake(open) && isDone(open); });
     std::erase_if(_open, isDone);
     if (wasAtStake)
         Save();
+}
+
+bool RequestIds::IsBusy(const std::string& area) const {
+    return std::ranges::any_of(_open, [&](const Open& open) { return open.isUnderWay && open.area == area; });
+}
+
+// A first step stays while the next one may still need it.
+std::vector<std::string> RequestIds::BeginToSettle() {
+    using enum WebRequest::Stake;
+    LoadThoseOfPlayer();
+    std::vector<std::string> ids;
+    for (Open& open : _open) {
+        open.isBeingSettled = (open.stake == Deal || open.stake == FirstStep) && !IsBusy(open.area);
+        if (open.isBeingSettled)
+            ids.push_back(open.id);
+    }
+    return ids;
+}
+
+// What the player has asked for again meanwhile tells him itself.
+bool RequestIds::Settle(const std::vector<std::string>& done) {
+    const bool hasNews = std::ranges::any_of(_open, [&](const Open& open) {
+        return open.isBeingSettled && open.stake == WebRequest::Stake::Deal && std::ranges::count(done, open.id) > 0;
+    });
+    std::erase_if(_open, &Open::isBeingSettled);
+    Save();
+    return hasNews;
 }
 
 void RequestIds::LoadThoseOfPlayer() {
@@ -108,18 +140,15 @@ void RequestIds::Save() const {
     if (!file)
         return;
     std::vector<Open> stored;
-    std::ranges::copy_if(_open, std::back_inserter(stored), &Open::isAtStake);
+    std::ranges::copy_if(_open, std::back_inserter(stored), IsAtStake<Open>);
     if (const std::error_code error = Files::Note(*file, ToJson(stored)))
         Logger::Warn("RequestIds", "A restart will forget what is under way: " + error.message());
 }
 
 template<> Record<RequestIds::Open> Describe() {
     return {
-        {"id", &RequestIds::Open::id},
-        {"area", &RequestIds::Open::area},
-        {"text", &RequestIds::Open::text},
-        {"beganAt", &RequestIds::Open::beganAt},
-        {"isAtStake", &RequestIds::Open::isAtStake},
+        {"id", &RequestIds::Open::id},           {"area", &RequestIds::Open::area},   {"text", &RequestIds::Open::text},
+        {"beganAt", &RequestIds::Open::beganAt}, {"stake", &RequestIds::Open::stake},
     };
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -34,10 +35,14 @@ struct WebRequest {
     // A request whose headers hold secrets must not carry them to wherever an answer points.
     bool followsRedirects = false;
 
-    // Costs or makes something (see RequestIds).
-    bool isAtStake = false;
-    bool isSettledLater = false;    // by the next one of its area: it only begins a purchase, say
-    bool isSameWithAnyText = false; // each new level begins as another one
+    // What an answer that gets lost would cost the player (see RequestIds).
+    enum class Stake : int32_t {
+        Nothing,
+        Deal,      // he pays or gets something, and sees by his account how it went
+        FirstStep, // only begins a deal: the next request of its area settles it
+        Gift,      // only the answer gives it to him: a new level, or one to play
+    };
+    Stake stake = Stake::Nothing;
 };
 
 struct WebResponse {

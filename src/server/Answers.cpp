@@ -21,17 +21,17 @@ constexpr int64_t MostOfPlayer = 20;
 constexpr size_t Longest = 64 << 10;       // a longer one is made anew, which costs a player a play at the worst
 constexpr int64_t LongestRecord = 4 << 10; // what is longer holds a level, and nobody waits for two of them
 
-// Only for this device and this call.
-std::string KeyOf(const IncomingRequest& request) {
-    return Secrets::Hash(request.deviceToken + request.id + request.verb + request.path);
+constexpr auto GivenUp = "given up"; // in place of an answer
+
+// Only for this device.
+std::string KeyOf(const Call& call, const std::string& requestId) {
+    return Secrets::Hash(call.request.deviceToken + requestId);
 }
 
 // None when there is none for whoever asks now. Who has deleted his account meanwhile finds that of nobody.
-std::optional<std::string> Find(const Call& call) {
-    if (call.request.id.empty())
-        return std::nullopt;
-    Rows known = call.data.Select("SELECT json FROM answers WHERE id = ? AND (user IS NULL OR user = ?)",
-                                  KeyOf(call.request), call.userId);
+std::optional<std::string> Find(const Call& call, const std::string& key) {
+    Rows known =
+        call.data.Select("SELECT json FROM answers WHERE id = ? AND (user IS NULL OR user = ?)", key, call.userId);
     return known.Next() ? std::optional(known.Text(0)) : std::nullopt;
 }
 
@@ -71,13 +71,13 @@ bool IsStillNew(const Call& call, const std::string& answer) {
     return true;
 }
 
-void Keep(const Call& call, const std::string& answer) {
+void Keep(const Call& call, const std::string& key, const std::string& answer) {
     if (!call.newCookie.empty() || answer.size() > Longest)
         return; // a session's key isn't kept, and there may be as many as one likes
     // Whoever has just deleted his account is nobody any more.
     call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json) "
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?)",
-                  KeyOf(call.request), call.userId, static_cast<int64_t>(std::time(nullptr)), answer);
+                  key, call.userId, static_cast<int64_t>(std::time(nullptr)), answer);
     call.data.Run("DELETE FROM answers WHERE user = ?1 AND number < (SELECT max(number) FROM answers WHERE user = ?1) "
                   "AND (length(json) > ?2 OR number <= "
                   "(SELECT number FROM answers WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
@@ -88,7 +88,7 @@ void Keep(const Call& call, const std::string& answer) {
 // others wait for it already, it has to come again.
 class Turn {
 public:
-    explicit Turn(const Call& call) : _key(KeyOf(call.request)) {
+    Turn(const Call& call, std::string key) : _key(std::move(key)) {
         while (!Take())
             call.Pause([this] { Await(); });
     }
@@ -127,18 +127,31 @@ private:
 } // namespace
 
 bool IsRepeated(const Call& call) {
-    return Find(call).has_value();
+    return !call.request.id.empty() && Find(call, KeyOf(call, call.request.id));
 }
 
 std::string Once(Call& call, const std::function<std::string()>& work) {
     if (call.request.id.empty())
         return work();
-    const Turn turn(call);
-    if (const std::optional<std::string> known = Find(call); known && IsStillNew(call, *known))
+    const std::string key = KeyOf(call, call.request.id);
+    const Turn turn(call, key);
+    const std::optional<std::string> known = Find(call, key);
+    if (known == GivenUp)
+        throw Refusal{409, "Errors/SERVER_FAULT"};
+    if (known && IsStillNew(call, *known))
         return WithPurseOfNow(call, *known);
     std::string answer = work();
-    Keep(call, answer);
+    Keep(call, key, answer);
     return answer;
+}
+
+bool Settle(const Call& call, const std::string& requestId) {
+    const std::string key = KeyOf(call, requestId);
+    const Turn turn(call, key);
+    if (const std::optional<std::string> known = Find(call, key))
+        return known != GivenUp;
+    Keep(call, key, GivenUp);
+    return false;
 }
 
 void ForgetOld(Database& data) {

@@ -15,6 +15,10 @@ bool IsRepeated(const Call& call);
 // The answer of before as it is by now, or that of the work, which is kept together with what the work has changed.
 std::string Once(Call& call, const std::function<std::string()>& work);
 
+// Whether a request was done whose answer the client never got. One that hasn't come by now never counts, however late
+// it comes: the player is told that it came to nothing.
+bool Settle(const Call& call, const std::string& requestId);
+
 void ForgetOld(Database& data);
 
 } // namespace warren::Answers

@@ -59,7 +59,7 @@ void Tabs::Show(int index) {
     _index = index;
     if (_content) {
         KeepSelection(index);
-        GetScene().Destroy(*_content);
+        GetScene().DestroyImmediately(*_content); // nobody tells it anything any more
     }
     SceneObject& content =
         make ? make(index, *_place)

@@ -187,8 +187,9 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
     Play(60);
     float peak = 0;
     const char* clips[] = {"explosion", "saw_hit", "splash_water", "rabbit_move", "gold_pickup", "crate_move"};
-    for (size_t i = 0; i < 30; ++i) {
-        AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), clips[i % std::size(clips)]);
+    for (int tick = 0; tick < 30; ++tick) {
+        for (const char* clip : clips)
+            AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), clip);
         peak = std::max(peak, Play(1).peak);
     }
     EXPECT_GT(peak, 0.3f);

@@ -439,7 +439,7 @@ TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
             tries.emplace_back([&] {
                 TestClient again(backend.Port(), client.deviceToken);
                 again.cookie = client.cookie;
-                answer = again.Send(verb, path, body, {{"Request-Id", "one"}});
+                answer = again.Send(verb, path, body, {{"Request-Id", path}});
             });
         }
         for (std::thread& each : tries)

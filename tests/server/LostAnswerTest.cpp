@@ -24,7 +24,14 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     std::atomic<bool> losesAnswers = false;
     std::atomic<bool> losesOne = false;
     std::atomic<size_t> lostCount = 0;
+    std::atomic<bool> isStuck = false; // what is meant waits on its way, while the player is told something else
+    std::vector<IncomingRequest> stuck;
     HttpServer line{{}, [this](const IncomingRequest& request) {
+                        if (isStuck && request.path.find(lost) != std::string::npos) {
+                            stuck.push_back(request);
+                            stuck.back().SetBody(request.readBody());
+                            return Proxy::Page(502);
+                        }
                         const OutgoingAnswer answer = data.Answer(request);
                         const bool isMeant = request.path.find(lost) != std::string::npos;
                         const bool isLost = isMeant && (losesAnswers || losesOne.exchange(false));
@@ -269,6 +276,39 @@ TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
         Restart();
         EXPECT_EQ(User::Current().id, ada);
     }
+}
+
+// The game asks what became of it, and shows him what he has by now. What he presses then is a purchase of its own.
+TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
+    const auto rabbits = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'rabbit'"); };
+    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE email IS NOT NULL"); };
+    const auto buy = [&] { return Buy("rabbit_clover", 150, ItemClass::Rabbit); };
+    for (const auto& [step, wasPaid] : {std::pair{"/validate", true}, std::pair{"/purchases", false}}) {
+        SCOPED_TRACE(step);
+        const int64_t rabbitsBefore = rabbits();
+        const int64_t goldBefore = gold();
+        lost = step;
+        losesAnswers = true;
+        EXPECT_FALSE(buy());
+        losesAnswers = false;
+        EXPECT_EQ(Await(users->SettleRequests(nullptr)), wasPaid) << "he is told of what was paid";
+        EXPECT_FALSE(Await(users->SettleRequests(nullptr))) << "once";
+        EXPECT_TRUE(buy()) << told;
+        EXPECT_EQ(rabbits() - rabbitsBefore, wasPaid ? 2 : 1);
+        EXPECT_EQ(goldBefore - gold(), wasPaid ? 300 : 150);
+    }
+
+    lost = "/validate";
+    const int64_t goldBefore = gold();
+    isStuck = true;
+    EXPECT_FALSE(buy());
+    isStuck = false;
+    EXPECT_FALSE(Await(users->SettleRequests(nullptr)));
+    for (const IncomingRequest& late : stuck)
+        EXPECT_EQ(data.Answer(late).status, 409);
+    EXPECT_EQ(gold(), goldBefore) << "he has heard that it came to nothing";
+    EXPECT_TRUE(buy()) << told;
+    EXPECT_EQ(gold(), goldBefore - 150);
 }
 
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {

@@ -1,6 +1,6 @@
 // One player, his game here and a phone: what he does there is seen here.
 
-#include "AuthorFixture.h"
+#include "ReaderFixture.h"
 #include "client/TestClient.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -8,7 +8,6 @@
 #include "backend/records/Market.h"
 #include "backend/records/UserData.h"
 #include "core/SharedRandom.h"
-#include "core/TransformExtensions.h"
 #include "level/LevelFactory.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
@@ -16,7 +15,7 @@
 namespace warren {
 namespace {
 
-struct TwoDevicesTest : AuthorFixture {
+struct TwoDevicesTest : ReaderFixture {
     std::unique_ptr<LocalBackend> backend;
     std::unique_ptr<TestClient> phone;
 
@@ -58,42 +57,6 @@ struct TwoDevicesTest : AuthorFixture {
         const auto made = Await(app->Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr));
         return made.success ? made.success->responseObject : Level();
     }
-
-    void ComeBack() {
-        for (const Uint8 change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
-            SDL_Event event = EventOf(SDL_WINDOWEVENT);
-            event.window.event = change;
-            SDL_PushEvent(&event);
-            RunTicks(3);
-        }
-    }
-    PulloutMenu& Menu() { return program->GetScene().Find<PulloutMenuScene>()->Menu(); }
-    void OpenPage(const PulloutPageData* page, std::string_view tab = {}) {
-        auto& scene = *program->GetScene().Find<PulloutMenuScene>();
-        scene.DisplayPulloutMenu(page);
-        if (!tab.empty())
-            static_cast<TabbedPageContent*>(scene.Menu().Page().PageContent())->SelectSubPageData(tab);
-        RunTicks(3);
-        ASSERT_TRUE(WaitUntil([this] { return !Menu().IsLoading(); }));
-        RunTicks(3);
-    }
-    PulloutPageContent* Tab() {
-        return static_cast<TabbedPageContent*>(Menu().Page().PageContent())->CurrentSubPageContent();
-    }
-    std::string Told() {
-        const NotificationPanel& toast = Menu().Page().Toast();
-        return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : std::string();
-    }
-    // All that he can read there.
-    std::string Texts() {
-        std::string texts;
-        for (const SceneObject* part : TransformExtensions::Descendants(Menu().Page().PageContent()->Owner())) {
-            const Label* label = part->IsActiveInHierarchy() ? part->GetComponent<Label>() : nullptr;
-            texts += label ? label->Shown() + "\n" : "";
-        }
-        return texts;
-    }
-    bool Reads(std::string_view text) { return Texts().find(text) != std::string::npos; }
 };
 
 TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
@@ -131,6 +94,61 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
     }
 }
 
+TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    BuyOnPhone("rabbit_clover", 150);
+    ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
+    ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
+    PulloutActionSheet& sheet = Menu().Page().ActionSheet();
+    const auto isOpen = [&] { return Child<DisplayPanel>(sheet, "sheet").IsDisplayedOrDisplaying(); };
+    Click(*FindText("#1"));
+    BuyOnPhone("rabbit_clover", 150);
+    ComeBack();
+    ASSERT_TRUE(WaitUntil([&] { return Reads("#2"); })) << Texts();
+    EXPECT_TRUE(isOpen() && sheet.PrimaryButton().Owner().IsActive());
+
+    std::string rabbit;
+    {
+        Database data(folder.Path() / "theirs" / "backend.sqlite");
+        Rows rows = data.Select("SELECT id FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' = 1");
+        ASSERT_TRUE(rows.Next());
+        rabbit = rows.Text(0);
+    }
+    OnPhone("PUT", "/inventory/equipItem", R"({"inventoryItemId":")" + rabbit + "\"}");
+    ComeBack();
+    EXPECT_TRUE(WaitUntil([&] { return !sheet.PrimaryButton().Owner().IsActive(); })) << "he wears it now";
+    EXPECT_TRUE(isOpen());
+
+    Change("DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' = 1");
+    ComeBack();
+    EXPECT_TRUE(WaitUntil([&] { return !isOpen(); })) << "it is gone";
+}
+
+TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
+    ASSERT_NO_FATAL_FAILURE(Begin());
+    MakeTower();
+    ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::MyLevelsPageData));
+    const ScrollList& levels = Child<ScrollList>(*Tab(), "list");
+    Click(Child<Button>(*levels.CellAt(0), "ToggleButton"));
+    RunTicks(5);
+    Click(Child<Button>(*levels.CellAt(0), "RenameButton"));
+    const auto write = [this](char letter) {
+        SDL_Event event = EventOf(SDL_TEXTINPUT);
+        event.text.text[0] = letter;
+        SDL_PushEvent(&event);
+        RunTicks(3);
+    };
+    write('s');
+    OnPhone("PUT", "/users", R"({"language":"de"})");
+    ComeBack();
+    EXPECT_TRUE(WaitUntil([&] { return app->LanguageCode() == "de"; }));
+    RunTicks(30);
+    write('!');
+    PressKey(SDL_SCANCODE_RETURN);
+    EXPECT_TRUE(WaitUntil([&] { return Told() == "Name gespeichert"; })) << Told();
+    EXPECT_TRUE(Reads("s!")) << Texts();
+}
+
 // He hasn't turned away from the page, so it still offers what isn't there any more.
 TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
     ASSERT_NO_FATAL_FAILURE(Begin());
@@ -143,14 +161,7 @@ TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
 
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
     ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
-    RunTicks(40); // the list is asked for once more
-    const auto parts = TransformExtensions::Descendants(Child<ScrollList>(*Tab(), "list").Owner());
-    const auto number = std::ranges::find_if(parts, [](const SceneObject* part) {
-        const auto* label = part->GetComponent<Label>();
-        return label && label->Shown() == "#1" && part->IsActiveInHierarchy();
-    });
-    ASSERT_NE(number, parts.end());
-    Click(*(*number)->GetComponent<Label>());
+    Click(*FindText("#1"));
     RunTicks(20);
     Change("DELETE FROM inventoryItems");
     answerSheet();

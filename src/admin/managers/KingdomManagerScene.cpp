@@ -64,9 +64,9 @@ void KingdomManagerScene::ShowPacks(const std::string& realmId) {
     const Realm& realm = *found;
     ShowItems(realm, [this](const LevelPack& pack) { Show([this, id = pack.id] { ShowLevels(id); }); });
     AddListAction("Players' best levels", [this, realm] {
-        Request<LevelPack>(ClientOf(realm).GenerateLevelPack(realm), [this](const LevelPack&) {
+        Request<LevelPack>(ClientOf(realm).GenerateLevelPack(realm), [this](const LevelPack& pack) {
             ScrollToEnd();
-            Reload();
+            Reload([name = pack.name] { Toast::DisplaySuccessText("They are in a new pack, " + name); });
         });
     });
     ShowSettings(realm, [this, realm](Form& form) { AddNameAndPlace(form, std::vector{*TheKingdom()}, realm); });

@@ -1,6 +1,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 
 #include "backend/Credential.h"
+#include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
 #include "backend/accounts/EarlierFiles.h"
 #include "backend/records/Login.h"
@@ -227,6 +228,15 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
 
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::GetAccount(Component* requester) {
     return SendRequestAsync<ZBPLoginResponse>(GETRequest("/users/account"), {}, requester, ReadLogin, {});
+}
+
+Task<bool> RemoteUserManager::SettleRequests(Component* requester) {
+    const std::vector<std::string> ids = RequestIds::Instance().BeginToSettle();
+    if (ids.empty())
+        co_return false;
+    const auto result =
+        co_await SendRequestAsync<std::vector<std::string>>(POSTRequest("/requests/settle"), ToJson(ids), requester);
+    co_return result.success&& RequestIds::Instance().Settle(result.success -> responseObject);
 }
 
 void RemoteUserManager::TakeOver(const ZBPLoginResponse& account) {

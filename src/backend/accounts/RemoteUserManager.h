@@ -49,6 +49,8 @@ public:
 
     // As it is now: the player may have another device.
     Task<RequestResult<ZBPLoginResponse>> GetAccount(Component* requester);
+    // Asks what became of the player's deals whose answers got lost. True when one was done that seemed to have failed.
+    Task<bool> SettleRequests(Component* requester);
     // That of whoever is logged in. What shows something of it is told.
     static void TakeOver(const ZBPLoginResponse& account);
 

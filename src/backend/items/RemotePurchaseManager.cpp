@@ -21,10 +21,9 @@ void TakeOver(const ValidateResponse& response) {
 Task<RequestResult<CreatePurchaseResponse>>
 RemotePurchaseManager::CreatePurchase(const CreatePurchaseRequest& request, Component* requester,
                                       GenericCompletion<CreatePurchaseResponse> completion) {
-    WebRequest begin = AtStake(POSTRequest("/purchases"));
-    begin.isSettledLater = true; // until it is validated, who buys the same again goes on with this one
-    return SendRequestAsync<CreatePurchaseResponse>(std::move(begin), ToJson(request), requester,
-                                                    std::move(completion));
+    // Until it is validated, who buys the same again goes on with this one.
+    return SendRequestAsync<CreatePurchaseResponse>(AtStake(POSTRequest("/purchases"), WebRequest::Stake::FirstStep),
+                                                    ToJson(request), requester, std::move(completion));
 }
 
 Task<RequestResult<ValidateResponse>> RemotePurchaseManager::Validate(const Purchase& purchase,

@@ -71,14 +71,16 @@ ZBPRemoteLevelManager::PlayCommunityLevel(std::string_view filter, Component* re
         ZBPUserAppData::Current().lastCommunityPlayFilter = filter;
         path += "?filter=" + LettersAndDigits(filter);
     }
-    return SendRequestAsync<CommunityPlayLevelResponse>(AtStake(GETRequest(path)), requester, std::move(completion));
+    return SendRequestAsync<CommunityPlayLevelResponse>(AtStake(GETRequest(path), WebRequest::Stake::Gift), requester,
+                                                        std::move(completion));
 }
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlaySharedLevel(std::string_view sharingToken, Component* requester,
                                        GenericCompletion<PlayLevelResponse> completion) {
-    return SendRequestAsync<PlayLevelResponse>(AtStake(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken))),
-                                               requester, std::move(completion));
+    return SendRequestAsync<PlayLevelResponse>(
+        AtStake(GETRequest("/levels/shared/" + LettersAndDigits(sharingToken)), WebRequest::Stake::Gift), requester,
+        std::move(completion));
 }
 
 Task<RequestResult<GetRecentlyPlayedResponse>>
@@ -90,10 +92,9 @@ ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
 
 Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
                                                               GenericCompletion<Level> completion) {
-    WebRequest request = AtStake(POSTRequest("/levels/v2"));
-    request.isSameWithAnyText = true;
-    return SendRequestAsync<Level>(std::move(request), ToJson(ModifyLevelRequest{{ToJson(level)}}), requester,
-                                   LaidOver(level), std::move(completion));
+    return SendRequestAsync<Level>(AtStake(POSTRequest("/levels/v2"), WebRequest::Stake::Gift),
+                                   ToJson(ModifyLevelRequest{{ToJson(level)}}), requester, LaidOver(level),
+                                   std::move(completion));
 }
 
 Task<RequestResult<Level>> ZBPRemoteLevelManager::ResumeBuildLevel(Component* requester,

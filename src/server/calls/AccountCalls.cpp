@@ -3,6 +3,7 @@
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
+#include "server/Answers.h"
 #include "server/Changes.h"
 #include "server/Follows.h"
 #include "server/Items.h"
@@ -20,8 +21,10 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <iterator>
 #include <optional>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -326,6 +329,13 @@ ZBPLoginResponse GetAccount(Call& call) {
             .userAppSession = {}};
 }
 
+// Of the requests with these ids, those that were done.
+std::vector<std::string> SettleRequests(Call& call, const std::vector<std::string>& ids) {
+    std::vector<std::string> done;
+    std::ranges::copy_if(ids, std::back_inserter(done), [&](const auto& id) { return Answers::Settle(call, id); });
+    return done;
+}
+
 User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
     ReadSettings(changes, player.user);
@@ -364,6 +374,7 @@ void AddAccountCalls(Router& router) {
     router.Add("GET /users/logout", Access::Public, LogOut);
     router.Add("GET /users", Access::Player, GetUser);
     router.Add("GET /users/account", Access::Player, GetAccount);
+    router.Add("POST /requests/settle", Access::Player, SettleRequests);
     router.Add("PUT /users", Access::Player, UpdateUser);
     router.Add("PUT /users/unlinkEthAddress", Access::Player, UnlinkEthAddress);
 }

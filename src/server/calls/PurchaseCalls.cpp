@@ -49,7 +49,7 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
     return response;
 }
 
-// A client that got no answer asks again: it is told the same, and pays once.
+// Whoever asks for one that is paid is told the same, and pays once.
 ValidateResponse Validate(Call& call) {
     const std::string& id = call.arguments[0];
     Rows purchase = call.data.Select("SELECT product, price, currency, isPaid FROM purchases WHERE id = ? AND user = ?",
@@ -117,7 +117,7 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
 
 void AddPurchaseCalls(Router& router) {
     router.Add("POST /purchases", Access::Player, CreatePurchase, Keep::ForRepeats);
-    router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate);
+    router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate, Keep::ForRepeats);
     router.Add("POST /purchases/market", Access::Player, PurchaseUserItem, Keep::ForRepeats);
     router.Add("POST /inventory/redeem", Access::Player, Redeem, Keep::ForRepeats);
 }

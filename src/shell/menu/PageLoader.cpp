@@ -16,25 +16,34 @@
 
 namespace warren {
 
-void PageLoader::OnStart() {
-    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] { Renew(); });
-}
-
 // The menu was closed, perhaps before the answer came, or when it was asked for.
 void PageLoader::OnEnable() {
+    _news = AppOf(*this).Client<AccountWatch>().onNews.Add([this] {
+        if (!_renewing.IsRunning())
+            _renewing = StartRoutine(RenewOnceHeHasWritten());
+    });
     if (std::exchange(_isLoading, false))
         LoadMore(true);
     else if (_hasBegun)
         BehaviourExtensions::OnUpdate(*this, [this] { Renew(); });
 }
 
-// What he writes would go with its row. After a failure it is he who asks again.
+bool PageLoader::IsHeWriting() const {
+    const SceneObject* selected = GetComponent<Element>()->GetCanvas()->Selected();
+    return selected && selected->GetComponent<TextField>();
+}
+
+// What he writes would go with its row, and what is on its way may be older than the news.
+Routine PageLoader::RenewOnceHeHasWritten() {
+    while (_isLoading || IsHeWriting())
+        co_await NextFrame();
+    _keepsPlace = true;
+    Renew();
+}
+
+// After a failure it is he who asks again.
 void PageLoader::Renew() {
-    if (!_hasBegun || !IsActiveAndEnabled() || _isLoading || _hasFailed || _hasToTryAgain)
-        return;
-    const Element* element = GetComponent<Element>(); // none once the page has gone
-    const SceneObject* selected = element ? element->GetCanvas()->Selected() : nullptr;
-    if (!element || (selected && selected->GetComponent<TextField>()))
+    if (!_hasBegun || _isLoading || _hasFailed || _hasToTryAgain)
         return;
     _isRenewing = true;
     if (renew)
@@ -45,6 +54,7 @@ void PageLoader::Renew() {
 }
 
 void PageLoader::OnDisable() {
+    _news.End();
     if (_isLoading && _menu) // which may be destroyed with all that is in it
         _menu->SetIsLoading(false, false);
 }
@@ -52,6 +62,7 @@ void PageLoader::OnDisable() {
 void PageLoader::Begin() {
     _loading.Stop();
     _hasBegun = true;
+    _keepsPlace &= _isRenewing;
     _isLoading = !IsActiveAndEnabled();
     if (!_isLoading)
         _loading = StartRoutine(Load(!_isRenewing));

@@ -28,6 +28,9 @@ public:
     // How to begin anew with what is there already. Without it, by another `fetch`.
     std::function<void()> renew;
 
+    // Whether what is being fetched takes the place of what the player is looking at: he stays where he is in it.
+    bool KeepsPlace() const { return _keepsPlace; }
+
     // The entries know nothing of that row.
     void ShowIn(ScrollList& list, ScrollListDelegate& entries, std::function<bool()> hasMore = {});
 
@@ -38,8 +41,6 @@ public:
     // trying by itself until it leaves. Who closes it gives up.
     void OfferAnotherAttempt(const RequestFailureInfo& failure, std::function<void()> giveUp = {});
 
-    void OnStart() override;
-    void OnDestroy() override { _news.End(); }
     void OnEnable() override;
     void OnDisable() override;
 
@@ -49,6 +50,8 @@ public:
 
 private:
     void Renew();
+    Routine RenewOnceHeHasWritten();
+    bool IsHeWriting() const;
     void LoadMore(bool isAnimated);
     Routine OfferAfterGoodNews(RequestFailureInfo failure);
     Routine Load(bool isAnimated);
@@ -64,8 +67,10 @@ private:
     Ref<Modal> _message; // that offers another attempt
     RoutineHandle _waiting;
     Subscription _news;
+    RoutineHandle _renewing;
     bool _hasBegun = false;
     bool _isRenewing = false;
+    bool _keepsPlace = false;
     bool _isLoading = false;
     bool _hasToTryAgain = false;
     bool _hasFailed = false;

@@ -4,6 +4,7 @@
 #include "backend/records/Login.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
+#include "shell/Toast.h"
 #include "shell/session/SettingsSender.h"
 
 #include <utility>
@@ -37,6 +38,8 @@ Routine AccountWatch::Learn() {
     bool wasInDoubt = false;
     RequestResult<ZBPLoginResponse> account;
     do {
+        if (co_await app.Client<RemoteUserManager>().SettleRequests(this))
+            Toast::DisplaySuccess("Store/WORKED_AFTER_ALL");
         wasInDoubt |= std::exchange(_isInDoubt, false);
         known = KnownAccount();
         account = co_await app.Client<RemoteUserManager>().GetAccount(this);

@@ -85,8 +85,13 @@ void SettingsSender::TakeOver(ZBPLoginResponse account) {
     _known.userAppData = account.userAppData;
     LayOver(account.userData, userData);
     LayOver(account.userAppData, userAppData);
-    account.user.language = User::Current().language;
+    if (User::Current().language == _known.language)
+        _known.language = account.user.language;
+    else
+        account.user.language = User::Current().language;
     RemoteUserManager::TakeOver(account);
+    if (App& app = AppOf(*this); account.user.language != app.LanguageCode())
+        app.SetLanguageCode(account.user.language);
 }
 
 void SettingsSender::Keep() const {

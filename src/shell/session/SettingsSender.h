@@ -18,8 +18,8 @@ class SettingsSender final : public Component {
 public:
     void Send();
 
-    // The player's account as the backend has it now. What he has set here and it doesn't know yet stays as he left it,
-    // and so does the language that he reads.
+    // The player's account as the backend has it now. What he has set here and it doesn't know yet stays as he left it;
+    // the language that he has chosen elsewhere is spoken here, too.
     void TakeOver(ZBPLoginResponse account);
 
     void OnCreate() override;

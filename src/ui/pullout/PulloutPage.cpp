@@ -43,8 +43,8 @@ PulloutPageContent& PulloutPage::LoadPageContent(const PulloutPageData& page) {
     SetBarDisplayed(true);
     _onBackButtonPressed = {};
     _titleText->SetTerm(page.titleTerm);
-    TransformExtensions::DestroyChildren(_pageHeaderArea->Owner());
-    TransformExtensions::DestroyChildren(_pageContentArea->Owner());
+    TransformExtensions::DestroyChildrenImmediate(_pageHeaderArea->Owner());
+    TransformExtensions::DestroyChildrenImmediate(_pageContentArea->Owner()); // nobody tells it anything any more
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     _pageHeaderArea->Owner().SetActive(!page.pageHeaderTemplate.empty());
     if (!page.pageHeaderTemplate.empty())

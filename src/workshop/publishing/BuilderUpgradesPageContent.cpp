@@ -88,7 +88,8 @@ Routine BuilderUpgradesPageContent::Fetch() {
         Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    ShowWanted();
+    if (!_loader->KeepsPlace())
+        ShowWanted();
 }
 
 // Once: what is bought only leaves the list.

@@ -1,6 +1,8 @@
 #include "app/menu/collection/ItemGrid.h"
 
+#include "app/items/NonConsumableItemCardToggle.h"
 #include "engine/ComponentCast.h"
+#include "engine/RecordJson.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
@@ -24,6 +26,7 @@ void ItemGrid::OnCreate() {
 void ItemGrid::OnStart() {
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
     _sheetDismissed = sheet.onDidDismiss.Add([this](PulloutActionSheet&) {
+        _chosen.reset();
         if (Toggle* chosen = _group ? _group->Active() : nullptr)
             chosen->SetIsOn(false);
     });
@@ -61,11 +64,26 @@ Routine ItemGrid::FetchPagesAgain() {
         auto answer = co_await fetch(page);
         if (!answer.success || page >= _items.Page())
             continue;
+        GetInventoryItemsResponse& items = answer.success->responseObject;
         if (onFetched)
-            onFetched(answer.success->responseObject, page == 0);
-        _items.ReplacePage(static_cast<size_t>(page), std::move(answer.success->responseObject));
+            onFetched(items, page == 0);
+        if (AreFieldsEqual(items, _items.Pages()[static_cast<size_t>(page)]))
+            continue;
+        _items.ReplacePage(static_cast<size_t>(page), std::move(items));
         ScrollListExtensions::ReloadDataWithDeselect(_list);
+        ShowChosen();
     }
+}
+
+// As it is now. When he no longer has it, there is nothing left to ask.
+void ItemGrid::ShowChosen() {
+    if (!_chosen)
+        return;
+    const auto chosen = std::ranges::find(_items.CellItems(), _chosen->id, &InventoryItem::id);
+    if (chosen == _items.CellItems().end())
+        PulloutPageNav::FindPulloutPage(*this)->ActionSheet().Dismiss();
+    else if (!AreFieldsEqual(*chosen, *_chosen))
+        onItemSelected(*(_chosen = *chosen));
 }
 
 void ItemGrid::ForEachItem(const std::function<void(InventoryItem&)>& change) {
@@ -94,8 +112,15 @@ CellView& ItemGrid::GetCellView(ScrollList& list, int dataIndex) {
     const std::span<const InventoryItem> items = _items.CellItems();
     const size_t first = static_cast<size_t>(dataIndex) * ItemCollectionCell::ColumnCount;
     auto& row = list.TakeCell<ItemCollectionCell>("cards_row");
-    row.Configure(items.subspan(first, std::min(ItemCollectionCell::ColumnCount, items.size() - first)), _group,
-                  onItemSelected, onItemDeselected, onToggleCreated);
+    const auto shown = items.subspan(first, std::min(ItemCollectionCell::ColumnCount, items.size() - first));
+    if (!_group) {
+        row.Configure(shown, nullptr, onItemSelected, onItemDeselected, onToggleCreated);
+        return row;
+    }
+    row.Configure(shown, _group, [this](const InventoryItem& item) { onItemSelected(*(_chosen = item)); });
+    row.ForEachCard([this](NonConsumableItemCardToggle& card, const InventoryItem& item) {
+        card.GetToggle().SetIsOnSilently(_chosen && item.id == _chosen->id);
+    });
     return row;
 }
 

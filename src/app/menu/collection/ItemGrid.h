@@ -13,7 +13,8 @@ class PageLoader;
 class ToggleGroup;
 
 // A collection of any size, four cards in a row, which it fetches page by page. Stands on the object that the list is
-// in; a `ToggleGroup` there lets the player choose one card, for as long as the page's action sheet is open.
+// in; a `ToggleGroup` there lets the player choose one card, for as long as the page's action sheet is open. The sheet
+// follows what becomes of that item elsewhere.
 class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
@@ -44,11 +45,13 @@ private:
 
     Routine FetchCurrentPage();
     Routine FetchPagesAgain();
+    void ShowChosen();
 
     ScrollList* _list = nullptr;
     ToggleGroup* _group = nullptr;
     PageLoader* _loader = nullptr;
     PageableDataSource<GetInventoryItemsResponse> _items;
+    std::optional<InventoryItem> _chosen; // which the action sheet is about
     Subscription _sheetDismissed;
     RoutineHandle _refreshing;
 };

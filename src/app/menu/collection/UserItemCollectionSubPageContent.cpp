@@ -50,10 +50,8 @@ void UserItemCollectionSubPageContent::OnStart() {
     SubPageContent::OnStart();
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"), nullptr);
-    _subscriptions.push_back(filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) {
-        if (!IsDestroyed()) // the next list has come already
-            OnItemFilterChanged();
-    }));
+    _subscriptions.push_back(
+        filter.onItemFilterChanged.Add([this](const std::string&, CurrencyType) { OnItemFilterChanged(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

@@ -54,8 +54,6 @@ void MarketSubPageContent::OnStart() {
 }
 
 void MarketSubPageContent::ReloadPage() {
-    if (IsDestroyed()) // until the end of this frame it still hears of the filter
-        return;
     const bool isForEther = ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether;
     _list->Owner().SetActive(!isForEther);
     _nftItems->Owner().SetActive(isForEther);

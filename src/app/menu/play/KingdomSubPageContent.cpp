@@ -125,6 +125,8 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     _selectedRealmId = realmId;
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+    if (_loader->KeepsPlace())
+        co_return;
     const int index = GetLevelIndexToSelect();
     _list->JumpTo(index, BelowTop);
     BehaviourExtensions::OnUpdate(*this, [this, index] { SelectLevel(index); }); // the list has its rows then

@@ -51,7 +51,8 @@ Routine PlayerLevelsPageContent::FetchData() {
     if (const auto& failure = levels.failure ? levels.failure : progress.failure)
         _loader->Fail(*failure);
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    ShowCurrentLevel();
+    if (!_loader->KeepsPlace())
+        ShowCurrentLevel();
 }
 
 // Whoever comes from one of them finds it at once.
