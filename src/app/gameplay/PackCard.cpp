@@ -33,6 +33,7 @@ void PackCard::Show(std::string_view levelId) {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
+    ListenToGold();
     _panel->Display();
 }
 
@@ -53,6 +54,10 @@ Routine PackCard::Celebrate(std::string levelId) {
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     CountGold();
+    ListenToGold();
+}
+
+void PackCard::ListenToGold() {
     _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 

@@ -26,6 +26,7 @@ public:
 private:
     void Show(std::string_view levelId);
     Routine Celebrate(std::string levelId);
+    void ListenToGold();
     void CountGold() const;
 
     DisplayPanel* _panel = nullptr;

@@ -84,16 +84,25 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     LocalNotificationsManager::SetNotificationTypeEnabled(LocalNotificationType::QuestComplete, _quests.HasRewards());
 }
 
-// A few quests don't stand in an empty room, and none is cut as long as there is room for all. More have what a high
-// screen can give.
-void QuestsModal::FitToRows() const {
+// A few quests don't stand in an empty room, and none is cut as long as there is room for all. Of more one sees whole
+// rows, and that another quest follows.
+void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
     constexpr float AroundList = 224; // up to the edges of the screen
     constexpr float Air = 136;
+    constexpr float Beginning = 26;
     auto& list = *_list->GetComponent<Element>();
     const float room = list.GetCanvas()->Root().Size().y - AroundList;
-    const float wish = _list->WishHeight(list, 0);
-    list.EditPlace().height = wish <= room ? wish : std::min(room, std::max(Usual, room - Air));
+    float height = _list->WishHeight(list, 0);
+    if (height > room) {
+        height = Beginning;
+        for (int row = 0; row < GetNumberOfCells(*_list); ++row) {
+            if (height >= std::max(Usual, room - Air) && _rows[static_cast<size_t>(row)].kind == Kind::Quest)
+                break;
+            height += GetCellViewSize(*_list, row) + _list->gap;
+        }
+    }
+    list.EditPlace().height = std::min(height, room);
 }
 
 void QuestsModal::AddRows() {

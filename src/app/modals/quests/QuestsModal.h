@@ -45,7 +45,7 @@ private:
     Routine EndProgress();
     void FillLevelUp(const CellView& cell);
     void Prefer(Button& claim);
-    void FitToRows() const;
+    void FitToRows();
     void AddRows();
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);
