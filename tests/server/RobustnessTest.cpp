@@ -205,6 +205,8 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
     for (int i = 0; i < 30; ++i) {
         clients.push_back(std::make_unique<RawClient>(server.Port()));
         clients.back()->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
+        if (i == 0) // on a busy machine, others would be answered before him
+            std::this_thread::sleep_for(std::chrono::milliseconds(500));
     }
     std::this_thread::sleep_for(std::chrono::seconds(1));
     EXPECT_GT(clients.back()->ReadAll().size(), Size); // by then, the others have theirs
