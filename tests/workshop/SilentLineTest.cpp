@@ -74,8 +74,8 @@ TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
     backend.LetGo();
     (void)app->Builder()->CreateLevel();
     EXPECT_TRUE(WaitUntil([this] { return program->GetScene().Find<ZBPBuilderScene>() != nullptr; })) << ToastText();
-    Rows levels = Database(serverFolder.Path() / "backend.sqlite")
-                      .Select("SELECT count(*) FROM levels WHERE owner = ?", User::Current().id);
+    Database data(serverFolder.Path() / "backend.sqlite");
+    Rows levels = data.Select("SELECT count(*) FROM levels WHERE owner = ?", User::Current().id);
     levels.Next();
     EXPECT_EQ(levels.Integer(0), 1) << "the one that was made in silence";
 }
