@@ -202,14 +202,16 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
     constexpr size_t Size = 4 << 20;
     const HttpServer server({}, [](const IncomingRequest&) { return Say(std::string(Size, ' ')); });
     std::vector<std::unique_ptr<RawClient>> clients;
-    for (int i = 0; i < 30; ++i) {
-        clients.push_back(std::make_unique<RawClient>(server.Port()));
-        clients.back()->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
-        if (i == 0) // on a busy machine, others would be answered before him
-            std::this_thread::sleep_for(std::chrono::milliseconds(500));
-    }
-    std::this_thread::sleep_for(std::chrono::seconds(1));
-    EXPECT_GT(clients.back()->ReadAll().size(), Size); // by then, the others have theirs
+    const auto ask = [&](int count) {
+        for (int i = 0; i < count; ++i)
+            clients.emplace_back(std::make_unique<RawClient>(server.Port()))
+                ->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
+        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // until they have been answered
+    };
+    ask(1);
+    ask(28);
+    ask(1);
+    EXPECT_GT(clients.back()->ReadAll().size(), Size);
     EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
 }
 

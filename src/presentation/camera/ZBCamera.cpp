@@ -157,9 +157,9 @@ Vector2 ZBCamera::WithinRoom(Vector2 place) const {
         return place;
     constexpr float Around = 1; // whoever is carried away stays in sight
     return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x,
-                         _baseHalfHeight * _aspect),
+                         _halfHeight * _aspect),
             MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y,
-                         _baseHalfHeight)};
+                         _halfHeight)};
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {
