@@ -153,7 +153,7 @@ Vector2 ZBCamera::PlaceOfRabbit() {
 }
 
 Vector2 ZBCamera::WithinRoom(Vector2 place) const {
-    if (!room)
+    if (!room || _halfHeight < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place;
     constexpr float Around = 1; // whoever is carried away stays in sight
     return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x,
