@@ -26,8 +26,8 @@ struct Wall {
 
 constexpr std::array<Wall, 3> WallKinds = {{
     {"wall_stone", Material::Stone, 0.55f, {Rgb(0x9c999f), Rgb(0xb9b4b4), Rgb(0x77747e), Rgb(0x444150)}},
-    {"wall_metal", Material::Metal, 0.36f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
-    {"wall_ice", Material::Ice, 0.36f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
+    {"wall_metal", Material::Metal, 0.24f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
+    {"wall_ice", Material::Ice, 0.24f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
 }};
 
 constexpr Tones Wood = {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)};
@@ -84,8 +84,7 @@ Color PaintTop(const Wall& wall, Vector2 p) {
         return PaintBlock(tones, face, p, 0.014f);
     }
     case Material::Metal: {
-        const float gleam = Smooth(0.35f, 0.5f, std::abs(p.x + p.y - std::round(p.x + p.y)));
-        Color plate = PaintBlock(tones, Mix(tones.base, tones.light, 0.35f + 0.45f * gleam), p, 0.008f);
+        Color plate = PaintBlock(tones, Mix(tones.base, tones.light, 0.5f), p, 0.008f);
         const float rivet = RivetDistance(p);
         plate = Mix(tones.dark, plate, Smooth(0.045f, 0.06f, rivet));
         return Mix(tones.light, plate, Smooth(0.025f, 0.04f, rivet));
