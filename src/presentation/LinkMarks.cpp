@@ -28,7 +28,7 @@ constexpr Vector2 Back = {0, 0.47f};
 constexpr int32_t FromItsRow = SortingOrderSeparation * 2 / 5;
 
 // The colours of burrows, those first that a level with few burrows leaves free.
-constexpr std::array<size_t, 6> Colors = {2, 1, 4, 3, 5, 0};
+constexpr std::array<size_t, 6> Colors = {2, 0, 4, 5, 1, 3};
 
 using Group = std::set<std::string>;
 
