@@ -71,8 +71,8 @@ bool IsOn(const LevelEntity& entity) {
                                   : entity.toggleComponent && entity.toggleComponent->isOn;
 }
 
-bool HasLanded(const LevelEntity& entity) {
-    return !entity.skeletonAnimationComponent || !entity.skeletonAnimationComponent->isSpawning;
+bool IsFalling(const LevelEntity& entity) {
+    return entity.skeletonAnimationComponent && entity.skeletonAnimationComponent->isSpawning;
 }
 
 } // namespace
@@ -117,10 +117,14 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
     constexpr float UnfoldSeconds = 0.2f;
     constexpr float JoySeconds = 0.5f;
     const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
-    const bool isSeen = entity && HasLanded(*entity) && !DestroyComponentExtensions::IsDestroyed(entity);
     const bool isOn = entity && IsOn(*entity);
     const bool hasChanged = std::exchange(mark.wasOn, isOn) != isOn;
-    mark.size = std::clamp(mark.size + (isSeen ? seconds : -seconds) / UnfoldSeconds, 0.f, 1.f);
+    if (!entity || IsFalling(*entity)) {
+        mark.size = mark.joy = 0;
+        return;
+    }
+    const float way = DestroyComponentExtensions::IsDestroyed(entity) ? -seconds : seconds;
+    mark.size = std::clamp(mark.size + way / UnfoldSeconds, 0.f, 1.f);
     mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
 }
 
