@@ -20,7 +20,7 @@ public:
     void OnStart() override;
 
 private:
-    void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
+    void OnFetched(GetInventoryItemsResponse& page);
     void OnItemSelected(const InventoryItem& rabbit);
     Routine EquipRing(InventoryItem rabbit);
     void OnRingEquipped(InventoryItem rabbit) const;
@@ -28,7 +28,7 @@ private:
     InventoryItem _ring;
     std::function<void()> _back;
     ItemGrid* _grid = nullptr;
-    bool _hasOfferedOnlyOne = false; // whoever has one rabbit needn't choose
+    bool _hasOfferedWorn = false; // he needn't choose for the rabbit that he hops with
 };
 
 } // namespace warren

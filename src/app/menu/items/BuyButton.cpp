@@ -4,6 +4,7 @@
 #include "backend/records/StoreProduct.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -35,11 +36,13 @@ bool BuyButton::IsWithinReach(const IStoreProduct& product) {
     return !CurrencyTypeExtensions::IsSoftCurrency(price.currencyType) || SavedOf(price.currencyType) >= price.amount;
 }
 
-std::string BuyButton::PriceText(const IStoreProduct& product) {
-    const std::string price = product.FormattedDisplayPrice();
-    return IsWithinReach(product)
-               ? price
-               : IntExtensions::ToLocaleString(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
+void BuyButton::TellWhatIsMissing(const IStoreProduct& product) {
+    const Price price = product.AskingPrice();
+    const std::string missing = IntExtensions::ToLocaleString(price.amount - SavedOf(price.currencyType));
+    Toast::DisplayError("Store/CANT_AFFORD",
+                        {.name = "AMOUNT",
+                         .value = CurrencyTypeExtensions::AppendCurrencySprite(missing, price.currencyType),
+                         .isRich = true});
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
@@ -47,7 +50,7 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     if (isPurchased)
         ShowPrice(button, "", "ui/icons/check");
     else
-        ShowPrice(button, PriceText(product), CurrencySprite(product));
+        ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
     Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
