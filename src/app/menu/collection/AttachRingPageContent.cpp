@@ -31,7 +31,7 @@ void AttachRingPageContent::OnCreate() {
     _grid->fetch = [this](int page) {
         return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
     };
-    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool) { OnFetched(page); };
+    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
 
@@ -53,15 +53,16 @@ void AttachRingPageContent::OnStart() {
     _grid->Load();
 }
 
-void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page) {
+void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
     const bool isLast = page.nextPage.value_or(0) <= 0;
     if (isLast && UserData::Current().equippedRabbit.inventoryItemId.empty())
         page.result.push_back(ItemOptions::UsualRabbit());
     for (InventoryItem& rabbit : page.result)
         rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
+    const bool isOnlyOne = isFirst && isLast && page.result.size() == 1;
     const auto worn =
         std::ranges::find(page.result, UserData::Current().equippedRabbit.inventoryItemId, &InventoryItem::id);
-    if (worn != page.result.end() && !std::exchange(_hasOfferedWorn, true))
+    if ((isOnlyOne || offersWorn) && worn != page.result.end() && !std::exchange(_hasOffered, true))
         OnItemSelected(*worn);
 }
 

@@ -42,7 +42,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
-    _options->onAttachRingPressed = [this](const InventoryItem& ring) { OnAttachRingPressed(ring); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { AttachRing(ring, false); };
 }
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
@@ -96,7 +96,7 @@ void UserItemCollectionSubPageContent::DisplayNew(const std::vector<InventoryIte
         return;
     _new.reset();
     if (found->itemClass == ItemClass::Ring) { // on another page, once this one has its rows
-        BehaviourExtensions::OnUpdate(*this, [this, ring = *found] { OnAttachRingPressed(ring); });
+        BehaviourExtensions::OnUpdate(*this, [this, ring = *found] { AttachRing(ring, true); });
         return;
     }
     _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
@@ -154,11 +154,13 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-void UserItemCollectionSubPageContent::OnAttachRingPressed(const InventoryItem& ring) const {
+void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, bool isNew) const {
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
-    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))
+    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData())) {
+        page->offersWorn = isNew;
         page->Configure(ring, back);
+    }
 }
 
 void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& bought) {

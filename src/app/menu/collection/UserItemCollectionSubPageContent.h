@@ -45,7 +45,7 @@ private:
     void OnMergeButtonPressed() const;
     void OnMarketButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
-    void OnAttachRingPressed(const InventoryItem& ring) const;
+    void AttachRing(const InventoryItem& ring, bool isNew) const;
 
     std::optional<ItemInfo> _new;
     ItemGrid* _grid = nullptr;

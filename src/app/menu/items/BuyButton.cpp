@@ -7,7 +7,9 @@
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
@@ -54,7 +56,10 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
     Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
-    ButtonExtensions::MakeButton(button, IsWithinReach(product) ? ButtonColor::Gold : ButtonColor::Butter);
+    const bool isWithinReach = isPurchased || IsWithinReach(product);
+    const ColorPalette& colors = MediaOf(button).palette;
+    ButtonExtensions::MakeButton(button, isWithinReach ? ButtonColor::Gold : ButtonColor::Butter,
+                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
     button.SetInteractable(!isPurchased);
 }
 

@@ -14,7 +14,7 @@ bool IsWithinReach(const IStoreProduct& product);
 // To whoever hasn't: how much he still needs.
 void TellWhatIsMissing(const IStoreProduct& product);
 
-// What he can't afford yet is pale.
+// What he can't afford yet is pale, with its price in red.
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
 // For what the player sells himself: the price that others see.
