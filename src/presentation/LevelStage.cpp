@@ -6,6 +6,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
+#include "presentation/LinkMarks.h"
 #include "presentation/PickedUpItems.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/VictoryDance.h"
@@ -42,6 +43,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     if (options.isOnPhone)
         decals.maxOffGroundAnimatedDecals /= 2;
     object.AddComponent<LevelParticles>().Watch(*_view);
+    object.AddComponent<LinkMarks>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);

@@ -22,6 +22,14 @@ Draft FindDraft(Database& data, std::string_view kind, std::string_view id) {
     return {rows.Text(0), rows.Text(1), rows.Text(2)};
 }
 
+std::string FreeName(Database& data, std::string_view kind, const std::string& wish) {
+    std::string name = wish;
+    for (int number = 2; data.Select("SELECT 1 FROM content WHERE kind = ? AND json ->> 'name' = ?", kind, name).Next();
+         ++number)
+        name = wish + " " + std::to_string(number);
+    return name;
+}
+
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json) {
     data.Run("INSERT INTO content (kind, id, position, json) "
              "VALUES (?1, ?2, (SELECT ifnull(max(position), 0) + 1 FROM content WHERE kind = ?1), ?3) "

@@ -54,6 +54,9 @@ std::vector<Draft> Drafts(Database& data, std::string_view kind);
 // Throws a refusal (404) for an unknown id.
 Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 
+// The name as it is wished, with a number behind it when another draft has it.
+std::string FreeName(Database& data, std::string_view kind, const std::string& wish);
+
 // A new one goes to the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 

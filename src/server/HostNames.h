@@ -24,6 +24,9 @@ public:
     // it could lead them elsewhere.
     std::string AddressForFriends(int port) const;
 
+    // Nobody else gets there: it is the backend of a game, and ends with it.
+    bool IsOnlyHere() const { return _publicAddress.empty() && _host.starts_with("127."); }
+
 private:
     std::string _publicAddress;
     std::string _host;               // a name that was given for it, or where it listens

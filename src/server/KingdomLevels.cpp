@@ -30,7 +30,7 @@ void Insert(const Call& call, Level& level, const std::string& origin = {}) {
 
 Level Add(const Call& call, const JsonText& sent) {
     Level level;
-    level.name = "New";
+    level.name = LevelEdits::NameOfNew(call, {}, 1);
     level.isKingdom = true;
     LevelEdits::Apply(level, sent);
     level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;

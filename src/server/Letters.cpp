@@ -54,6 +54,7 @@ void Send(const Call& call, const Player& player, Purpose purpose, const std::st
     call.mailbox.Put(kind.name + "-" + player.user.id,
                      call.mailbox.MakePage({.term = kind.text,
                                             .language = language,
+                                            .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
                                             .about = player.user.usernameDisplay + " \u00b7 " + email,
                                             .below = call.mailbox.Text(kind.link, language),
                                             .address = address}));
@@ -65,8 +66,8 @@ void SendNews(const Call& call, const Player& player) {
         return;
     const std::string& language = player.user.language;
     // At home every link leads there.
-    const std::string host = call.hostNames.AddressForFriends(call.request.port);
-    const std::string server = host.starts_with("127.") ? std::string() : "?server=" + host;
+    const std::string server =
+        call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.AddressForFriends(call.request.port);
     call.mailbox.PutLightly(
         name, call.mailbox.MakePage({.term = "Letters/NEWS",
                                      .language = language,

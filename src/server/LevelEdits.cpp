@@ -8,6 +8,7 @@
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/LevelRecords.h"
+#include "server/Mailbox.h"
 #include "server/VisibleText.h"
 
 #include <algorithm>
@@ -77,6 +78,14 @@ void CheckRound(const LevelValidation& validation) {
 }
 
 } // namespace
+
+std::string NameOfNew(const Call& call, const std::string& owner, int64_t number) {
+    std::string name;
+    do
+        name = call.mailbox.Text("Levels/NEW", call.request.language, std::to_string(number++));
+    while (call.data.Select("SELECT 1 FROM levels WHERE owner IS ? AND json ->> 'name' = ?", owner, name).Next());
+    return name;
+}
 
 void Apply(Level& level, const JsonText& changes) {
     if (changes.text.size() > LongestChanges)

@@ -6,9 +6,15 @@
 #include "server/Call.h"
 #include "server/Refusal.h"
 
+#include <cstdint>
 #include <optional>
+#include <string>
 
 namespace warren::LevelEdits {
+
+// "Level 3" in the language of whoever asks: the first from that number on that none of the owner's levels has. Without
+// an owner it is one of the game's own.
+std::string NameOfNew(const Call& call, const std::string& owner, int64_t number);
 
 // Takes over what an author may change. The hash stays as he sent it: his builder compares with it. Throws a refusal
 // for what is no level.

@@ -72,6 +72,8 @@ void Mailbox::Remove(const std::string& name) const {
 WebPage Mailbox::MakePage(const Page& page) const {
     std::string html(Head);
     html += AppConfig::Instance().displayName + "</h1><p>" + Text(page.term, page.language) + "</p>";
+    if (!page.condition.empty())
+        html += "<p>" + Text(page.condition, page.language) + "</p>";
     if (!page.about.empty())
         html += "<p>" + Escape(VisibleText(page.about)) + "</p>";
     if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))

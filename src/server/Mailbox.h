@@ -46,9 +46,10 @@ public:
     struct Page {
         std::string_view term;
         std::string_view language;
-        std::string_view about = {};   // whom or what it is about
-        std::string_view below = {};   // stands out: a link when there is an address for it
-        std::string_view address = {}; // one into the game is followed at once, as far as the browser allows that
+        std::string_view condition = {}; // a term: what the reader has to see to
+        std::string_view about = {};     // whom or what it is about
+        std::string_view below = {};     // stands out: a link when there is an address for it
+        std::string_view address = {};   // one into the game is followed at once, as far as the browser allows that
         Form form = Form::None;
     };
     WebPage MakePage(const Page& page) const;

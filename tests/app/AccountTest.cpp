@@ -106,9 +106,18 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     Play();
     EXPECT_NE(User::Current().id, guest);
     Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
-    for (const char* text : {"ada@example.org", "Eve", "30", "correct horse", "correct horse"})
+    for (const char* text : {"ada@example.org", "<Eve>", "30", "correct horse", "correct horse"})
         Write(text);
+    const auto isBackIn = [this](const char* field) {
+        RunTicks(5);
+        return Child<TextField>(*PlayScene()->Menu().Page().PageContent(), field).IsSelected();
+    };
+    ASSERT_TRUE(WaitUntil([this] { return !PageToast().empty(); }));
+    EXPECT_TRUE(isBackIn("username")) << PageToast();
+    Child<TextField>(*PlayScene()->Menu().Page().PageContent(), "username").SetText("Eve");
+    Return();
     EXPECT_TRUE(WaitUntil([this] { return PageToast() == "There is already an account with this e-mail address."; }));
+    EXPECT_TRUE(isBackIn("email"));
     Open(ZBPageData::LoginPageData());
     Write("ada@example.org");
     Write("wrong horse");

@@ -119,6 +119,24 @@ TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {
     EXPECT_NE(UserData::Current().equippedRabbit.skinName, "clover");
 }
 
+TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
+    Open(4);
+    Press("primary");
+    WaitForList();
+    for (size_t column = 0; column < 3; ++column)
+        Choose(column);
+    const Label& count = Child<Label>(Page(), "count");
+    const std::string ready = count.Shown();
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(20);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE inventoryItems SET price = 20, currency = 3 WHERE id = 'rabbit1'");
+    PlayScene()->DisplayPulloutMenu();
+    EXPECT_TRUE(WaitUntil([&] { return count.Shown() != ready; }));
+    Press("merge");
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData());
+}
+
 TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {
     Open(1);
     PulloutActionSheet& sheet = menu->Page().ActionSheet();

@@ -480,6 +480,7 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
         EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request), {{"Host", "203.0.113.9"}}).status, 200);
         std::string letter;
         EXPECT_FALSE(Files::Read(Mailbox::FolderIn(another.Path()) / ("confirm-" + id + ".html"), letter));
+        EXPECT_EQ(letter.find("The game has to be running") != letter.npos, names.empty() && host == "127.0.0.1");
         const size_t begin = letter.find("http");
         std::string address = letter.substr(begin, letter.find("/confirmEmail/", begin) - begin);
         const std::string port = ":" + std::to_string(server.Port());

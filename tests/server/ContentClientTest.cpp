@@ -7,6 +7,8 @@
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
 
+#include <array>
+
 namespace warren {
 namespace {
 
@@ -57,6 +59,14 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Level level = Template();
     level.name = "One small hop";
     level = Get(levelPacks.CreateItem(pack, level));
+
+    // Until somebody names them they can still be told apart.
+    const std::array unnamed = {Get(levelPacks.CreateItem(pack, Template())),
+                                Get(levelPacks.CreateItem(pack, Template()))};
+    EXPECT_EQ(unnamed[0].name, "Level 1");
+    EXPECT_EQ(unnamed[1].name, "Level 2");
+    for (const Level& each : unnamed)
+        Get(levelPacks.DeleteItem(pack, each));
 
     kingdom = Get(kingdoms.Get(kingdom.id));
     ASSERT_EQ(kingdom.realms.size(), 5u);

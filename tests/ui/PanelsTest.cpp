@@ -439,8 +439,9 @@ TEST_F(PanelsTest, TheQuitBarAsksBeforeItQuits) {
     ClickMouse({190, 400}); // beside it
     Wait();
     EXPECT_EQ(keys->CurrentActiveLayer(), KeyListenerLayer::PulloutMenu);
-    PressKey(SDL_SCANCODE_Q);
+    ClickMouse(MiddleOf(Child<Button>(bar, "quit_options")));
     Wait();
+    EXPECT_EQ(SelectedName(), "nothing");
     PressKey(SDL_SCANCODE_RETURN);
     EXPECT_EQ(heard, "quit ");
 }

@@ -286,6 +286,15 @@ TEST_F(PublishingTest, WhoeverHasNoPlaceForAnotherLevelBuysOne) {
     EXPECT_EQ(UserData::Current().inventory.gold, 50);
 }
 
+TEST_F(PublishingTest, WhatCantBePlayedKeepsHimWhereHeIs) {
+    ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
+    const auto visit = ZBPSceneTransitioner::BeginVisit(*Builder().Visit()->level);
+    visit->level->jsonDefinition = "{";
+    ZBPSceneTransitioner::TransitionToValidationScene(*app, visit);
+    EXPECT_TRUE(IsBuilding());
+    EXPECT_NE(ToastText(), "");
+}
+
 TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(2));
     Walk({SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_UP,

@@ -118,7 +118,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
 
     static T Create(Call& call, const std::optional<JsonText>& sent) {
         T record;
-        record.name = "New";
+        record.name = Content::FreeName(call.data, Kind, "New");
         if (sent)
             ReadChanges(*sent, record);
         record.id = Secrets::NewId();

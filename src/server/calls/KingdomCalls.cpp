@@ -110,9 +110,8 @@ std::string Text(const Members& members, std::string_view key) {
 template<class T> T Create(const Call& call, const Members& sent) {
     IndexOf<T> index;
     index.id = Secrets::NewId();
-    index.name = Text(sent, "name");
-    if (index.name.empty())
-        index.name = "New";
+    const std::string name = Text(sent, "name");
+    index.name = Content::FreeName(call.data, Container<T>::Kind, name.empty() ? "New" : name);
     if constexpr (requires { index.level; })
         index.level = KingdomLevels::AddLobby(call, index.name);
     Save<T>(call, index);

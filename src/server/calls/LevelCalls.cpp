@@ -203,15 +203,6 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
     throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots, std::move(info)};
 }
 
-// Those that were made after a deleted one keep their numbers.
-std::string NameOfNewLevel(const Call& call, int64_t number) {
-    std::string name;
-    do
-        name = call.mailbox.Text("Levels/NEW", call.request.language, std::to_string(number++));
-    while (call.data.Select("SELECT 1 FROM levels WHERE owner = ? AND json ->> 'name' = ?", call.userId, name).Next());
-    return name;
-}
-
 // Refuses whoever has no room for another one.
 int64_t CountLevels(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
@@ -225,7 +216,7 @@ int64_t CountLevels(const Call& call) {
 Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
     Level level;
     level.id = Secrets::NewId();
-    level.name = NameOfNewLevel(call, CountLevels(call) + 1);
+    level.name = LevelEdits::NameOfNew(call, call.userId, CountLevels(call) + 1);
     LevelEdits::Apply(level, request.level);
     level.objectCountByName = LevelEdits::Read(call, level).objectCountByName;
     CountLevels(call); // he may have filled the last slot meanwhile

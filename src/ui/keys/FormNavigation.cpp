@@ -47,6 +47,11 @@ int LayerOf(const Control& control) {
     return listener ? listener->keyListenerLayer : KeyListenerLayer::Base;
 }
 
+// It asks something: Return gives the usual answer, also after a click, when nothing is seen selected.
+bool LiesOverTheMenu(const FormNavigation& form) {
+    return form.keyListenerLayer > KeyListenerLayer::PulloutMenu;
+}
+
 bool ShareRow(const Control& one, const Control& other) {
     const Rect a = one.GetComponent<Element>()->RectOnCanvas();
     const Rect b = other.GetComponent<Element>()->RectOnCanvas();
@@ -136,7 +141,7 @@ void FormNavigation::BeginSelection() {
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
     KeyListener::UpdateActions(actions);
     Control* selected = Selected();
-    if (!selected && isQuestion && actions.select.WasReleased())
+    if (!selected && LiesOverTheMenu(*this) && actions.select.WasReleased())
         selected = FindDefault();
     if (selected && !IsResponsibleFor(*selected))
         selected = nullptr;

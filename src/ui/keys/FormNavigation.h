@@ -35,8 +35,6 @@ struct FormNavigationActionSet {
 class FormNavigation : public KeyListener<FormNavigationActionSet> {
 public:
     bool isRing = false; // left and right go round too, as in a bar of buttons
-    // Return means what would be selected first, also after a click, when nothing is seen selected.
-    bool isQuestion = false;
 
     // Selected by the first key while nothing is. Without one it is the highest control.
     Ref<Control> defaultSelection;

@@ -25,7 +25,6 @@ void Modal::OnCreate() {
     _actionButton = &Child<Button>(*this, "action");
     _form = &SceneObjectExtensions::AddComponentIfMissing<FormNavigation>(Owner());
 
-    _form->isQuestion = true;
     _closeButton->onClick.AddForever([this] { Close(); });
     _actionButton->onClick.AddForever([this] { onActionButtonPressed.Raise(); });
     _form->onFormSubmit.AddForever([this] { _actionButton->Click(); });

@@ -25,9 +25,7 @@ void PulloutActionSheet::OnCreate() {
     _spacer = &Child<Element>(*this, "spacer").Owner();
     _itemPreview = &Child<Element>(*this, "preview").Owner();
     _sheet = &Child<DisplayPanel>(*this, "sheet");
-    auto& form = Child<FormNavigation>(*this, "sheet");
-    form.defaultSelection = _primary;
-    form.isQuestion = true;
+    Child<FormNavigation>(*this, "sheet").defaultSelection = _primary;
     KeyListenerExtensions::SetKeyListenerLayerRecursive(*this, KeyListenerLayer::PulloutActionSheet, 0);
 
     const auto call = [this](Button& button, Callback PulloutActionSheet::* callback) {

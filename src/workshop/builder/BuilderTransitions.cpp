@@ -52,7 +52,10 @@ void TransitionToBuilderScene(App& app, std::shared_ptr<BuilderContext> visit) {
     Transit(app, SceneName::Builder, std::move(visit));
 }
 
+// It is played as it was written, which nobody has read yet.
 void TransitionToValidationScene(App& app, std::shared_ptr<BuilderContext> visit) {
+    if (visit && !visit->level->LoadLevelDefinition())
+        return Toast::DisplayError("Errors/DAMAGED_LEVEL");
     Transit(app, SceneName::Validation, std::move(visit));
 }
 

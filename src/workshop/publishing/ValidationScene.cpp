@@ -63,8 +63,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
         Toast::DisplayError("Errors/DAMAGED_EDITS");
     PlayLevelResponse response;
     response.level = *_visit->level;
-    if (!ZBPGameplayScene::LoadLevel(response))
-        return ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit);
+    ZBPGameplayScene::LoadLevel(response);
 }
 
 // The game may have ended before he could publish it.

@@ -78,8 +78,14 @@ Routine CreateAccountPageContent::Submit() {
         ConfirmEmailPageContent::Display(*GetPulloutMenu(), request);
     } else if (result.failure) {
         Toast::DisplayFailure(*result.failure);
-        _emailInput->Focus();
+        FieldAtFault(*result.failure).Focus();
     }
+}
+
+// What can be wrong with a password was found before it was sent.
+TextField& CreateAccountPageContent::FieldAtFault(const RequestFailureInfo& failure) const {
+    using enum RequestError::Code;
+    return failure.Is(InvalidLength) || failure.Is(InvalidCharacter) ? *_usernameInput : *_emailInput;
 }
 
 void CreateAccountPageContent::OnTOSClick() const {

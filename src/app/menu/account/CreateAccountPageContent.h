@@ -7,6 +7,7 @@
 namespace warren {
 
 class Toggle;
+struct RequestFailureInfo;
 
 // Makes an account of a guest, who keeps all that he has. He logs in with it once its address is confirmed.
 class CreateAccountPageContent final : public AccountForm {
@@ -18,6 +19,7 @@ public:
 private:
     ValidationError GetValidationError() override;
     Routine Submit() override;
+    TextField& FieldAtFault(const RequestFailureInfo& failure) const;
     void OnTOSClick() const;
 
     TextField* _emailInput = nullptr;

@@ -74,6 +74,8 @@ Routine ItemGrid::FetchPagesAgain() {
         ScrollListExtensions::ReloadDataWithDeselect(_list);
         ShowChosen();
     }
+    if (onRefreshed)
+        onRefreshed();
 }
 
 // As it is now. When he no longer has it, there is nothing left to ask.
@@ -92,6 +94,10 @@ void ItemGrid::ShowChosen() {
 void ItemGrid::ForEachItem(const std::function<void(InventoryItem&)>& change) {
     std::ranges::for_each(_items.CellItems(), change);
     ScrollListExtensions::ReloadDataWithDeselect(_list);
+}
+
+bool ItemGrid::Has(const InventoryItem& item) const {
+    return std::ranges::find(_items.CellItems(), item.id, &InventoryItem::id) != _items.CellItems().end();
 }
 
 void ItemGrid::ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const {

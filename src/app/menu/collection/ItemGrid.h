@@ -23,6 +23,7 @@ public:
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;
     ItemCollectionCell::ToggleCallback onToggleCreated;
+    std::function<void()> onRefreshed; // something may be gone
 
     // From the first page on.
     void Load();
@@ -30,6 +31,7 @@ public:
     void RefreshPages();
     // Changes what is shown, without asking the backend.
     void ForEachItem(const std::function<void(InventoryItem&)>& change);
+    bool Has(const InventoryItem& item) const;
     // That are seen.
     void ForEachCard(const std::function<void(NonConsumableItemCardToggle&, const InventoryItem&)>& visit) const;
 

@@ -39,6 +39,10 @@ void MergeItemsPageContent::OnCreate() {
     _grid->onToggleCreated = [this](Toggle& toggle, const InventoryItem& item) {
         UpdateCard(*toggle.GetComponent<NonConsumableItemCardToggle>(), item);
     };
+    _grid->onRefreshed = [this] {
+        std::erase_if(_selectedItems, [this](const InventoryItem& item) { return !_grid->Has(item); });
+        OnSelectionChanged();
+    };
     _grid->onFetched = [this](GetInventoryItemsResponse& answer, bool isFirst) {
         const bool isEmpty = isFirst && answer.result.empty();
         Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);

@@ -1,0 +1,144 @@
+#include "presentation/LinkMarks.h"
+
+#include "engine/graphics/DrawList.h"
+#include "level/LevelDefinition.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/machines/SwitchComponent.h"
+#include "simulation/entities/machines/ToggleComponent.h"
+
+#include <algorithm>
+#include <array>
+#include <set>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+// Before whatever stands there, and behind even what is flat: spikes must look sharp.
+constexpr Vector2 Front = {0, -0.4f};
+constexpr Vector2 Back = {0, 0.47f};
+constexpr int32_t FromItsRow = SortingOrderSeparation * 2 / 5;
+
+// The colours of burrows, those first that a level with few burrows leaves free.
+constexpr std::array<size_t, 6> Colors = {2, 1, 4, 3, 5, 0};
+
+using Group = std::set<std::string>;
+
+// Switches that have something in common are one group, with all that they drive.
+std::vector<Group> FindGroups(const LevelDefinition& definition) {
+    std::vector<Group> groups;
+    for (const auto& [switchId, drivenIds] : definition.GetLinkedObjectIdsBySwitchId()) {
+        Group group(drivenIds.begin(), drivenIds.end());
+        group.insert(switchId);
+        const auto isApart = [&](const Group& other) {
+            return std::ranges::none_of(other, [&](const std::string& id) { return group.contains(id); });
+        };
+        const auto joined = std::ranges::stable_partition(groups, isApart);
+        for (Group& other : joined)
+            group.merge(other);
+        groups.erase(joined.begin(), joined.end());
+        groups.push_back(std::move(group));
+    }
+    return groups;
+}
+
+std::vector<size_t> FreeColors(size_t holePairs) {
+    std::vector<size_t> colors(Colors.begin(), Colors.end());
+    if (holePairs < Colors.size())
+        std::erase_if(colors, [&](size_t color) { return color < holePairs; });
+    return colors;
+}
+
+// By what is tall and stays where it is.
+bool IsFrontCovered(const LevelDefinition& definition, const TileObject& object) {
+    constexpr ObstacleType Tall[] = {ObstacleType::Tree, ObstacleType::WallMetal, ObstacleType::WallWood,
+                                     ObstacleType::WallBrick};
+    const auto& tile = definition.TileAtCoordinate(object.startCoordinate.CoordinateInDirection(Direction::South));
+    return tile &&
+           std::ranges::any_of(Tall, [&](ObstacleType type) { return tile->ObjectForObstacleType(type) != nullptr; });
+}
+
+bool IsOn(const LevelEntity& entity) {
+    return entity.switchComponent ? entity.switchComponent->isOn
+                                  : entity.toggleComponent && entity.toggleComponent->isOn;
+}
+
+bool HasLanded(const LevelEntity& entity) {
+    return !entity.skeletonAnimationComponent || !entity.skeletonAnimationComponent->isSpawning;
+}
+
+} // namespace
+
+void LinkMarks::Watch(LevelView& levelView) {
+    _view = &levelView;
+    const auto look = [this](const LevelEntity& entity) {
+        _isOutOfDate = _isOutOfDate || entity.switchComponent || entity.toggleComponent;
+    };
+    _subscriptions.push_back(levelView.Environment().onEntityAdded.Add(look));
+    _subscriptions.push_back(levelView.Environment().onEntityRemoved.Add(look));
+}
+
+void LinkMarks::FindMarks() {
+    const LevelDefinition& definition = _view->Environment().Definition();
+    const std::vector<size_t> colors = FreeColors(definition.LinkedHoleIdPairs().size());
+    const std::vector<Mark> former = std::exchange(_marks, {});
+    size_t index = 0;
+    for (const Group& group : FindGroups(definition)) {
+        const std::string color = std::to_string(colors[index++ % colors.size()]);
+        const Sprite* sprite = _view->GetMedia().Sprites().Find("rigs/hole_pair_" + color, "mark");
+        for (const std::string& id : group) {
+            const TileObjectPtr object = definition.TileObjectWithId(id, false);
+            if (!object || !sprite)
+                continue;
+            const auto same = std::ranges::find(former, id, &Mark::objectId);
+            Mark& mark = _marks.emplace_back(same == former.end() ? Mark{.objectId = id} : *same);
+            mark.sprite = sprite;
+            mark.isBehind = IsFrontCovered(definition, *object);
+        }
+    }
+}
+
+void LinkMarks::LateUpdate() {
+    if (std::exchange(_isOutOfDate, false))
+        FindMarks();
+    for (Mark& mark : _marks)
+        Animate(mark, _view->FrameSeconds());
+}
+
+void LinkMarks::Animate(Mark& mark, float seconds) const {
+    constexpr float UnfoldSeconds = 0.2f;
+    constexpr float JoySeconds = 0.5f;
+    const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
+    const bool isSeen = entity && HasLanded(*entity) && !DestroyComponentExtensions::IsDestroyed(entity);
+    const bool isOn = entity && IsOn(*entity);
+    const bool hasChanged = std::exchange(mark.wasOn, isOn) != isOn;
+    mark.size = std::clamp(mark.size + (isSeen ? seconds : -seconds) / UnfoldSeconds, 0.f, 1.f);
+    mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
+}
+
+void LinkMarks::Draw(DrawList& list) {
+    constexpr float JoySize = 0.45f;
+    for (const Mark& mark : _marks) {
+        const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
+        const EntityView* view = entity ? _view->FindView(*entity) : nullptr;
+        if (!view || mark.size <= 0)
+            continue;
+        const float size = mark.size * (1 + JoySize * mark.joy);
+        const Vector2 center = view->Center();
+        const int32_t row = SortingOrderForY(center.y);
+        list.Add(*mark.sprite, Transform2D::Of(center + (mark.isBehind ? Back : Front), 0, {size, size}),
+                 mark.isBehind ? OrderIn(SortingLayer::Bottom, row - FromItsRow)
+                               : OrderIn(SortingLayer::Middle, row + FromItsRow),
+                 view->tint);
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,89 @@
+#include "LevelViewFixture.h"
+
+#include "InProject.h"
+#include "engine/RecordFile.h"
+#include "level/LevelDefinition.h"
+#include "presentation/LinkMarks.h"
+
+#include <filesystem>
+#include <map>
+
+namespace warren {
+namespace {
+
+struct LinkMarksTest : LevelViewFixture {
+    using Picture = std::pair<uint16_t, uint16_t>; // where it lies on its page
+
+    LinkMarks& marks = levelView.Owner().AddComponent<LinkMarks>();
+
+    LinkMarksTest() { marks.Watch(levelView); }
+
+    // By the middle of the picture, in tenths of a tile.
+    std::map<Coordinate, Picture> DrawnMarks() {
+        DrawList list;
+        marks.Draw(list);
+        std::map<Coordinate, Picture> drawn;
+        for (const DrawList::Entry& entry : list.Entries()) {
+            const DrawVertex& corner = list.Vertices()[entry.firstVertex];
+            const DrawVertex& opposite = list.Vertices()[entry.firstVertex + 2];
+            drawn[InTenths((corner.position + opposite.position) * 0.5f)] = {corner.u, corner.v};
+        }
+        return drawn;
+    }
+
+    static Coordinate InTenths(Vector2 place) {
+        return {static_cast<int32_t>(std::lround(place.x * 10)), static_cast<int32_t>(std::lround(place.y * 10))};
+    }
+
+    // At the front edge of the object, or at the back.
+    std::optional<Picture> MarkOf(const std::string& id) {
+        const auto drawn = DrawnMarks();
+        const Coordinate center = InTenths(levelView.FindView(*Entity(id))->Center());
+        for (const int32_t side : {-4, 5}) {
+            if (const auto mark = drawn.find(center + Coordinate{0, side}); mark != drawn.end())
+                return mark->second;
+        }
+        return std::nullopt;
+    }
+};
+
+TEST_F(LinkMarksTest, InEachShippedLevelOneSeesWhatASwitchDrives) {
+    for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
+        if (file.path().extension() != ".json")
+            continue;
+        SCOPED_TRACE(file.path().stem());
+        const auto shipped = ReadRecord<Level>(file.path());
+        ASSERT_TRUE(shipped) << shipped.Error();
+        ASSERT_FALSE(game.Load(std::make_shared<Level>(*shipped), {}));
+        RunFrames(60);
+        for (const auto& [switchId, drivenIds] : game.Environment().Definition().GetLinkedObjectIdsBySwitchId()) {
+            const auto mark = MarkOf(switchId);
+            ASSERT_TRUE(mark) << switchId;
+            for (const std::string& id : drivenIds)
+                EXPECT_EQ(MarkOf(id), mark) << switchId << " and " << id;
+        }
+    }
+}
+
+TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
+    Build({"R.....", "pqr...", "xyz..."},
+          {{'p', "plate_wood"},
+           {'q', "plate_wood"},
+           {'r', "plate_wood"},
+           {'x', "spikes_wood"},
+           {'y', "spikes_wood"},
+           {'z', "spikes_wood"}},
+          [this](LevelDefinition& built) {
+              built.SetLinkedObjectIds(Object("p"), {"x"});
+              built.SetLinkedObjectIds(Object("q"), {"y"});
+              built.SetLinkedObjectIds(Object("r"), {"z", "x"});
+          });
+    RunFrames(60);
+    EXPECT_EQ(MarkOf("p"), MarkOf("r"));
+    EXPECT_EQ(MarkOf("p"), MarkOf("z"));
+    EXPECT_EQ(MarkOf("q"), MarkOf("y"));
+    EXPECT_NE(MarkOf("p"), MarkOf("q"));
+}
+
+} // namespace
+} // namespace warren
