@@ -622,7 +622,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     Click(scene.Modals().DisplayedModal()->ActionButton());
     wear();
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();
-    scene.DismissPulloutMenu();
+    EXPECT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(120);
     EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he has said no";
 

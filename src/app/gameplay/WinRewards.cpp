@@ -15,10 +15,11 @@ namespace warren {
 
 namespace {
 
-// Of what he has begun.
+// Of what he has begun, and comes nearer to with each level.
 void ShowNearest(PackCard& card, const std::vector<UserQuest>& quests) {
     const auto progress = [](const UserQuest& quest) {
-        return quest.state == UserQuest::State::Active ? QuestTexts::ProgressOf(quest) : 0;
+        const bool grows = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
+        return grows ? QuestTexts::ProgressOf(quest) : 0;
     };
     const auto nearest = std::ranges::max_element(quests, {}, progress);
     if (nearest != quests.end() && progress(*nearest) > 0)

@@ -14,6 +14,7 @@
 #include "engine/ComponentCast.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -103,9 +104,12 @@ void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
+    PulloutMenuScene* scene = offersWorn ? GetScene().Find<PulloutMenuScene>() : nullptr;
     const std::function<void()> back = _back; // this page goes
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");
+    if (scene) // he hops with it
+        return scene->DismissPulloutMenu();
     const auto* tabs = page.PageContent() ? ComponentCast<TabbedPageContent>(*page.PageContent()) : nullptr;
     SubPageContent* content = tabs ? tabs->CurrentSubPageContent() : nullptr;
     if (auto* items = content ? ComponentCast<UserItemCollectionSubPageContent>(*content) : nullptr)
