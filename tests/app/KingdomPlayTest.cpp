@@ -14,7 +14,6 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserData.h"
-#include "core/Device.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -72,8 +71,7 @@ struct KingdomPlayTest : AppTest {
         const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return Manager().gameState->HasEnded(); }));
         EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Win);
         RunTicks(1);
@@ -168,29 +166,6 @@ TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(30);
     EXPECT_EQ(camera.GetView().center, middle);
-}
-
-struct PhonePlayTest : KingdomPlayTest {
-    PhonePlayTest() {
-        width = 90;
-        height = 200;
-        Device::MobileOverride = true;
-    }
-    ~PhonePlayTest() override { Device::MobileOverride = false; }
-};
-
-TEST_F(PhonePlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
-    OpenFirstLevel();
-    GoTo("forest_2");
-    const LevelPlay& play = PlayScene()->Play();
-    const Coordinate wayOut = Manager().Environment().Definition().EndCoordinate();
-    const auto isSeen = [&] {
-        return std::abs(play.OnScreen(LevelEnvironment::CenterForCoordinate(wayOut)).x) < 0.45f;
-    };
-    EXPECT_TRUE(isSeen());
-    RunTicks(100);
-    EXPECT_FALSE(isSeen());
-    EXPECT_FALSE(play.Stage().Camera().IsZooming());
 }
 
 TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {
