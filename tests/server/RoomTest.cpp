@@ -167,10 +167,8 @@ TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
     Ask("DELETE FROM levels WHERE owner IN (SELECT user FROM room WHERE bytes > 250000)");
     settings.data.room = 3 * Ask("SELECT 1").size;
     backend = std::make_unique<LocalBackend>(settings);
-    int refused = 0;
     for (int i = 0; i < 20; ++i)
-        refused += Guest(*this, "127.0.0.9").id.empty() ? 1 : 0;
-    EXPECT_GT(refused, 0);
+        EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty()) << "they make way for each other";
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
 }
 
