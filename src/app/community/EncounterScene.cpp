@@ -228,6 +228,7 @@ void EncounterScene::OnRoundEnded(const RoundResult& result) {
 }
 
 void EncounterScene::ContinueToLevel() {
+    _celebrating.Stop(); // nothing opens over the curtain
     if (_onContinueToLevel)
         _onContinueToLevel();
 }

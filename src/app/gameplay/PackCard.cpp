@@ -73,13 +73,13 @@ Element& PackCard::AddRow(std::string_view picture) {
 void PackCard::ShowQuest(const UserQuest& quest) {
     constexpr RealSeconds BarFills = 0.3f;
     const Element& row = AddRow(QuestTexts::PictureName(quest));
-    QuestTexts::ConfigureQuest(Child<Label>(row, "Text"), quest);
-    auto& reward = Child<Label>(row, "reward");
+    auto& text = Child<Label>(row, "Text");
     const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
-    if (count.empty())
-        QuestTexts::ConfigureReward(reward, quest.reward);
+    Child<Label>(row, "reward").SetRichText(count);
+    if (count.empty() && quest.IsComplete())
+        QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
     else
-        reward.SetRichText(count);
+        QuestTexts::ConfigureQuest(text, quest);
     Child<ProgressBar>(row, "progress").SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
     if (quest.IsComplete())
         Sparkle(row);
