@@ -164,7 +164,7 @@ TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) 
     Child<GraphicButton>(*PlayScene()->Menu().Page().PageContent(), "forgot_password").onClick.Raise();
     RunTicks(20);
     click("submit");
-    ASSERT_TRUE(WaitUntil([this] { return PageToast() == "If this address has an account, its e-mail is on its way"; }))
+    ASSERT_TRUE(WaitUntil([this] { return PageToast() == "If this address has an account, its letter is on its way"; }))
         << PageToast();
     const std::string page = FollowLetter(serverFolder.Path(), "password-" + guest);
     const size_t begin = page.find("<b>") + 3;
