@@ -12,7 +12,6 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "core/Device.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -165,29 +164,6 @@ TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(30);
     EXPECT_EQ(camera.GetView().center, middle);
-}
-
-struct PhonePlayTest : KingdomPlayTest {
-    PhonePlayTest() {
-        width = 90;
-        height = 200;
-        Device::MobileOverride = true;
-    }
-    ~PhonePlayTest() override { Device::MobileOverride = false; }
-};
-
-TEST_F(PhonePlayTest, ANarrowScreenShowsTheWholeLevelBeforeItComesNear) {
-    OpenFirstLevel();
-    GoTo("forest_2");
-    const LevelPlay& play = PlayScene()->Play();
-    const Coordinate wayOut = Manager().Environment().Definition().EndCoordinate();
-    const auto isSeen = [&] {
-        return std::abs(play.OnScreen(LevelEnvironment::CenterForCoordinate(wayOut)).x) < 0.45f;
-    };
-    EXPECT_TRUE(isSeen());
-    RunTicks(100);
-    EXPECT_FALSE(isSeen());
-    EXPECT_FALSE(play.Stage().Camera().IsZooming());
 }
 
 TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAgain) {

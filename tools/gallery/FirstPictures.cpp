@@ -23,12 +23,11 @@ constexpr int Width = 480;
 constexpr int Height = 270;
 constexpr int LevelsInARow = 8;
 
-// Whole tiles that the screen shows on each side of the rabbit, and a phone held upright.
+// Whole tiles that a wide screen shows on each side of the rabbit.
 constexpr Coordinate Sight = {8, 4};
-constexpr Coordinate UprightSight = {3, 6};
 
-bool IsInSight(Coordinate rabbit, Coordinate cell, Coordinate sight = Sight) {
-    return std::abs(cell.x - rabbit.x) <= sight.x && std::abs(cell.y - rabbit.y) <= sight.y;
+bool IsInSight(Coordinate rabbit, Coordinate cell) {
+    return std::abs(cell.x - rabbit.x) <= Sight.x && std::abs(cell.y - rabbit.y) <= Sight.y;
 }
 
 void PrintFigures(const std::string& name, const LevelDefinition& level) {
@@ -37,7 +36,6 @@ void PrintFigures(const std::string& name, const LevelDefinition& level) {
     int grounds = 0;
     int seenGrounds = 0;
     int seenGold = 0;
-    int seenGoldUpright = 0;
     for (const auto& [object, container] : level.TileObjects(true)) {
         const Coordinate cell = (container ? container : object)->startCoordinate;
         if (object->IsGround()) {
@@ -46,15 +44,13 @@ void PrintFigures(const std::string& name, const LevelDefinition& level) {
             seenGrounds += IsInSight(rabbit, cell);
         }
         seenGold += object->name == "gold" && IsInSight(rabbit, cell);
-        seenGoldUpright += object->name == "gold" && IsInSight(rabbit, cell, UprightSight);
     }
     middle = middle * (1 / static_cast<float>(grounds));
     constexpr int Cells = (2 * Sight.x + 1) * (2 * Sight.y + 1);
-    std::printf("%-28s exit %s, gold %d, %4.1f from the middle, %d%% liquid; upright: exit %s, gold %d\n", name.c_str(),
+    std::printf("%-28s exit %s, gold %d, %4.1f from the middle, %d%% liquid\n", name.c_str(),
                 IsInSight(rabbit, level.EndCoordinate()) ? "seen" : "HIDDEN", seenGold,
                 std::hypot(middle.x - static_cast<float>(rabbit.x), middle.y - static_cast<float>(rabbit.y)),
-                100 - seenGrounds * 100 / Cells,
-                IsInSight(rabbit, level.EndCoordinate(), UprightSight) ? "seen" : "seen from afar", seenGoldUpright);
+                100 - seenGrounds * 100 / Cells);
 }
 
 Result<Image> DrawFirstPicture(Renderer& renderer, Media& media, const std::shared_ptr<Level>& level) {

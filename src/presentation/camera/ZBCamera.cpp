@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-constexpr float ZoomOutScale = 1.5f;
+constexpr float SmoothingTimeFromAfar = 0.08f; // the way and the zoom are one movement
 constexpr int ShakesAtFullAmplitude = 40;
 constexpr int VisibleMargin = 2; // tiles
 
@@ -54,9 +54,12 @@ std::optional<Impact> ImpactOf(float ratio) {
     return ratio < 0.45f ? Impact::Medium : Impact::Heavy;
 }
 
-// Where the middle of a picture lies that reaches so far to both sides.
-float MiddleWithin(float from, float to, float wanted, float reach) {
-    return to - from > 2 * reach ? std::clamp(wanted, from + reach, to - reach) : (from + to) / 2;
+// Where the middle of a picture lies that reaches so far to both sides. The pan begins where it lies without one.
+float MiddleWithin(float from, float to, float wanted, float pan, float reach) {
+    if (to - from <= 2 * reach)
+        return (from + to) / 2;
+    const float middle = std::clamp(wanted, from + reach, to - reach);
+    return std::clamp(middle + pan, from + reach, to - reach);
 }
 
 bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
@@ -102,7 +105,7 @@ void ZBCamera::SetAspect(float aspect) {
 
 void ZBCamera::Zoom(bool zoomOut, float seconds) {
     if (!disableZoom)
-        ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
+        ZoomTo(zoomOut ? zoomOutScale : 1, seconds);
 }
 
 // Without a way to go it stays free to follow another shape of the picture.
@@ -152,20 +155,19 @@ Vector2 ZBCamera::PlaceOfRabbit() {
     return _placeOfRabbit;
 }
 
-Vector2 ZBCamera::WithinRoom(Vector2 place) const {
+Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
     if (!room || _halfHeight < _baseHalfHeight) // whoever is looked at closely stands in the middle
-        return place;
+        return place + pan;
     constexpr float Around = 1; // whoever is carried away stays in sight
-    return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x,
+    return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x, pan.x,
                          _halfHeight * _aspect),
-            MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y,
-                         _halfHeight)};
+            MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y, pan.y,
+                         _halfHeight * (1 - 2 * covered))};
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {
-    const Vector2 place = WithinRoom(PlaceOfRabbit());
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
-    return controls ? place + controls->CurrentPanTranslation() : place;
+    return WithinRoom(PlaceOfRabbit(), controls ? controls->CurrentPanTranslation() : Vector2());
 }
 
 void ZBCamera::LateUpdate() {
@@ -204,8 +206,12 @@ void ZBCamera::TellListener() {
 
 void ZBCamera::Follow(float seconds) {
     const Vector2 target = DesiredCameraPosition();
-    _position.x = SmoothDamp(_position.x, target.x, _velocity.x, smoothingTimeX, seconds);
-    _position.y = SmoothDamp(_position.y, target.y, _velocity.y, smoothingTimeY, seconds);
+    const bool isFar = _halfHeight > _baseHalfHeight;
+    const auto damp = [&](float current, float end, float& velocity, float smoothingTime) {
+        return SmoothDamp(current, end, velocity, isFar ? SmoothingTimeFromAfar : smoothingTime, seconds);
+    };
+    _position = {damp(_position.x, target.x, _velocity.x, smoothingTimeX),
+                 damp(_position.y, target.y, _velocity.y, smoothingTimeY)};
 }
 
 void ZBCamera::QueueShakeAmplitude(float amplitude) {

@@ -24,7 +24,8 @@ struct MoveOperation;
 // beside the LevelView, which draws what it sees.
 class ZBCamera final : public Component {
 public:
-    float tilesHeight = 10; // rows of tiles on the screen
+    float tilesHeight = 10;    // rows of tiles on the screen
+    float zoomOutScale = 1.5f; // so many times as many
     bool autoPanCamera = true;
     bool disableZoom = false;
     float maxShakeAmplitude = 0.25f;
@@ -35,6 +36,9 @@ public:
     // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
     // the picture is larger.
     std::optional<Rect> room;
+    // Buttons lie there, at the upper and at the lower edge: a share of the picture's height that nothing of the room
+    // has to be under.
+    float covered = 0;
 
     // The player's wish.
     bool screenShakeEnabled = true;
@@ -84,7 +88,7 @@ private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
-    Vector2 WithinRoom(Vector2 place) const;
+    Vector2 WithinRoom(Vector2 place, Vector2 pan = {}) const;
     Vector2 DesiredCameraPosition();
     void Follow(float seconds);
     void AdvanceShake(float seconds);

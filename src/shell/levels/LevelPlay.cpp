@@ -11,12 +11,12 @@
 #include "presentation/wear/SkinComponent.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
+#include "shell/levels/LevelSight.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/SafeArea.h"
 
 #include <algorithm>
 #include <cmath>
-#include <numbers>
 #include <utility>
 
 namespace warren {
@@ -26,9 +26,7 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
-constexpr float TilesHeight = 10;
-constexpr float ZoomSeconds = 0.15f;
-constexpr float MostZoomToLookAround = 3;   // smaller than that, nothing is recognised
+constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
 constexpr float SlowTimeSaturation = -65;
@@ -36,17 +34,9 @@ constexpr float SlowTimeFadeSeconds = 0.5f;
 constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
 
-// On a screen that is held upright.
-float TilesWidth(const Screen& screen) {
-    return (Device::IsPhone(screen) ? 2 : 4) * std::numbers::pi_v<float>;
-}
-
 float AspectOf(const Screen& screen) {
     return static_cast<float>(screen.width) / static_cast<float>(screen.height);
 }
-
-// How much of such a screen the buttons above and the level's name below cover, each.
-constexpr float CoveredHeight = 0.16f;
 
 } // namespace
 
@@ -98,30 +88,23 @@ void LevelPlay::Reveal() {
 
 void LevelPlay::RevealWithWayOut() {
     Reveal();
-    if (!HasLevel())
+    if (!HasLevel() || IsWayOutInSight())
         return;
-    const Screen& screen = _program.GetWindow().GetScreen();
-    const float aspect = AspectOf(screen);
-    const float halfHeight = _stage.Camera().tilesHeight / 2;
-    constexpr float HalfTile = 0.5f;
-    const Vector2 exit = _game.Environment().Definition().EndCoordinate().ToVector2() + Vector2{HalfTile, HalfTile};
-    const Vector2 way = exit - _stage.Camera().GetView().center;
-    const View whole = _stage.WholeLevel(aspect);
-    const float zoom = std::max(whole.halfHeight / halfHeight, 1.f);
-    const float freeHalfHeight = halfHeight * (Device::IsPortrait(screen) ? 1 - 2 * CoveredHeight : 1);
-    const bool isInSight = // a mere edge of it looks like something else
-        std::abs(way.x) + HalfTile < halfHeight * aspect && std::abs(way.y) + HalfTile < freeHalfHeight;
-    if (isInSight || zoom > MostZoomToLookAround)
-        return;
-    _stage.Camera().MoveCameraTo(whole.center, 0);
-    _stage.Camera().ZoomTo(zoom, 0);
     _timeToLookAround = SecondsToLookAround;
+    Zoom(0);
+    ZBCamera& camera = _stage.Camera();
+    camera.MoveCameraTo(camera.PlaceOfRabbit(), 0);
+    camera.FollowRabbit();
 }
 
-void LevelPlay::ComeNear(float seconds) {
-    _timeToLookAround = 0;
-    _stage.Camera().FollowRabbit();
-    _stage.Camera().ZoomTo(1, seconds);
+bool LevelPlay::IsWayOutInSight() const {
+    constexpr float WholeTile = 0.5f; // a mere edge of it looks like something else
+    const ZBCamera& camera = _stage.Camera();
+    const View view = camera.GetView();
+    const Vector2 wayOut =
+        LevelEnvironment::CenterForCoordinate(_game.Environment().Definition().EndCoordinate()) - view.center;
+    return std::abs(wayOut.x) + WholeTile < view.halfHeight * view.aspect &&
+           std::abs(wayOut.y) + WholeTile < view.halfHeight * (1 - 2 * camera.covered);
 }
 
 void LevelPlay::SetPaused(bool isPaused) {
@@ -191,7 +174,7 @@ void LevelPlay::ShowLevel() {
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     FitCamera(AspectOf(_program.GetWindow().GetScreen()));
     _stage.BeginLevel();
-    Zoom(); // back from the winner, or out for whoever still looks from afar
+    Zoom(ZoomSeconds); // back from the winner, or out for whoever still looks from afar
     _coins.Reset(_game.Environment().Definition().GoldObjectIds().size(),
                  _game.Manager().gameState->goldIndexesFound.size());
 }
@@ -205,34 +188,44 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
 // It shows the level instead of the water around it, and nothing of it under the buttons.
 void LevelPlay::FitCamera(float aspect) {
     ZBCamera& camera = _stage.Camera();
-    const Screen& screen = _program.GetWindow().GetScreen();
-    camera.tilesHeight = std::max(TilesHeight, TilesWidth(screen) / aspect);
-    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2();
-    const float covered = shore + (Device::IsPortrait(screen) ? CoveredHeight * camera.tilesHeight : 0);
-    camera.room = Rect{-shore, -covered, size.x + 2 * shore, size.y + 2 * covered};
+    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2() + Vector2{2 * shore, 2 * shore};
+    const LevelSight sight = LevelSight::Of(size, _program.GetWindow().GetScreen(), aspect);
+    camera.tilesHeight = sight.usual;
+    camera.zoomOutScale = sight.fromAfar / sight.usual;
+    camera.covered = sight.covered;
+    camera.room = Rect{-shore, -shore, size.x, size.y};
     camera.SetAspect(aspect);
 }
 
-void LevelPlay::Zoom() {
-    if (_timeToLookAround > 0)
-        ComeNear(ZoomSeconds);
-    _isZooming = _game.Controls().IsZooming();
-    const auto height = static_cast<float>(_program.GetWindow().GetScreen().height);
+bool LevelPlay::LooksFromAfar() {
+    return _game.Controls().IsZooming() || _timeToLookAround > 0;
+}
+
+void LevelPlay::Zoom(float seconds) {
+    _looksFromAfar = LooksFromAfar();
+    ZBCamera& camera = _stage.Camera();
+    const float rows = camera.tilesHeight * camera.zoomOutScale;
     // Then a level that is dragged keeps up with the finger.
-    _game.Controls().pixelsPerUnit = static_cast<int>(height / _stage.Camera().tilesHeight);
-    _stage.Camera().Zoom(_isZooming, ZoomSeconds);
+    _game.Controls().pixelsPerUnit =
+        static_cast<int>(static_cast<float>(_program.GetWindow().GetScreen().height) / rows);
+    camera.Zoom(_looksFromAfar, seconds);
+}
+
+void LevelPlay::AdvanceLookAround(float seconds) {
+    if (_timeToLookAround <= 0 || StandsStill())
+        return;
+    const bool isOnItsWay = _game.Manager().IsRoundActive();
+    _timeToLookAround = isOnItsWay ? 0 : _timeToLookAround - seconds;
+    if (_timeToLookAround <= 0)
+        Zoom(isOnItsWay ? ZoomSeconds : SecondsToComeNear);
 }
 
 void LevelPlay::Arrange(float seconds) {
     if (!HasLevel())
         return;
-    if (_isZooming != _game.Controls().IsZooming())
-        Zoom();
-    if (_timeToLookAround > 0 && !StandsStill()) {
-        _timeToLookAround -= seconds;
-        if (_timeToLookAround <= 0)
-            ComeNear(SecondsToComeNear);
-    }
+    AdvanceLookAround(seconds);
+    if (_looksFromAfar != LooksFromAfar())
+        Zoom(ZoomSeconds);
     _stage.Camera().screenShakeEnabled = UserData::Current().screenShakeEnabled;
     CountGold();
     _coins.Advance(seconds);

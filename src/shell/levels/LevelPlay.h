@@ -44,8 +44,7 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
-    // From so far away that one sees the way out, too, which a phone held upright often doesn't show; then it comes
-    // near.
+    // From afar, if the way out isn't in sight otherwise; then it comes near, at the latest with the first move.
     void RevealWithWayOut();
     void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
@@ -86,9 +85,11 @@ private:
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
-    void Zoom();
+    void Zoom(float seconds);
+    void AdvanceLookAround(float seconds);
     void FitCamera(float aspect);
-    void ComeNear(float seconds);
+    bool IsWayOutInSight() const;
+    bool LooksFromAfar();
     void OnRoundEnded(const RoundResult& result);
     void ShowTimeScale(bool isSlow);
     void AdvanceCurtain(float seconds);
@@ -107,8 +108,8 @@ private:
     bool _isPaused = false;
     Subscription _playerLeft;
     Subscription _playerBack;
-    bool _isZooming = false;
-    float _timeToLookAround = 0;
+    bool _looksFromAfar = false;
+    float _timeToLookAround = 0; // before the level comes near by itself
     DrawList _overlay;
 };
 
