@@ -1,5 +1,6 @@
 #include "backend/Gzip.h"
 
+#include <algorithm>
 #include <new>
 #include <zlib.h>
 
@@ -33,6 +34,14 @@ std::string Compress(std::string_view bytes) {
     return packed;
 }
 
+size_t ToldSize(std::string_view bytes) {
+    constexpr size_t Length = 4; // at the end, the lowest byte first
+    size_t size = 0;
+    for (size_t i = 0; i < Length && bytes.size() >= Length; ++i)
+        size = size << 8 | static_cast<unsigned char>(bytes[bytes.size() - 1 - i]);
+    return size;
+}
+
 Result<std::string> Decompress(std::string_view bytes, size_t mostBytes) {
     if (bytes.empty())
         return std::string();
@@ -41,6 +50,7 @@ Result<std::string> Decompress(std::string_view bytes, size_t mostBytes) {
         throw std::bad_alloc();
 
     std::string plain;
+    plain.reserve(std::min(ToldSize(bytes), mostBytes));
     SetInput(stream, bytes);
     int state = Z_OK;
     while (state == Z_OK && plain.size() <= mostBytes) {

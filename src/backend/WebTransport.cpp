@@ -266,6 +266,11 @@ void WebTransport::Look() {
     Deliver();
 }
 
+void WebTransport::WaitForNews(std::chrono::milliseconds longest) {
+    if (std::ranges::any_of(_running, [](const auto& each) { return each->isAwaited && !each->isDone; }))
+        curl_multi_poll(_transfers, nullptr, 0, static_cast<int>(longest.count()), nullptr);
+}
+
 void WebTransport::LosePatience() {
     constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500); // see InTime
     const Clock::time_point latest = Clock::now() - UntilSomethingElseWasTried;

@@ -38,6 +38,9 @@ public:
     void LookOnceAFrame(int64_t frame);
     void Look();
 
+    // While somebody awaits an answer: until something may have arrived, but no longer than that.
+    void WaitForNews(std::chrono::milliseconds longest);
+
     // For each moment in which the player can do nothing but wait: where the line has shown no sign of life for longer
     // than he has patience, whoever asked hears that no answer has come. The request goes on, and who sends it once
     // more gets its answer, also one that has come meanwhile.

@@ -7,7 +7,8 @@
 
 namespace warren {
 
-// Never destroyed: where nobody has finished the jobs before `main` returned, they are done after that.
+// Not destroyed at the program's end: where nobody has finished the jobs before `main` returned, they are done after
+// that.
 Worker& Worker::Instance() {
     static PerGame<Worker> worker;
     return *worker;

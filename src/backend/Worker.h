@@ -21,6 +21,9 @@ public:
     static constexpr size_t Large = 32 << 10;
 
     Worker();
+    ~Worker() { Await(); }
+    Worker(const Worker&) = delete;
+    Worker& operator=(const Worker&) = delete;
 
     static Worker& Instance();
 

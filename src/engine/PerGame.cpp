@@ -20,6 +20,11 @@ GameStatics::Turn::~Turn() {
     Current() = _before;
 }
 
+// Whatever ends with them may still ask for them.
+void GameStatics::Reset() {
+    const std::vector<std::shared_ptr<void>> ended = std::exchange(Current()->_values, {});
+}
+
 size_t GameStatics::NextPlace() {
     static size_t count = 0;
     return count++;

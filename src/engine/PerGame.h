@@ -24,6 +24,9 @@ public:
         GameStatics* _before;
     };
 
+    // Whose turn it is begins anew, as if the program had just started.
+    static void Reset();
+
 private:
     template<class T> friend class PerGame;
 

@@ -28,7 +28,7 @@ constexpr Vector2 Back = {0, 0.47f};
 constexpr int32_t FromItsRow = SortingOrderSeparation * 2 / 5;
 
 // The colours of burrows, those first that a level with few burrows leaves free.
-constexpr std::array<size_t, 6> Colors = {2, 1, 4, 3, 5, 0};
+constexpr std::array<size_t, 6> Colors = {2, 0, 4, 5, 1, 3};
 
 using Group = std::set<std::string>;
 
@@ -71,8 +71,8 @@ bool IsOn(const LevelEntity& entity) {
                                   : entity.toggleComponent && entity.toggleComponent->isOn;
 }
 
-bool HasLanded(const LevelEntity& entity) {
-    return !entity.skeletonAnimationComponent || !entity.skeletonAnimationComponent->isSpawning;
+bool IsFalling(const LevelEntity& entity) {
+    return entity.skeletonAnimationComponent && entity.skeletonAnimationComponent->isSpawning;
 }
 
 } // namespace
@@ -117,10 +117,14 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
     constexpr float UnfoldSeconds = 0.2f;
     constexpr float JoySeconds = 0.5f;
     const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
-    const bool isSeen = entity && HasLanded(*entity) && !DestroyComponentExtensions::IsDestroyed(entity);
     const bool isOn = entity && IsOn(*entity);
     const bool hasChanged = std::exchange(mark.wasOn, isOn) != isOn;
-    mark.size = std::clamp(mark.size + (isSeen ? seconds : -seconds) / UnfoldSeconds, 0.f, 1.f);
+    if (!entity || IsFalling(*entity)) {
+        mark.size = mark.joy = 0;
+        return;
+    }
+    const float way = DestroyComponentExtensions::IsDestroyed(entity) ? -seconds : seconds;
+    mark.size = std::clamp(mark.size + way / UnfoldSeconds, 0.f, 1.f);
     mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
 }
 

@@ -23,9 +23,8 @@ void TreeComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
 }
 
-float TreeComponent::WantedLean() {
-    view->level->Environment().FindEntitiesWithinRadius(Reach, view->Center(), _near);
-    for (const LevelEntity* other : _near) {
+float TreeComponent::WantedLean() const {
+    for (const LevelEntity* other : view->level->Environment().Movers()) {
         if (other->GetSpecialType() == SpecialType::Rabbit && BurnableComponentExtensions::IsBurning(other) &&
             Entity().DistanceTo(*other) <= Reach)
             return other->WorldCenter().x > view->Center().x ? -FarthestLean : FarthestLean;

@@ -2,8 +2,6 @@
 
 #include "presentation/ViewComponent.h"
 
-#include <vector>
-
 namespace warren {
 
 class FigureComponent;
@@ -16,10 +14,9 @@ public:
     void Animate(float seconds) override;
 
 private:
-    float WantedLean();
+    float WantedLean() const;
 
     FigureComponent* _figure = nullptr;
-    std::vector<LevelEntity*> _near;
     float _lean = 0; // degrees clockwise
 };
 

@@ -31,6 +31,7 @@ namespace {
 // Most of what is sent is short. Longer texts can describe very many records, so few of them are read at a time.
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
+constexpr size_t LeastRoom = 4 << 20; // for a long one
 
 constexpr int64_t FilesOfData = 3; // there is a copy, and a new one while it is made
 
@@ -228,23 +229,20 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
         if (player.empty())
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
-    const bool mayHoldPictures = route.mostBytes > Router::UsualMostBytes; // packed, they may be small
-    const Turns::Of kind = mayHoldPictures ? Turns::Of::Pictures : Turns::Of::LongTexts;
-    if (request.bodySize > Router::UsualMostBytes)
-        turn.emplace(asker, kind);
-    std::string body = request.readBody();
+    const std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
     if (route.isPage)
-        return body; // browsers sign nothing
-    Result<std::string> text = Gzip::Decompress(body, ShortText);
-    if (!text && player.empty())
-        player = findPlayer();
-    if (!text && !player.empty()) {
-        if (!turn)
-            turn.emplace(asker, kind);
-        text = Gzip::Decompress(body, std::max(LongText, route.mostBytes));
+        return body;                          // browsers sign nothing
+    const size_t size = Gzip::ToldSize(body); // he gets no more room than he says
+    if (size > ShortText) {
+        if (player.empty())
+            player = findPlayer();
+        if (player.empty() || size > std::max(LongText, route.mostBytes))
+            throw Refusal{400, "Errors/BAD_REQUEST"};
+        turn.emplace(asker, Turns::Of::Texts, std::max(size, LeastRoom));
     }
+    Result<std::string> text = Gzip::Decompress(body, size);
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     return std::move(*text);

@@ -1,5 +1,6 @@
 #include "server/Connection.h"
 
+#include "core/StringExtensions.h"
 #include "server/Network.h"
 
 #include <algorithm>
@@ -7,6 +8,7 @@
 #include <cstring>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <string_view>
 #include <sys/socket.h>
 #include <unistd.h>
 #include <utility>
@@ -17,13 +19,38 @@ namespace {
 
 constexpr size_t LongestHead = 64 << 10;
 
+// The network of whoever a proxy asks for, if one does.
+std::string ForwardedFor(std::string_view head) {
+    constexpr std::string_view Name = "\nx-forwarded-for:";
+    const std::string plain = StringExtensions::ToLower(head);
+    const size_t name = plain.rfind(Name);
+    if (name == std::string::npos)
+        return {};
+    const size_t begin = name + Name.size();
+    return Network::BehindProxy(std::string_view(plain).substr(begin, plain.find('\r', begin) - begin));
+}
+
 } // namespace
 
-Connection::Connection(int socket, std::function<void(short event)> onWait)
+Connection::Connection(int socket, std::function<void(const Connection& client)> onWait)
     : _socket(socket), _onWait(std::move(onWait)), _network(Network::OfClient(socket)) {}
 
 Connection::~Connection() {
     ::close(_socket);
+}
+
+bool Connection::HasAsked() {
+    const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), MSG_PEEK | MSG_DONTWAIT);
+    if (count < 0)
+        return errno != EAGAIN;
+    const std::string_view sent(_buffer.data(), static_cast<size_t>(count));
+    const size_t end = sent.find("\r\n\r\n");
+    if (end == std::string_view::npos && count > 0 && sent.size() < _buffer.size())
+        return false;
+    const std::string network = Network::IsOnThisMachine(_socket) ? ForwardedFor(sent.substr(0, end)) : std::string();
+    if (!network.empty())
+        _network = network;
+    return true;
 }
 
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
@@ -35,6 +62,7 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
     _deadline = Clock::now() + requestTime;
     _requestTime = requestTime;
     _expected = LongestHead;
+    _isBody = false;
     _longBody = 0;
     _isAnswering = false;
     return true;
@@ -43,6 +71,7 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
 void Connection::ExpectBody(size_t size) {
     constexpr size_t Long = 512 << 10;
     _expected = size;
+    _isBody = true;
     _longBody = size > Long ? size : 0;
     _bodyBegin = Clock::now();
 }
@@ -88,12 +117,16 @@ ssize_t Connection::read(char* bytes, size_t count) {
     std::memcpy(bytes, _buffer.data() + _position, part);
     _position += part;
     _expected -= part;
+    if (_isBody)
+        _received += part;
     return static_cast<ssize_t>(part);
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {
-    if (!std::exchange(_isAnswering, true))
+    if (!std::exchange(_isAnswering, true)) {
         _begin = Clock::now(); // until then he waited for us
+        _received = 0;
+    }
     _hasBeenAnswered = true;
     _unsent = std::max<size_t>(_unsent, count);
     const auto send = [&] { return ::send(_socket, bytes, count, MSG_NOSIGNAL | MSG_DONTWAIT); };
@@ -121,7 +154,7 @@ bool Connection::IsReady(short event, Clock::time_point until) const {
     int64_t left = 0;
     _waitsFor = event;
     do {
-        _onWait(event);
+        _onWait(*this);
         left = std::chrono::ceil<std::chrono::milliseconds>(until - Clock::now()).count();
         result = ::poll(&waiting, 1, static_cast<int>(std::clamp<int64_t>(left, 0, Slice)));
     } while ((result < 0 && errno == EINTR) || (result == 0 && left > Slice));

@@ -17,13 +17,15 @@ class Connection : public httplib::Stream {
 public:
     using Clock = std::chrono::steady_clock;
 
-    // `onWait` is told each time we begin to wait for the client, and for which event of poll(). The socket is closed
-    // with the connection.
-    Connection(int socket, std::function<void(short event)> onWait);
+    // `onWait` is told each time we begin to wait for the client. The socket is closed with the connection.
+    Connection(int socket, std::function<void(const Connection& client)> onWait);
     ~Connection() override;
 
     // The client's address, or what all addresses of his line have in common.
     const std::string& Network() const { return _network; }
+
+    // Whether the head of a request has come, or he has left. It stays where it is, but tells for whom a proxy asks.
+    bool HasAsked();
 
     // False when the client has left or stays silent. The time for the request begins with its first byte.
     bool WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime);
@@ -48,6 +50,9 @@ public:
     // Bytes of an answer that he hasn't taken whole: all of it stays in memory until then.
     size_t Unsent() const { return _unsent; }
 
+    // That, or what has come of a request until it is answered.
+    size_t Held() const { return _unsent + _received; }
+
     // He has closed his side, and waits for no answer.
     bool HasLeft() const;
 
@@ -68,13 +73,15 @@ private:
     Clock::time_point PatienceWithBody() const;
 
     int _socket;
-    std::function<void(short event)> _onWait;
+    std::function<void(const Connection& client)> _onWait;
     std::string _network;
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     std::atomic<bool> _hasBeenAnswered = false;
     std::atomic<size_t> _unsent = 0;
+    std::atomic<size_t> _received = 0;
     bool _isAnswering = false;
+    bool _isBody = false; // what is read
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;
     size_t _longBody = 0; // its size; 0 for others

@@ -128,8 +128,8 @@ public:
 class HttpServer::Listener : public httplib::Server {
 public:
     explicit Listener(const Settings& settings)
-        : _settings(settings),
-          _seats(settings.connections, [this](const std::string& network) { _refuseOneOf(network); }) {
+        : _settings(settings), _seats(settings.connections, settings.longestLine,
+                                      [this](const std::string& network) { _refuseOneOf(network); }) {
         new_task_queue = [] { return new NoQueue; };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
@@ -200,9 +200,9 @@ public:
 
 private:
     bool process_and_close_socket(socket_t socket) override {
-        _seats.Expect(std::make_unique<Connection>(socket, [this](short event) {
+        _seats.Expect(std::make_unique<Connection>(socket, [this](const Connection& client) {
             _seats.MakeRoom();
-            if (event == POLLOUT)
+            if (client.Held() > 0)
                 _seats.SaveMemory();
         }));
         return true;

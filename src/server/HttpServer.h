@@ -22,6 +22,7 @@ public:
         int port = 0;                               // 0 takes a free one
         bool takesOtherPort = false;                // where that one is taken
         size_t connections = 32;                    // at once
+        size_t longestLine = 512;                   // of those who wait for one of them: each is an open file
         std::chrono::milliseconds idleTime{15'000}; // between two requests
         std::chrono::milliseconds requestTime{20'000};
     };

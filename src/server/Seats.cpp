@@ -9,14 +9,13 @@ namespace warren {
 
 // Whose request waits for its answer keeps a thread busy, too.
 void Seats::Expect(std::unique_ptr<Connection> client) {
-    const std::string network = client->Network();
     std::string fullest;
     {
         const std::lock_guard lock(_mutex);
-        ++_countByNetwork[network];
-        _line.push_back(std::move(client));
+        const Network network = Enter(client->Network());
+        _line.push_back({std::move(client), network});
         _hasLine = true;
-        if (_line.size() + _staying.size() > _count && CountOf(network) < Fullest()->second)
+        if (_line.size() + _staying.size() > _count && network->second < Fullest()->second)
             fullest = Fullest()->first;
         ShortenLine();
     }
@@ -26,28 +25,58 @@ void Seats::Expect(std::unique_ptr<Connection> client) {
         _refuseOneOf(fullest);
 }
 
-// Each in it takes one of the files that may be open at once.
-void Seats::ShortenLine() {
-    constexpr size_t Longest = 512;
-    if (_line.size() <= Longest)
+// Tells who in it has asked something, and for whom. Not for each who is served: that would take longer than to serve
+// him.
+void Seats::LookAtLine() {
+    constexpr std::chrono::milliseconds Often{10};
+    constexpr std::chrono::seconds Later{2};
+    constexpr size_t MostTimes = 4; // so nobody waits for ever
+    const Clock::time_point now = Clock::now();
+    if (_line.size() < 2 || now - _lineSeenAt < Often)
         return;
-    const auto last = std::ranges::find(_line.rbegin(), _line.rend(), Fullest()->first, &Connection::Network);
-    const auto leaving = last == _line.rend() ? _line.end() - 1 : last.base() - 1;
-    Forget((*leaving)->Network());
+    _lineSeenAt = now;
+    for (Waiting& waiting : _line) {
+        if (waiting.hasAsked || !waiting.client->HasAsked())
+            continue;
+        Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
+        const auto& [network, count] = *waiting.network;
+        waiting.hasAsked = true;
+        waiting.place += Later * std::min(count - 1 + TimesServed(network), MostTimes);
+    }
+}
+
+// Each in it takes one of the files that may be open at once. Rather one who has had time to ask something.
+void Seats::ShortenLine() {
+    constexpr std::chrono::seconds Patience{1};
+    if (_line.size() <= _longestLine)
+        return;
+    LookAtLine();
+    const auto leaving = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
+        return std::pair(!each.hasAsked && each.place < silent, each.place);
+    });
+    Forget(leaving->network);
     _line.erase(leaving);
+}
+
+// Those who are let in wait once more, for the data, and there they are all alike. So they had better wait here.
+bool Seats::IsAnybodyNext() const {
+    constexpr ptrdiff_t MostAtWork = 64;
+    const auto isAtWork = [](const auto& seat) { return seat.first->WaitsSince() == Connection::Never; };
+    return !_line.empty() && std::ranges::count_if(_staying, isAtWork) < MostAtWork;
 }
 
 std::unique_ptr<Connection> Seats::Next() {
     std::unique_lock lock(_mutex);
-    _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
+    _isExpected.wait(lock, [this] { return _isClosed || IsAnybodyNext(); });
     if (_isClosed)
         return nullptr;
+    LookAtLine();
     const auto next =
-        std::ranges::min_element(_line, {}, [this](const auto& client) { return CountOf(client->Network()); });
-    std::unique_ptr<Connection> client = std::move(*next);
+        std::ranges::min_element(_line, {}, [](const Waiting& each) { return std::pair(!each.hasAsked, each.place); });
+    std::unique_ptr<Connection> client = std::move(next->client);
+    _staying.emplace(client.get(), Seat{next->network});
     _line.erase(next);
     _hasLine = !_line.empty();
-    _staying.emplace(client.get(), Seat{client->Network()});
     return client;
 }
 
@@ -59,32 +88,35 @@ void Seats::Leave(const Connection& client) {
 void Seats::Move(const Connection& client, const std::string& network) {
     const std::lock_guard lock(_mutex);
     const auto seat = _staying.find(&client);
-    if (seat == _staying.end() || seat->second.network == network)
+    if (seat == _staying.end())
         return;
-    Forget(seat->second.network);
-    ++_countByNetwork[network];
-    seat->second.network = network;
+    ++seat->second.requests;
+    if (seat->second.network->first != network)
+        Forget(std::exchange(seat->second.network, Enter(network)));
 }
 
 bool Seats::MayStay(const Connection& client) {
-    constexpr std::chrono::milliseconds While{250}; // enough to get into the game
+    constexpr std::chrono::milliseconds While{250};
+    constexpr int ToGetIntoTheGame = 5; // requests
     if (!_hasLine)
         return true;
     const std::lock_guard lock(_mutex);
-    const auto seat = _staying.find(&client);
-    if (seat == _staying.end())
+    const auto found = _staying.find(&client);
+    if (found == _staying.end())
         return false;
+    const Seat& seat = found->second;
     const bool isFull = _line.size() + _staying.size() > _count;
-    if (isFull && Connection::Clock::now() - seat->second.since > While)
+    if (isFull && seat.requests > ToGetIntoTheGame && Clock::now() - seat.since > While)
         return false;
     return std::ranges::none_of(
-        _line, [&](const auto& waiting) { return CountOf(waiting->Network()) < CountOf(seat->second.network); });
+        _line, [&seat](const Waiting& waiting) { return waiting.network->second < seat.network->second; });
 }
 
 void Seats::MakeRoom() {
     if (!_hasLine)
         return;
     const std::lock_guard lock(_mutex);
+    _isExpected.notify_one(); // one fewer is at work
     while (_line.size() + _staying.size() > _count) {
         const Connection* idle = FindIdle();
         if (!idle)
@@ -94,9 +126,17 @@ void Seats::MakeRoom() {
 }
 
 void Seats::SaveMemory() {
-    const std::lock_guard lock(_mutex);
-    while (const Connection* slowest = FindSlowest())
-        SendAway(*slowest);
+    std::vector<std::string> refused;
+    {
+        const std::lock_guard lock(_mutex);
+        while (const Connection* heaviest = FindHeaviest()) {
+            if (heaviest->WaitsSince() == Connection::Never)
+                refused.push_back(_staying.at(heaviest).network->first);
+            SendAway(*heaviest);
+        }
+    }
+    for (const std::string& network : refused)
+        _refuseOneOf(network);
 }
 
 void Seats::SendAway(const Connection& client) {
@@ -116,12 +156,12 @@ void Seats::Close() {
 // has been silent for longest. A second is allowed to all but a network that has half of the seats.
 const Connection* Seats::FindIdle() const {
     constexpr std::chrono::seconds Patience{1};
-    const Connection::Clock::time_point now = Connection::Clock::now();
+    const Clock::time_point now = Clock::now();
     const Connection* found = nullptr;
-    std::tuple<bool, ptrdiff_t, Connection::Clock::time_point> lowest;
+    std::tuple<bool, ptrdiff_t, Clock::time_point> lowest;
     for (const auto& [client, seat] : _staying) {
-        const Connection::Clock::time_point since = client->WaitsSince();
-        const size_t count = CountOf(seat.network);
+        const Clock::time_point since = client->WaitsSince();
+        const size_t count = seat.network->second;
         const bool mayWait = (count <= _count / 2 || client->Unsent() > 0) && now - since < Patience;
         const std::tuple rank(client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
         if (since == Connection::Never || mayWait || (found && rank >= lowest))
@@ -132,47 +172,69 @@ const Connection* Seats::FindIdle() const {
     return found;
 }
 
-// In the network for which most waits, whoever has let us wait for longest; none while there is enough memory.
-const Connection* Seats::FindSlowest() const {
-    constexpr size_t MostUnsent = 64 << 20;
+// In the network for which we hold most, whoever has let us wait for longest; none while there is enough memory.
+const Connection* Seats::FindHeaviest() const {
+    constexpr size_t MostHeld = 64 << 20;
     size_t all = 0;
-    std::map<std::string_view, size_t> unsentByNetwork;
-    for (const auto& [client, seat] : _staying) {
-        all += client->Unsent();
-        unsentByNetwork[seat.network] += client->Unsent();
-    }
-    if (all <= MostUnsent)
+    for (const auto& [client, seat] : _staying)
+        all += client->Held();
+    if (all <= MostHeld)
         return nullptr;
-    const Connection* found = nullptr;
-    std::tuple<ptrdiff_t, Connection::Clock::time_point> lowest;
-    for (const auto& [client, seat] : _staying) {
-        const std::tuple rank(-static_cast<ptrdiff_t>(unsentByNetwork[seat.network]), client->WaitsSince());
-        if (client->Unsent() == 0 || client->WaitsSince() == Connection::Never || (found && rank >= lowest))
-            continue;
-        found = client;
-        lowest = rank;
+    std::map<std::string_view, size_t> heldByNetwork;
+    for (const auto& [client, seat] : _staying)
+        heldByNetwork[seat.network->first] += client->Held();
+    const auto rank = [&heldByNetwork](const auto& staying) {
+        const auto& [client, seat] = staying;
+        return std::tuple(client->Held() == 0, -static_cast<ptrdiff_t>(heldByNetwork[seat.network->first]),
+                          client->WaitsSince());
+    };
+    return std::ranges::min_element(_staying, {}, rank)->first;
+}
+
+// It is forgotten after a while, or when there is too much of it.
+void Seats::CountServed(const std::string& network) {
+    constexpr std::chrono::seconds While{20};
+    constexpr size_t Most = 10'000;
+    const Clock::time_point now = Clock::now();
+    if (now - _servedSince > While || _servedLately.size() >= Most) {
+        _servedSince = now;
+        _servedBefore = std::exchange(_servedLately, {});
     }
-    return found;
+    ++_servedLately[network];
 }
 
-size_t Seats::CountOf(const std::string& network) const {
-    return _countByNetwork.find(network)->second;
+size_t Seats::TimesServed(const std::string& network) const {
+    size_t times = 0;
+    for (const auto* served : {&_servedLately, &_servedBefore}) {
+        if (const auto known = served->find(network); known != served->end())
+            times += known->second;
+    }
+    return times;
 }
 
-Seats::Networks::const_iterator Seats::Fullest() const {
-    return std::ranges::max_element(_countByNetwork, {}, &Networks::value_type::second);
+Seats::Network Seats::Fullest() {
+    return std::ranges::max_element(_networks, {}, &Networks::value_type::second);
+}
+
+Seats::Network Seats::Enter(const std::string& network) {
+    const Network entered = _networks.try_emplace(network).first;
+    ++entered->second;
+    return entered;
 }
 
 void Seats::Forget(const Connection& client) {
-    if (const auto seat = _staying.find(&client); seat != _staying.end()) {
-        Forget(seat->second.network);
-        _staying.erase(seat);
-    }
+    const auto seat = _staying.find(&client);
+    if (seat == _staying.end())
+        return;
+    CountServed(seat->second.network->first);
+    Forget(seat->second.network);
+    _staying.erase(seat);
+    _isExpected.notify_one();
 }
 
-void Seats::Forget(const std::string& network) {
-    if (const auto count = _countByNetwork.find(network); --count->second == 0)
-        _countByNetwork.erase(count);
+void Seats::Forget(Network network) {
+    if (--network->second == 0)
+        _networks.erase(network);
 }
 
 } // namespace warren

@@ -10,20 +10,24 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <unordered_map>
 #include <vector>
 
 namespace warren {
 
-// The clients that have a thread each, those in line for one, and the memory of what waits to be sent to them. When any
-// of it gets scarce, the network that takes most of it makes room: by clients who keep us waiting, or by requests that
-// wait themselves. Nobody is sent away while he is answered.
+// The clients that have a thread each, those in line for one, and the memory of what comes from them and waits to be
+// sent to them. When any of it gets scarce, the network that takes most of it makes room: by clients who keep us
+// waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
+//
+// The line goes by arrival, but each client whose network has been served lately counts as coming two seconds later:
+// a thousand who come again and again are behind whoever is new.
 class Seats {
 public:
     // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
-    Seats(size_t count, std::function<void(const std::string& network)> refuseOneOf)
-        : _count(count), _refuseOneOf(std::move(refuseOneOf)) {}
+    Seats(size_t count, size_t longestLine, std::function<void(const std::string& network)> refuseOneOf)
+        : _count(count), _longestLine(longestLine), _refuseOneOf(std::move(refuseOneOf)) {}
 
-    // A new client, who gets a thread once one is free and nobody in line is of a network that has fewer here.
+    // A new client, who gets a thread once one is free and nobody in line is before him.
     void Expect(std::unique_ptr<Connection> client);
 
     // For each thread: whom it serves next. Null once they are closed.
@@ -37,7 +41,7 @@ public:
     // for him while this client has had his for a while.
     bool MayStay(const Connection& client);
 
-    // Whenever somebody begins to keep us waiting, and when he does so with an answer that he doesn't take.
+    // Whenever somebody begins to keep us waiting, and when he does so while we hold something for him.
     void MakeRoom();
     void SaveMemory();
 
@@ -45,29 +49,47 @@ public:
     void Close();
 
 private:
+    using Clock = Connection::Clock;
+    using Networks = std::map<std::string, size_t, std::less<>>; // with how many clients each has here
+    using Network = Networks::iterator;
     struct Seat {
-        std::string network;
-        Connection::Clock::time_point since = Connection::Clock::now();
+        Network network;
+        Clock::time_point since = Clock::now();
+        int requests = 0;
     };
-    using Networks = std::map<std::string, size_t, std::less<>>;
+    struct Waiting {
+        std::unique_ptr<Connection> client;
+        Network network;
+        bool hasAsked = false; // nobody else needs a thread yet
+        Clock::time_point place = Clock::now();
+    };
 
+    void LookAtLine();
     void ShortenLine();
+    bool IsAnybodyNext() const;
     const Connection* FindIdle() const;
-    const Connection* FindSlowest() const;
+    const Connection* FindHeaviest() const;
     void SendAway(const Connection& client);
-    size_t CountOf(const std::string& network) const;
-    Networks::const_iterator Fullest() const;
+    void CountServed(const std::string& network);
+    size_t TimesServed(const std::string& network) const;
+    Network Fullest();
+    Network Enter(const std::string& network);
     void Forget(const Connection& client);
-    void Forget(const std::string& network);
+    void Forget(Network network);
 
     const size_t _count;
+    const size_t _longestLine;
     const std::function<void(const std::string& network)> _refuseOneOf;
     std::mutex _mutex;
     std::condition_variable _isExpected;
-    std::vector<std::unique_ptr<Connection>> _line;
+    std::vector<Waiting> _line;
+    Clock::time_point _lineSeenAt;
     std::atomic<bool> _hasLine = false;
     std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
-    Networks _countByNetwork;                   // of the line, too
+    Networks _networks;                         // of the line, too
+    std::unordered_map<std::string, size_t> _servedLately; // clients, by network
+    std::unordered_map<std::string, size_t> _servedBefore; // that
+    Clock::time_point _servedSince = Clock::now();
     bool _isClosed = false;
 };
 

@@ -3,7 +3,11 @@
 #include "core/StringExtensions.h"
 
 #include <algorithm>
+#include <array>
+#include <atomic>
 #include <cctype>
+#include <cstddef>
+#include <cstdlib>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -40,7 +44,33 @@ std::string Stretch(std::string_view password, std::string_view salt) {
     return ToHex(key);
 }
 
+// Passwords are stretched one at a time.
+alignas(64) std::array<std::byte, MostMemory> keptMemory;
+std::atomic<bool> isTaken = false;
+
+void* Take(size_t size, const char*, int) {
+    constexpr size_t Large = 16 << 20;
+    if (size >= Large && size <= keptMemory.size() && !isTaken.exchange(true))
+        return keptMemory.data();
+    return std::malloc(size);
+}
+
+void* Resize(void* memory, size_t size, const char*, int) {
+    return std::realloc(memory, size);
+}
+
+void GiveBack(void* memory, const char*, int) {
+    if (memory == keptMemory.data())
+        isTaken = false;
+    else
+        std::free(memory);
+}
+
 } // namespace
+
+void KeepMemory() {
+    CRYPTO_set_mem_functions(Take, Resize, GiveBack);
+}
 
 std::string NewId() {
     std::string bytes(12, '\0');

@@ -22,4 +22,8 @@ std::string Hash(std::string_view token);
 std::string HashPassword(std::string_view password);
 bool IsPassword(std::string_view password, std::string_view hash);
 
+// For a program that does so often: to get the memory for it anew each time takes longer than the work. To be called
+// before anything else uses OpenSSL.
+void KeepMemory();
+
 } // namespace warren::Secrets

@@ -38,7 +38,9 @@ Turns::Turn* Turns::FirstInLine(Of what) const {
 
 // Those who have left meanwhile only hold their threads.
 void Turns::CallNext(Of what) {
-    while (Turn* next = FreeOf(what) > 0 ? FirstInLine(what) : nullptr) {
+    while (Turn* next = FirstInLine(what)) {
+        if (FreeOf(what) < next->_count)
+            return;
         if (next->_hasBegun || !next->_asker._request.hasLeft()) {
             next->_isCalled = true;
             next->_wakes.notify_one();
@@ -102,7 +104,7 @@ void Turns::Asker::Pay(Clock::time_point begin, Clock::time_point end) const {
     *_surroundings = std::max(*_surroundings, end + 3 * length);
 }
 
-Turns::Turn::Turn(Asker& asker, Of what) : _asker(asker), _what(what) {
+Turns::Turn::Turn(Asker& asker, Of what, size_t count) : _asker(asker), _what(what), _count(count) {
     Begin();
 }
 
@@ -125,20 +127,20 @@ void Turns::Turn::Begin() {
     std::unique_lock lock(turns._mutex);
     _since = Clock::now();
     const Turn* next = turns.FirstInLine(_what);
-    if (turns.FreeOf(_what) == 0 || (next && next->Place() + Far < Place())) {
+    if (turns.FreeOf(_what) < _count || (next && next->Place() + Far < Place())) {
         turns._line.push_back(this);
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
             if (_isRefused)
                 throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        } while (turns.FreeOf(_what) == 0);
+        } while (turns.FreeOf(_what) < _count);
         std::erase(turns._line, this);
         _since = Clock::now();
     }
     _isHis = _hasBegun = true;
     ++_asker._held;
-    --turns.FreeOf(_what);
+    turns.FreeOf(_what) -= _count;
     turns.CallNext(_what); // there may be another one
 }
 
@@ -147,7 +149,7 @@ void Turns::Turn::End() {
     _asker.Pay(_since, Clock::now());
     _isHis = false;
     --_asker._held;
-    ++_asker._turns.FreeOf(_what);
+    _asker._turns.FreeOf(_what) += _count;
     _asker._turns.CallNext(_what);
 }
 

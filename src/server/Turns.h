@@ -21,13 +21,17 @@ struct IncomingRequest;
 //
 //     Turns::Asker asker(turns, request, token);
 //     const Turns::Turn turn(asker, Turns::Of::Data); // waits for it, and has it as long as it lives
+//     const Turns::Turn turn(asker, Turns::Of::Texts, text.size());
 //
 // The line goes by arrival, but whoever has had a turn counts as coming only after a hundred times as long as it took,
 // and others of his network after a tenth of that: nobody gets ahead by being many. Who takes less than a hundredth of
 // the time is served as he comes, and nobody is overtaken for long.
 class Turns {
 public:
-    enum class Of { Data, LongTexts, Pictures, Passwords };
+    enum class Of { Data, Texts, Passwords };
+
+    // Bytes that are read at a time. Each takes half a dozen on its way into the data.
+    static constexpr size_t MostOfTexts = 16 << 20;
 
     class Asker;
     class Turn;
@@ -46,9 +50,9 @@ private:
     void CallNext(Of what);
 
     std::mutex _muchInMemory;
-    std::mutex _mutex;                          // of all below, for a moment each
-    std::array<size_t, 4> _free = {1, 2, 1, 1}; // a picture takes a hundred megabytes on its way into the data
-    std::vector<Turn*> _line;                   // for all of them
+    std::mutex _mutex; // of all below, for a moment each
+    std::array<size_t, 3> _free = {1, MostOfTexts, 1};
+    std::vector<Turn*> _line; // for all of them
     Known _networks;
     Known _surroundings; // of networks
     Known _players;      // strangers of a network are one: they can call themselves what they like
@@ -85,7 +89,7 @@ private:
 class Turns::Turn {
 public:
     // Throws a refusal when he is sent away, or has left.
-    Turn(Asker& asker, Of what);
+    Turn(Asker& asker, Of what, size_t count = 1);
     Turn(const Turn&) = delete;
     ~Turn();
 
@@ -107,6 +111,7 @@ private:
 
     Asker& _asker;
     const Of _what;
+    const size_t _count;
     Clock::time_point _since; // he waits, or has it
     bool _isHis = false;
     bool _hasBegun = false;

@@ -29,7 +29,6 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         width = 422; // as much room as on a phone held sideways, in few pixels: drawing them takes most of the time
         height = 195;
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
-        KingdomManagerContext::Instance() = {}; // where the one before was
     }
 
     void AddRooms(App& game) override {

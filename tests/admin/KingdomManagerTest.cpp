@@ -283,7 +283,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
         for (const Level& level : pack.levels) {
             ASSERT_TRUE(GoOnTo(level.id)) << level.name;
             EXPECT_EQ(PlayScene()->GetLevel()->name, level.name);
-            const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
+            const auto run = [this] { return RunFrame(); };
             ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level.validation->replay->GetReplay(), run,
                                           [this] { return PlayScene()->Manager().gameState->HasEnded(); }))
                 << level.name;

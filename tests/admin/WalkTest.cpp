@@ -124,7 +124,7 @@ struct WalkTest : AdminTest {
     // False when the game has begun anew.
     bool Step() {
         constexpr float Patience = 10;
-        if (!program->RunFrame(MainLoop::FixedDelta)) {
+        if (!RunFrame()) {
             Close(); // the button that leaves the game is there to be pressed, too
             Start(server.Url());
             held = {};

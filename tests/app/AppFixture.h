@@ -6,13 +6,13 @@
 #include "app/Game.h"
 #include "app/gameplay/KingdomPlayScene.h"
 #include "backend/Credential.h"
-#include "backend/HttpCache.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
 #include "core/DebugDevice.h"
 #include "engine/DataFolder.h"
+#include "engine/PerGame.h"
 #include "engine/TemporaryFolder.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
@@ -76,12 +76,19 @@ struct AppTest : testing::Test {
         app.reset();
         interface.reset();
         program.reset();
-        HttpCache::Instance() = {};
+        const std::filesystem::path itsFolder = DataFolder::Path();
+        GameStatics::Reset();
+        DataFolder::Override(itsFolder);
     }
 
+    // Frames need less time than they show. Whoever awaits an answer doesn't wait longer for that.
+    bool RunFrame(float delta = MainLoop::FixedDelta) {
+        WebTransport::Instance().WaitForNews(std::chrono::milliseconds(static_cast<int>(delta * 1000)));
+        return program->RunFrame(delta);
+    }
     void RunTicks(int count) {
         for (int i = 0; i < count; ++i)
-            ASSERT_TRUE(program->RunFrame(MainLoop::FixedDelta));
+            ASSERT_TRUE(RunFrame());
     }
 
     void PressKey(SDL_Scancode key, int ticks = 2) {
@@ -141,13 +148,12 @@ struct AppTest : testing::Test {
         Mouse(SDL_MOUSEBUTTONUP, to, button);
     }
 
-    // The game's time passes faster than that of the backend, which still gets time to answer.
     bool WaitUntil(const std::function<bool()>& isSo) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(90); // on a busy machine
         while (!isSo() && std::chrono::steady_clock::now() < end) {
-            if (!program->RunFrame(MainLoop::FixedDelta))
+            if (!RunFrame())
                 return false;
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            std::this_thread::sleep_for(std::chrono::milliseconds(1)); // other threads work for the game, too
         }
         return isSo();
     }

@@ -91,8 +91,7 @@ struct CommunityTest : LobbyTest {
         const auto level = ReadRecord<Level>(InProject("content/backend/community/" + scene.LevelId() + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
-            scene.Play().Game(), *level->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            scene.Play().Game(), *level->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [&scene] { return scene.Manager().gameState->HasEnded(); }));
         ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
     }

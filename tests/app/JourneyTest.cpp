@@ -35,7 +35,6 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     static constexpr auto Email = "eve@example.org";
 
     const bool isMeasured = std::getenv("WARREN_JOURNEY") != nullptr;
-    const KingdomContext& context = KingdomContext::Instance();
     TemporaryFolder secondDevice;
     std::map<std::string, Replay> rounds;
     std::set<std::string> won;
@@ -77,7 +76,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     bool RunTick(float delta = MainLoop::FixedDelta) {
         const float before = held.Seconds();
         const std::string why = held.Describe();
-        if (!program->RunFrame(delta))
+        if (!RunFrame(delta))
             return false;
         held.Advance(*app, delta);
         if (before > 0 && held.Seconds() == 0)
@@ -240,7 +239,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     // Whoever comes to a pack by himself goes out to see its gate, too.
     void PlayLevel() {
         const std::string levelId = PlayScene()->LevelId();
-        const std::string packId = context.GetLevelPackIdForLevelId(levelId);
+        const std::string packId = KingdomContext::Instance().GetLevelPackIdForLevelId(levelId);
         if (!entered.contains(packId)) {
             Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->realmButton);
             return;
@@ -254,13 +253,16 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         ASSERT_EQ(manager.gameState->roundResult.endResult, EndResult::Win) << levelId;
         ASSERT_EQ(manager.gameState->goldIndexesFound.size(), 3u) << levelId;
         const auto& things = manager.Environment().Definition().ObjectCountByName();
-        EXPECT_EQ(things.Find("gem_portal") != nullptr, levelId == context.GetLastLevelIdInPack(packId)) << levelId;
+        EXPECT_EQ(things.Find("gem_portal") != nullptr,
+                  levelId == KingdomContext::Instance().GetLastLevelIdInPack(packId))
+            << levelId;
         won.insert(levelId);
         (void)IsKilledAt("win");
     }
 
     // Where he goes in a lobby: to the first gate behind which something is left to win.
     std::string NextGate() {
+        const KingdomContext& context = KingdomContext::Instance();
         for (const std::string& realmId : context.kingdomIndex.realms) {
             for (const std::string& packId : context.realmIndexById.Find(realmId)->levelPacks) {
                 const auto& levels = context.levelPackIndexById.Find(packId)->levels;
@@ -308,7 +310,7 @@ TEST_F(JourneyTest, LeadsThroughTheWholeKingdomByOneFinger) {
     while (!told.contains("The whole kingdom!"))
         ASSERT_NO_FATAL_FAILURE(GoOn());
     EXPECT_EQ(won.size(), rounds.size());
-    for (const auto& [packId, pack] : context.levelPackProgressById)
+    for (const auto& [packId, pack] : KingdomContext::Instance().levelPackProgressById)
         EXPECT_EQ(pack->progressState, ProgressState::GoldCompleted) << packId;
     for (const auto& [seconds, why] : waits)
         if (isMeasured && seconds > 2.5f)

@@ -40,7 +40,7 @@ TEST_F(KillTest, DISABLED_Winner) {
         if (line.ends_with("Ending round with result: Win"))
             ASSERT_TRUE(SecondProcess::Say());
     });
-    const auto run = [this] { return program->RunFrame(MainLoop::FixedDelta); };
+    const auto run = [this] { return RunFrame(); };
     ASSERT_TRUE(PlayLikeItsAuthor(PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), run,
                                   [this] { return PlayScene()->Manager().gameState->HasEnded(); }));
     do {

@@ -69,8 +69,7 @@ struct KingdomPlayTest : AppTest {
         const auto level = ReadRecord<Level>(InProject("content/levels/" + file + ".json"));
         ASSERT_TRUE(level) << level.Error();
         ASSERT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return Manager().gameState->HasEnded(); }));
         EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Win);
         RunTicks(1);

@@ -2,6 +2,7 @@
 
 #include "AppFixture.h"
 
+#include "backend/HttpCache.h"
 #include "backend/OwnMachine.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/Worker.h"
@@ -229,15 +230,15 @@ TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
 
 TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
     std::vector<std::string> reports;
-    const Subscription subscription = RemoteObjectManagerAsync::OnRequestCreated().Add([&](const WebRequest& request) {
-        if (request.url.ends_with("/bugReports/levelCrash"))
-            reports.push_back(request.url);
-    });
     StartWith({});
     LevelLoadMarker::Set("forest_1");
     for (int i = 0; i < 2; ++i) {
         Close();
         Start(backend->Url());
+        const auto subscription = RemoteObjectManagerAsync::OnRequestCreated().Add([&](const WebRequest& request) {
+            if (request.url.ends_with("/bugReports/levelCrash"))
+                reports.push_back(request.url);
+        });
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         EXPECT_EQ(reports.size(), 1U);
     }

@@ -127,14 +127,19 @@ TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
         Choose(column);
     const Label& count = Child<Label>(Page(), "count");
     const std::string ready = count.Shown();
-    PlayScene()->DismissPulloutMenu();
-    RunTicks(20);
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE inventoryItems SET price = 20, currency = 3 WHERE id = 'rabbit1'");
-    PlayScene()->DisplayPulloutMenu();
+    const auto sellElsewhere = [this](const char* rabbit) {
+        PlayScene()->DismissPulloutMenu();
+        RunTicks(20);
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("UPDATE inventoryItems SET price = 20, currency = 3 WHERE id = ?", rabbit);
+        PlayScene()->DisplayPulloutMenu();
+    };
+    sellElsewhere("rabbit1");
     EXPECT_TRUE(WaitUntil([&] { return count.Shown() != ready; }));
     Press("merge");
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData());
+    sellElsewhere("rabbit2");
+    EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActive(); })) << "two are too few";
 }
 
 TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {

@@ -92,8 +92,7 @@ TEST_F(RoomsTest, WhoeverHasWonTheKingdomIsInvitedToBuild) {
     const auto level = ReadRecord<Level>(InProject("content/levels/15_the_long_way_home.json"));
     ASSERT_TRUE(level) << level.Error();
     ASSERT_TRUE(PlayLikeItsAuthor(
-        PlayScene()->Play().Game(), *level->validation->replay->GetReplay(),
-        [this] { return program->RunFrame(MainLoop::FixedDelta); },
+        PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), [this] { return RunFrame(); },
         [this] { return PlayScene()->Manager().gameState->HasEnded(); }));
     const auto offer = [this] { return PlayScene()->Modals().DisplayedModal(); };
     ASSERT_TRUE(WaitUntil([&] { return offer() != nullptr; })) << Message();

@@ -7,6 +7,7 @@
 
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/menu/account/LoginPageContent.h"
+#include "backend/HttpCache.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -38,8 +39,8 @@ struct StartTest : AppTest {
         const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         ASSERT_TRUE(shipped) << shipped.Error();
         EXPECT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); }, isSeen));
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
+            isSeen));
     }
 
     bool IsFirstLevelWon() {

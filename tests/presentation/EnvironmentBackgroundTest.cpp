@@ -85,6 +85,28 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
     EXPECT_EQ(countSquares(), 8 * 8 - 4 * 4 + 4) << "in the hole, too";
 }
 
+TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceWhereItIsSeenAndNotBelowTheLand) {
+    Build({".....", ".....", "..R..", ".....", "....."});
+    levelView.view = {{2.7f, 2.4f}, 10, 1};
+    const auto areaOfLiquid = [this] {
+        DrawList list;
+        background.Draw(list);
+        float area = 0;
+        for (const DrawList::Entry& entry : list.Entries()) {
+            const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
+            const Vector2 size = corners[2].position - corners[0].position;
+            area += entry.order.layer == int32_t(SortingLayer::Background) ? size.x * size.y : 0;
+        }
+        return area;
+    };
+    constexpr float Screen = 20 * 20;
+    background.Configure(theme);
+    EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4, 0.01f);
+    game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate({2, 2}));
+    background.UpdateSandSprites(std::vector{Coordinate(2, 2)});
+    EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4 + 2 * 2, 0.01f) << "the hole has a shore";
+}
+
 TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {
     Build({"R"});
     levelView.view = {{5, 5}, 5, 1};

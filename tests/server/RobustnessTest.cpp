@@ -19,6 +19,7 @@
 #include <atomic>
 #include <future>
 #include <gtest/gtest.h>
+#include <optional>
 #include <thread>
 #include <unistd.h>
 
@@ -178,6 +179,46 @@ TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
     }
     EXPECT_TRUE(isServed);
     newcomer.join();
+}
+
+// They may be a thousand, each of a network of his own.
+TEST(RobustBackend, WhoeverIsNewGoesBeforeThoseWhoComeAgain) {
+    HttpServer::Settings settings;
+    settings.connections = 1;
+    std::promise<void> open;
+    std::shared_future<void> isOpen = open.get_future();
+    std::promise<void> isBusy;
+    std::vector<std::string> served;
+    std::optional<HttpServer> server;
+    server.emplace(settings, [&](const IncomingRequest& request) {
+        if (request.path == "/wait") {
+            isBusy.set_value();
+            isOpen.wait();
+        }
+        served.push_back(request.network);
+        return Say("");
+    });
+    const auto ask = [&server](const std::string& path, const std::string& network) {
+        auto client = std::make_unique<RawClient>(server->Port());
+        client->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network + "\r\nConnection: close\r\n\r\n");
+        return client;
+    };
+    const std::string again[] = {"1.0.0.1", "1.0.0.2", "1.0.0.3"};
+    for (const std::string& network : again)
+        ask("/", network)->ReadAll();
+    std::vector<std::unique_ptr<RawClient>> clients;
+    clients.push_back(ask("/wait", "2.0.0.1"));
+    isBusy.get_future().wait();
+    for (const std::string& network : again)
+        clients.push_back(ask("/", network));
+    clients.push_back(ask("/", "3.0.0.1"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    open.set_value();
+    for (const auto& client : clients)
+        client->ReadAll();
+    server.reset();
+    ASSERT_EQ(served.size(), 8);
+    EXPECT_EQ(served[4], "3.0.0.1");
 }
 
 TEST(RobustBackend, WhoeverHangsUpWaitsNoLonger) {

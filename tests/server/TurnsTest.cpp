@@ -145,7 +145,7 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
     for (int i = 0; i < 16; ++i) {
         waiting.emplace_back([&, &guest = Come(Near, std::to_string(i))] {
             for (int round = 0; round < 200; ++round) {
-                const Turns::Turn turn(guest.asker, Of::LongTexts);
+                const Turns::Turn turn(guest.asker, Of::Texts, Turns::MostOfTexts / 2);
                 const int now = ++inside;
                 if (now > most)
                     most = now;

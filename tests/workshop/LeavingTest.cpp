@@ -230,7 +230,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
 
 TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     const auto end = [this] {
-        for (int i = 0; i < 20'000 && program->RunFrame(MainLoop::FixedDelta); ++i)
+        for (int i = 0; i < 20'000 && RunFrame(); ++i)
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Close();
         Start();

@@ -25,8 +25,7 @@ struct ProxyTest : AuthorFixture {
         const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         ASSERT_TRUE(shipped) << shipped.Error();
         EXPECT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
     }
 };

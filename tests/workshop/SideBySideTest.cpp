@@ -286,8 +286,7 @@ struct SideBySideTest : ReaderFixture {
         const int64_t before = server->Look().gold;
         const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         EXPECT_TRUE(PlayLikeItsAuthor(
-            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(),
-            [this] { return program->RunFrame(MainLoop::FixedDelta); },
+            PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
         RunTicks(100); // until it is told
         if (const int64_t gained = server->Look().gold - before; gained != 0)

@@ -36,6 +36,16 @@ float PieceBorder(Vector2 p) {
     return (second - first) / 2;
 }
 
+// Its rim has crumbled here and there, or it would look like solid paving. Positive where something is missing.
+float Crumbled(Vector2 p) {
+    constexpr float Radius = 0.12f;
+    constexpr std::array<Vector2, 3> Middles = {{{0.49f, -0.17f}, {-0.5f, 0.06f}, {-0.02f, 0.52f}}};
+    float deepest = -1;
+    for (const Vector2 middle : Middles)
+        deepest = std::max(deepest, Radius - std::hypot(p.x - middle.x, p.y - middle.y));
+    return deepest;
+}
+
 // `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
@@ -45,7 +55,8 @@ Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     p.y -= 0.2f * broken * broken;
     const float gap = broken > 0 ? 0.01f + 0.2f * broken * broken : -1;
     const auto top = [&](Vector2 point) {
-        return std::max(Edge.Distance(point) + 0.03f + std::max(gap, 0.f) / 2, gap - PieceBorder(point));
+        return std::max(
+            {Edge.Distance(point) + 0.03f + std::max(gap, 0.f) / 2, gap - PieceBorder(point), Crumbled(point)});
     };
     float side = top(p);
     for (int i = 1; i <= Steps; ++i)
@@ -59,8 +70,8 @@ Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     }
     color = Mix(color, tones.light, Smooth(-0.07f, -0.05f, distance));
     const float crack = PieceBorder(p) + 0.01f * Noise(p * 9, 97, 4);
-    color = Mix(color, tones.light, 0.8f * Smooth(0.045f, 0.03f, crack));
-    color = Mix(tones.outline, color, 0.15f + 0.85f * Smooth(0.008f, 0.02f, crack));
+    color = Mix(color, tones.light, 0.8f * Smooth(0.06f, 0.045f, crack));
+    color = Mix(tones.outline, color, 0.1f + 0.9f * Smooth(0.018f, 0.032f, crack));
     color = Mix(tones.dark, color, Cover(distance + 0.012f));
     const Color front = Mix(tones.dark, tones.outline, 0.45f);
     color = Mix(front, color, Cover(distance));

@@ -15,7 +15,7 @@ constexpr float Margin = 0.0625f; // of outline around the body
 constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
 constexpr Vector2 ShadowFall = {0.17f, 0.06f};
 
-enum class Material { Wood, Stone, Metal, Ice };
+enum class Material { Stone, Metal, Ice };
 
 struct Wall {
     const char* name;
@@ -24,12 +24,19 @@ struct Wall {
     Tones tones;
 };
 
-constexpr std::array<Wall, 4> WallKinds = {{
-    {"wall_wood", Material::Wood, 0.36f, {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)}},
+constexpr std::array<Wall, 3> WallKinds = {{
     {"wall_stone", Material::Stone, 0.55f, {Rgb(0x9c999f), Rgb(0xb9b4b4), Rgb(0x77747e), Rgb(0x444150)}},
-    {"wall_metal", Material::Metal, 0.36f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
-    {"wall_ice", Material::Ice, 0.36f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
+    {"wall_metal", Material::Metal, 0.24f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
+    {"wall_ice", Material::Ice, 0.24f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
 }};
+
+constexpr Tones Wood = {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)};
+constexpr float WoodOutline = 0.028f;
+constexpr float FencePosts = 3; // in a row
+constexpr float FenceFoot = 0.44f;
+constexpr float FenceHeight = 0.68f;
+constexpr float FenceDepth = 0.42f; // from one row to the other
+constexpr Rect FenceArea = {-0.5f, FenceFoot - FenceHeight - FenceDepth, 1, FenceHeight + FenceDepth};
 
 // From the closest of `count` lines across each tile, in tiles.
 float LineDistance(float position, float count) {
@@ -43,9 +50,22 @@ float RivetDistance(Vector2 p) {
     return std::hypot(0.5f - fromEdge(p.x) - 0.14f, 0.5f - fromEdge(p.y) - 0.14f);
 }
 
+// Four faces that rise to a point, so that nobody takes the block for a floor. From 0 in the shade to 1.
+float FacetLight(Vector2 inBlock) {
+    constexpr float Point = -0.08f; // seen from the south
+    const float across = 2 * inBlock.x;
+    const float along = (inBlock.y - Point) / (inBlock.y < Point ? 0.5f + Point : 0.5f - Point);
+    const float fromEdge = std::abs(along) - std::abs(across);
+    const float side = across < 0 ? 0.85f : 0.25f;
+    const float slope = along < 0 ? 1.f : 0.f;
+    return std::lerp(side, slope, Smooth(-0.02f, 0.02f, fromEdge));
+}
+
 // One block of a tile's size: lit from the upper left, with a groove around it.
 Color PaintBlock(const Tones& tones, Color face, Vector2 p, float groove) {
     const Vector2 inBlock = {p.x - std::round(p.x), p.y - std::round(p.y)};
+    const float light = FacetLight(inBlock) - 0.5f;
+    face = light > 0 ? Mix(face, Rgb(0xffffff), 0.6f * light) : Mix(face, tones.dark, -1.2f * light);
     const float toLight = 0.5f + std::min(inBlock.x, inBlock.y);
     const float toShade = 0.5f - std::max(inBlock.x, inBlock.y);
     Color color = Mix(face, tones.base, 0.6f * Smooth(0.11f, 0.09f, toShade));
@@ -57,16 +77,6 @@ Color PaintBlock(const Tones& tones, Color face, Vector2 p, float groove) {
 Color PaintTop(const Wall& wall, Vector2 p) {
     const Tones& tones = wall.tones;
     switch (wall.material) {
-    case Material::Wood: {
-        // The sawn ends of the posts that one sees from the front.
-        constexpr float Posts = 3;
-        const Vector2 post = {p.x * Posts - std::floor(p.x * Posts) - 0.5f,
-                              p.y * Posts - std::floor(p.y * Posts) - 0.5f};
-        const float radius = std::hypot(post.x, post.y) + 0.03f * Noise(p * 9, 9, 2);
-        const float ring = std::abs(radius * 7 - std::round(radius * 7));
-        Color sawn = Mix(tones.light, tones.base, 0.1f + 0.45f * Smooth(0.3f, 0.1f, ring));
-        return Mix(tones.dark, sawn, 0.1f + 0.9f * Smooth(0.53f, 0.46f, radius));
-    }
     case Material::Stone: {
         Color face = Mix(tones.light, tones.base, 0.25f + 0.4f * Noise(p * 5, 5, 1));
         const float pit = PointDistance(p * 4, 4, 7);
@@ -74,8 +84,7 @@ Color PaintTop(const Wall& wall, Vector2 p) {
         return PaintBlock(tones, face, p, 0.014f);
     }
     case Material::Metal: {
-        const float gleam = Smooth(0.35f, 0.5f, std::abs(p.x + p.y - std::round(p.x + p.y)));
-        Color plate = PaintBlock(tones, Mix(tones.base, tones.light, 0.35f + 0.45f * gleam), p, 0.008f);
+        Color plate = PaintBlock(tones, Mix(tones.base, tones.light, 0.5f), p, 0.008f);
         const float rivet = RivetDistance(p);
         plate = Mix(tones.dark, plate, Smooth(0.045f, 0.06f, rivet));
         return Mix(tones.light, plate, Smooth(0.025f, 0.04f, rivet));
@@ -98,12 +107,6 @@ Color PaintSide(const Wall& wall, float x, float height) {
     const Tones& tones = wall.tones;
     const Color color = Mix(Mix(tones.dark, tones.outline, 0.45f), tones.dark, 0.1f + 0.9f * height);
     switch (wall.material) {
-    case Material::Wood: {
-        constexpr float Posts = 3;
-        const float across = (x + 0.5f) * Posts - std::floor((x + 0.5f) * Posts);
-        const Color post = Mix(color, tones.base, 0.45f * Smooth(0.32f, 0.05f, std::abs(across - 0.36f)));
-        return Mix(tones.outline, post, 0.1f + 0.9f * Smooth(0, 0.14f, std::min(across, 1 - across)));
-    }
     case Material::Stone: {
         constexpr float Courses = 3;
         const float course = std::min(std::floor(height * Courses), Courses - 1);
@@ -146,6 +149,43 @@ Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
     return Faded(color, Cover(body));
 }
 
+// `across` goes from -1 at the left edge to 1, `fromTip` downwards, in tiles.
+Color PaintPost(float across, float fromTip, float height) {
+    constexpr float Radius = 0.5f / FencePosts;
+    constexpr float TipHeight = 0.17f;
+    const float width = std::pow(std::clamp(fromTip / TipHeight, 0.f, 1.f), 0.7f);
+    const float edge = std::max((std::abs(across) - width) * Radius, fromTip - height);
+    const bool isCut = fromTip < TipHeight + 0.04f * (1 - across * across);
+    Color color = Mix(Wood.base, Wood.dark, Smooth(-0.2f, 1, across));
+    color = Mix(color, Wood.light, 0.7f * Smooth(0.3f, 0.1f, std::abs(across + 0.4f)));
+    if (isCut)
+        color = Mix(Rgb(0xf6dcb2), Wood.light, Smooth(-0.1f, 0.2f, across));
+    return Faded(Mix(Wood.outline, color, Cover(edge + WoodOutline)), Cover(edge));
+}
+
+Color PaintRail(const Coast& coast, Vector2 p) {
+    constexpr float Place = 0.12f;
+    constexpr float Width = 0.07f;
+    constexpr float End = 0.47f;
+    float edge = std::abs(p.y - Place) - Width;
+    if (coast.IsOpen(Coast::West))
+        edge = std::max(edge, -p.x - End);
+    if (coast.IsOpen(Coast::East))
+        edge = std::max(edge, p.x - End);
+    const Color color = Mix(Wood.light, Wood.base, Smooth(Place - 0.02f, Place + 0.02f, p.y));
+    return Faded(Mix(Wood.outline, color, Cover(edge + WoodOutline)), Cover(edge));
+}
+
+// Pointed posts in two rows, held together by a rail. Those of the next tile in the south stand before them.
+Color PaintFence(const Coast& coast, Vector2 p) {
+    const float place = (p.x + 0.5f) * FencePosts;
+    const float across = (place - std::floor(place) - 0.5f) * 2;
+    const float fromTip = p.y - (FenceFoot - FenceHeight);
+    Color behind = PaintPost(across, fromTip + FenceDepth, FenceHeight);
+    behind = Faded(Mix(behind, Wood.dark, 0.35f), behind.a);
+    return Over(PaintRail(coast, p), Over(PaintPost(across, fromTip, FenceHeight), behind));
+}
+
 // On the ground beside the wall, away from the light.
 Color PaintShadow(const Coast& coast, Vector2 p) {
     const float distance = coast.Distance(p - ShadowFall) - 0.02f;
@@ -167,27 +207,35 @@ Rect WallArea(const Coast& coast, float height) {
     return area;
 }
 
+void AddSides(std::vector<Painting>& paintings, const std::string& name, const std::function<Rect(const Coast&)>& area,
+              const std::function<Color(const Coast&, Vector2)>& paint) {
+    constexpr float Radius = 0.14f;
+    const std::string folder = "SpriteAtlases/Entities/" + name;
+    for (unsigned sides = 0; sides < 16; ++sides) {
+        const Coast coast = Coast::OfSides(sides, Radius);
+        paintings.push_back({folder, name + "_" + SidesName(sides), area(coast), PixelsPerTile,
+                             [paint, coast](Vector2 p) { return paint(coast, p); }});
+        paintings.push_back({folder, name + "_shadow_" + SidesName(sides), ShadowArea(coast), PixelsPerTile / 2,
+                             [coast](Vector2 p) { return PaintShadow(coast, p); }});
+    }
+}
+
 } // namespace
 
 void AddWalls(std::vector<Painting>& paintings) {
-    constexpr float Radius = 0.14f;
+    AddSides(paintings, "wall_wood", [](const Coast&) { return FenceArea; }, PaintFence);
     for (const Wall& wall : WallKinds) {
         const std::string name = wall.name;
-        const std::string folder = "SpriteAtlases/Entities/" + name;
-        for (unsigned sides = 0; sides < 16; ++sides) {
-            const Coast coast = Coast::OfSides(sides, Radius);
-            paintings.push_back({folder, name + "_" + SidesName(sides), WallArea(coast, wall.height), PixelsPerTile,
-                                 [&wall, coast](Vector2 p) { return PaintWall(wall, coast, p); }});
-            paintings.push_back({folder, name + "_shadow_" + SidesName(sides), ShadowArea(coast), PixelsPerTile / 2,
-                                 [coast](Vector2 p) { return PaintShadow(coast, p); }});
-        }
+        AddSides(
+            paintings, name, [&wall](const Coast& coast) { return WallArea(coast, wall.height); },
+            [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.1f);
             Rect area = coast.Area(0.125f);
             area.y -= wall.height;
             if (corner.direction.y > 0)
                 area.height += wall.height;
-            paintings.push_back({folder, name + "_corner_" + corner.name, area, PixelsPerTile,
+            paintings.push_back({"SpriteAtlases/Entities/" + name, name + "_corner_" + corner.name, area, PixelsPerTile,
                                  [&wall, coast](Vector2 p) { return PaintWall(wall, coast, p); }});
         }
     }

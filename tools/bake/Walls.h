@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Low walls of wood, stone and metal that join to one body.
+// Walls of stone, metal and ice that join to one body, and fences of wood.
 void AddWalls(std::vector<Painting>& paintings);
 
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "core/CommandLine.h"
 #include "server/DataCopy.h"
 #include "server/LocalBackend.h"
+#include "server/Secrets.h"
 
 #include <csignal>
 #include <cstdio>
@@ -11,6 +12,7 @@
 #include <malloc.h>
 #include <stdexcept>
 #include <string>
+#include <sys/resource.h>
 #include <utility>
 #include <vector>
 
@@ -81,18 +83,27 @@ int Copy(const Arguments& arguments) {
     }
 }
 
+// Each connection is one. The system lets a program have more than it gives it at first.
+size_t AllowOpenFiles() {
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = files.rlim_max;
+    setrlimit(RLIMIT_NOFILE, &files);
+    return files.rlim_max;
+}
+
 int Serve(CommandLine line) {
-    const Arguments arguments = ReadArguments(std::move(line));
+    Arguments arguments = ReadArguments(std::move(line));
     if (!arguments.gifts.empty())
         return Give(arguments);
     if (!arguments.copy.empty())
         return Copy(arguments);
-    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own, and
-    // to get 16 MB anew for each password would take longer than to stretch it.
-    constexpr int LargestKept = 32 << 20;
+    // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own. Only
+    // long texts go back to the system at once: what comes after them would lie in between, and keep their room.
+    constexpr int LongText = 1 << 20;
     mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, LargestKept);
-    mallopt(M_TRIM_THRESHOLD, 2 * LargestKept);
+    mallopt(M_MMAP_THRESHOLD, LongText);
+    mallopt(M_TRIM_THRESHOLD, 16 * LongText);
 
     // Before any thread begins, so that none of them takes the signals.
     sigset_t endings;
@@ -100,6 +111,9 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
+    constexpr size_t LongLine = 1024;
+    if (AllowOpenFiles() > 2 * LongLine)
+        arguments.settings.http.longestLine = LongLine;
     const LocalBackend backend(arguments.settings);
     std::printf("Serving at port %d\nOthers join with ./play --server %s\n", backend.Port(),
                 backend.AddressForFriends().c_str());
@@ -110,6 +124,9 @@ int Serve(CommandLine line) {
 }
 
 } // namespace
+
+// Before any library begins: one of them uses OpenSSL as soon as it is there.
+[[gnu::section(".preinit_array"), gnu::used]] void (*const FirstOfAll)() = Secrets::KeepMemory;
 
 int main(int count, char** words) {
     try {

@@ -24,7 +24,7 @@ struct Polygon {
 };
 
 uint8_t ToByte(float value) {
-    return static_cast<uint8_t>(std::lround(std::clamp(value, 0.f, 1.f) * 255));
+    return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f);
 }
 
 void SetColor(DrawVertex& vertex, Color color, Blend blend) {
@@ -33,6 +33,38 @@ void SetColor(DrawVertex& vertex, Color color, Blend blend) {
     vertex.color[2] = ToByte(color.b * color.a);
     // With no alpha a premultiplied picture covers nothing: it only adds its light.
     vertex.color[3] = blend == Blend::Additive ? 0 : ToByte(color.a);
+}
+
+std::array<DrawVertex, 4> QuadOf(const Sprite& sprite, const Transform2D& place, Color color, Blend blend) {
+    const Rect& bounds = sprite.bounds;
+    const Texels& texels = sprite.texels;
+    std::array<DrawVertex, 4> quad;
+    quad[0].page = texels.page;
+    SetColor(quad[0], color, blend);
+    quad[1] = quad[2] = quad[3] = quad[0];
+    quad[0].position = place({bounds.x, bounds.y});
+    quad[1].position = place({bounds.XMax(), bounds.y});
+    quad[2].position = place({bounds.XMax(), bounds.YMax()});
+    quad[3].position = place({bounds.x, bounds.YMax()});
+    quad[0].u = quad[3].u = static_cast<uint16_t>(texels.left * DrawVertex::StepsPerTexel);
+    quad[1].u = quad[2].u = static_cast<uint16_t>(texels.right * DrawVertex::StepsPerTexel);
+    quad[0].v = quad[1].v = static_cast<uint16_t>(texels.bottom * DrawVertex::StepsPerTexel);
+    quad[2].v = quad[3].v = static_cast<uint16_t>(texels.top * DrawVertex::StepsPerTexel);
+    return quad;
+}
+
+// An upright picture needs no polygon for it.
+void CutUpright(std::array<DrawVertex, 4>& quad, Rect area) {
+    const DrawVertex from = quad[0];
+    const DrawVertex to = quad[2];
+    for (DrawVertex& vertex : quad) {
+        vertex.position = {std::clamp(vertex.position.x, area.x, area.XMax()),
+                           std::clamp(vertex.position.y, area.y, area.YMax())};
+        const float across = (vertex.position.x - from.position.x) / (to.position.x - from.position.x);
+        const float up = (vertex.position.y - from.position.y) / (to.position.y - from.position.y);
+        vertex.u = static_cast<uint16_t>(std::lerp(float(from.u), float(to.u), across) + 0.5f);
+        vertex.v = static_cast<uint16_t>(std::lerp(float(from.v), float(to.v), up) + 0.5f);
+    }
 }
 
 DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float share) {
@@ -72,49 +104,25 @@ Polygon CutToRect(std::span<const DrawVertex> vertices, Rect rect) {
 } // namespace
 
 void DrawList::Add(const Sprite& sprite, const Transform2D& place, DrawOrder order, Color color, Blend blend) {
-    const Rect& bounds = sprite.bounds;
-    const Texels& texels = sprite.texels;
-    std::array<DrawVertex, 4> quad;
-    quad[0].position = place({bounds.x, bounds.y});
-    quad[1].position = place({bounds.XMax(), bounds.y});
-    quad[2].position = place({bounds.XMax(), bounds.YMax()});
-    quad[3].position = place({bounds.x, bounds.YMax()});
-    quad[0].u = quad[3].u = static_cast<uint16_t>(texels.left * DrawVertex::StepsPerTexel);
-    quad[1].u = quad[2].u = static_cast<uint16_t>(texels.right * DrawVertex::StepsPerTexel);
-    quad[0].v = quad[1].v = static_cast<uint16_t>(texels.bottom * DrawVertex::StepsPerTexel);
-    quad[2].v = quad[3].v = static_cast<uint16_t>(texels.top * DrawVertex::StepsPerTexel);
-    SetColor(quad[0], color, blend);
-    quad[0].page = texels.page;
-    for (size_t i = 1; i < quad.size(); ++i) {
-        std::copy_n(quad[0].color, 4, quad[i].color);
-        quad[i].page = texels.page;
-    }
+    std::array<DrawVertex, 4> quad = QuadOf(sprite, place, color, blend);
     AddPolygon(quad, order, sprite.texture.get());
 }
 
 void DrawList::AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color) {
     const Rect& bounds = sprite.bounds;
-    if (bounds.width <= 0 || bounds.height <= 0)
+    if (bounds.width <= 0 || bounds.height <= 0 || area.width <= 0 || area.height <= 0)
         return;
-    const auto mask = _mask;
-    if (_mask) {
-        const float x = std::max(area.x, _mask->x);
-        const float y = std::max(area.y, _mask->y);
-        area = {x, y, std::min(area.XMax(), _mask->XMax()) - x, std::min(area.YMax(), _mask->YMax()) - y};
-    }
-    if (area.width > 0 && area.height > 0) {
-        _mask = area;
-        const Vector2 corner = origin + Vector2{bounds.x, bounds.y};
-        const int firstColumn = static_cast<int>(std::floor((area.x - corner.x) / bounds.width));
-        const int firstRow = static_cast<int>(std::floor((area.y - corner.y) / bounds.height));
-        for (int row = firstRow; corner.y + float(row) * bounds.height < area.YMax(); ++row) {
-            for (int column = firstColumn; corner.x + float(column) * bounds.width < area.XMax(); ++column) {
-                const Vector2 place = origin + Vector2{float(column) * bounds.width, float(row) * bounds.height};
-                Add(sprite, Transform2D::Of(place), order, color);
-            }
+    const Vector2 corner = origin + Vector2{bounds.x, bounds.y};
+    const int firstColumn = static_cast<int>(std::floor((area.x - corner.x) / bounds.width));
+    const int firstRow = static_cast<int>(std::floor((area.y - corner.y) / bounds.height));
+    for (int row = firstRow; corner.y + float(row) * bounds.height < area.YMax(); ++row) {
+        for (int column = firstColumn; corner.x + float(column) * bounds.width < area.XMax(); ++column) {
+            const Vector2 place = origin + Vector2{float(column) * bounds.width, float(row) * bounds.height};
+            std::array<DrawVertex, 4> quad = QuadOf(sprite, Transform2D::Of(place), color, Blend::Normal);
+            CutUpright(quad, area);
+            AddPolygon(quad, order, sprite.texture.get());
         }
     }
-    _mask = mask;
 }
 
 void DrawList::AddShape(std::span<const Vector2> corners, DrawOrder order, Color color, Blend blend) {
@@ -167,10 +175,10 @@ void DrawList::Add(DrawList& pictures, DrawOrder order) {
 }
 
 void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture) {
-    Polygon cut;
+    std::optional<Polygon> cut;
     if (_mask) {
         cut = CutToRect(vertices, *_mask);
-        vertices = {cut.vertices.data(), cut.count};
+        vertices = {cut->vertices.data(), cut->count};
     }
     if (vertices.size() < 3)
         return;

@@ -32,6 +32,11 @@ constexpr float SwellSeconds = 3.2f; // until the rim of the shallows is where i
 // Those that share the corner to the lower left of a tile, as the pictures of the shallows count them.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 
+// What is seen of the liquid around the corner of four tiles.
+Rect SquareAround(Coordinate corner) {
+    return {float(corner.x) - 0.5f, float(corner.y) - 0.5f - LandHeight, 1, 1};
+}
+
 constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
 
 struct ThemeColors {
@@ -79,6 +84,7 @@ void EnvironmentBackground::Configure(Theme theme) {
                 SpriteCache::GetSpriteFromAtlas(atlas, std::to_string(tiles) + "_" + std::to_string(frame));
     }
     _sand.clear();
+    _covered.clear();
     _shallows.clear();
     std::vector<Coordinate> grounds;
     for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
@@ -124,7 +130,12 @@ void EnvironmentBackground::UpdateShallows(const std::set<Coordinate>& changed) 
         const auto isHiding = [&](Coordinate tile) {
             return Sand::IsStillGround(_levelView->Environment(), corner + tile);
         };
-        if (tiles != 0 && !std::ranges::all_of(TilesAroundCorner, isHiding))
+        const bool isCovered = std::ranges::all_of(TilesAroundCorner, isHiding);
+        if (isCovered)
+            _covered.insert(corner);
+        else
+            _covered.erase(corner);
+        if (tiles != 0 && !isCovered)
             _shallows[corner] = tiles;
         else
             _shallows.erase(corner);
@@ -172,11 +183,14 @@ void EnvironmentBackground::Draw(DrawList& list) {
                        Wrapped(seconds * double(speed.y), double(sprite.bounds.height))};
     };
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
+    const std::vector<Rect> open = OpenLiquid(area);
     for (size_t i = 0; i < std::size(_liquids); ++i) {
+        if (!_liquids[i])
+            continue;
         const Vector2 parallax = {LiquidParallax[i] * view.center.x, 0};
-        if (_liquids[i])
-            list.AddTiled(*_liquids[i], area, drift(LiquidSpeeds[i], *_liquids[i]) + parallax, LiquidOrders[i],
-                          _liquidMaterialColor);
+        const Vector2 origin = drift(LiquidSpeeds[i], *_liquids[i]) + parallax;
+        for (const Rect& part : open)
+            list.AddTiled(*_liquids[i], part, origin, LiquidOrders[i], _liquidMaterialColor);
     }
     if (_light)
         list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
@@ -184,6 +198,32 @@ void EnvironmentBackground::Draw(DrawList& list) {
     DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
     if (fogMask)
         DrawFog(list, area);
+}
+
+// Row by row, without what lies below the land: nothing else in a picture takes as long as filling it from edge to
+// edge.
+std::vector<Rect> EnvironmentBackground::OpenLiquid(Rect area) const {
+    std::vector<Rect> open;
+    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y});
+    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(1, 1);
+    for (int y = first.y; y <= last.y; ++y) {
+        const Rect row = SquareAround({first.x, y});
+        const float bottom = std::max(row.y, area.y);
+        const float height = std::min(row.YMax(), area.YMax()) - bottom;
+        float left = area.x;
+        const auto addUpTo = [&](float right) {
+            if (right > left && height > 0)
+                open.push_back({left, bottom, right - left, height});
+        };
+        for (auto corner = _covered.lower_bound({first.x, y});
+             corner != _covered.end() && *corner <= Coordinate(last.x, y); ++corner) {
+            const Rect covered = SquareAround(*corner);
+            addUpTo(covered.x);
+            left = covered.XMax();
+        }
+        addUpTo(area.XMax());
+    }
+    return open;
 }
 
 void EnvironmentBackground::DrawShallows(DrawList& list, Rect area, float seconds) const {
@@ -198,8 +238,9 @@ void EnvironmentBackground::DrawShallows(DrawList& list, Rect area, float second
         // Each square is at a moment of its own, or the whole shore would breathe at once.
         const size_t frame = (moment + static_cast<size_t>(corner.x * 3 + corner.y * 5)) % SwellFrames;
         if (const Sprite* sprite = _shallowsSprites[frame][tiles]) {
-            const Vector2 upperLeft = {float(corner.x) - 0.5f, float(corner.y) + 0.5f - LandHeight};
-            list.Add(*sprite, Transform2D::Of(upperLeft), OrderIn(SortingLayer::Sand, 0), _liquidMaterialColor);
+            const Rect square = SquareAround(corner);
+            list.Add(*sprite, Transform2D::Of({square.x, square.YMax()}), OrderIn(SortingLayer::Sand, 0),
+                     _liquidMaterialColor);
         }
     }
 }

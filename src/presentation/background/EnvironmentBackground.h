@@ -65,6 +65,7 @@ private:
 
     void UpdateShallows(const std::set<Coordinate>& changed);
     std::string NameOfSand(Coordinate coordinate) const;
+    std::vector<Rect> OpenLiquid(Rect area) const;
     void DrawShallows(DrawList& list, Rect area, float seconds) const;
     void DrawFog(DrawList& list, Rect area) const;
 
@@ -74,8 +75,10 @@ private:
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
     std::set<Coordinate> _sand;
-    std::map<Coordinate, unsigned>
-        _shallows; // where they are seen, by the corners of tiles: which of the four around it have sand
+    // By the corners of tiles: those amid land, where no liquid is seen, and for the others which of the four tiles
+    // around it have sand.
+    std::set<Coordinate> _covered;
+    std::map<Coordinate, unsigned> _shallows;
     std::array<std::array<const Sprite*, 16>, SwellFrames> _shallowsSprites{};
 };
 

@@ -1,6 +1,7 @@
 #include "ui/panels/ModalDisplayer.h"
 
 #include "core/Logger.h"
+#include "engine/PerGame.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
 #include "ui/SelectionExtensions.h"
@@ -12,6 +13,7 @@
 
 #include <algorithm>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -34,6 +36,12 @@ float FullScale(const Element& card) {
     return std::min(1.f, room / std::max(card.Size().y, 1.f));
 }
 
+// A level asks for them before each tick, and there are thousands of objects to look through.
+std::vector<Ref<ModalDisplayer>>& ThoseWithInput() {
+    static PerGame<std::vector<Ref<ModalDisplayer>>> displayers;
+    return *displayers;
+}
+
 } // namespace
 
 void ModalDisplayer::FitToScreen(const Element& card) {
@@ -50,8 +58,9 @@ ModalDisplayer* ModalDisplayer::TopMostDisplayer(const Scene& scene) {
 }
 
 bool ModalDisplayer::AnyModalDisplayed(const Scene& scene) {
-    return std::ranges::any_of(scene.FindAll<ModalDisplayer>(),
-                               [](const ModalDisplayer* displayer) { return displayer->_hasInput; });
+    return std::ranges::any_of(ThoseWithInput(), [&scene](const Ref<ModalDisplayer>& displayer) {
+        return displayer && displayer->IsActiveAndEnabled() && &displayer->GetScene() == &scene;
+    });
 }
 
 void ModalDisplayer::OnCreate() {
@@ -98,7 +107,8 @@ void ModalDisplayer::UncoverModal() {
 
 void ModalDisplayer::TakeInput() {
     LeaveSelection();
-    _hasInput = true;
+    if (!std::exchange(_hasInput, true))
+        ThoseWithInput().emplace_back(this);
     _dimmer->isTouchable = true;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->SetActiveKeyListenerLayer(Layer());
@@ -242,6 +252,7 @@ void ModalDisplayer::EndDisplay() {
 void ModalDisplayer::GiveInputBack() {
     if (!std::exchange(_hasInput, false))
         return;
+    std::erase_if(ThoseWithInput(), [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
     _dimmer->isTouchable = false;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
         keys->RestoreLastActiveKeyListenerLayer(Layer());

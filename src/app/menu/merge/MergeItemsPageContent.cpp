@@ -47,8 +47,7 @@ void MergeItemsPageContent::OnCreate() {
         const bool isEmpty = isFirst && answer.result.empty();
         Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
-        if (isEmpty)
-            _countToMerge->Owner().SetActive(false);
+        UpdateCountToMergeText();
     };
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
     Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });
@@ -80,7 +79,6 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
     if (answer.success && self) {
         const GetMergeableUserItemsResponse& items = answer.success->responseObject;
         self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
-        self->UpdateCountToMergeText();
         result.success.emplace().responseObject = static_cast<const GetInventoryItemsResponse&>(items);
     }
     co_return result;
@@ -127,7 +125,8 @@ void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const 
 }
 
 void MergeItemsPageContent::UpdateCountToMergeText() const {
-    _countToMerge->Owner().SetActive(_requiredItemCount > 0);
+    const bool isEmpty = Child<Element>(*this, "nothing").Owner().IsActive();
+    _countToMerge->Owner().SetActive(_requiredItemCount > 0 && !isEmpty);
     const size_t missing = _requiredItemCount - _selectedItems.size();
     _countToMerge->SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/READY_TO_MERGE");
     _countToMerge->SetParam("COUNT", std::to_string(missing));
