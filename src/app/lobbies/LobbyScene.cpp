@@ -65,7 +65,10 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    return ZBPGameplayScene::LoadLevel(response);
+    constexpr float RoomForPackCard = 96;
+    const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    Teach(RoomForPackCard);
+    return isPlayable;
 }
 
 // Whoever isn't logged in has begun without the backend. He may look around until it is there.
