@@ -33,7 +33,10 @@ constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 constexpr size_t LeastRoom = 4 << 20; // for a long one
 
-constexpr int64_t FilesOfData = 3; // there is a copy, and a new one while it is made
+// There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
+constexpr int64_t ShareOfData(int64_t room) {
+    return room / 10 * 3;
+}
 
 Terms Checked(Result<Terms> texts) {
     if (!texts)
@@ -192,7 +195,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
                 asker.Is(call.userId);
                 CheckAccess(route.access, call);
                 work(call);
-                Room::Settle(call, _settings.room / FilesOfData);
+                Room::Settle(call, ShareOfData(_settings.room));
                 newCookie = call.newCookie;
                 if (!newCookie.empty())
                     asker.Becomes(call.userId, std::string(Sessions::TokenIn(newCookie)));

@@ -11,6 +11,7 @@ namespace warren {
 namespace {
 
 constexpr int32_t WinsPerLevel = 5;
+constexpr int32_t HeadStart = 2; // so that a beginner soon sees what winning leads to
 
 struct LevelUpPresent : InventoryItem {
     int32_t levelReached = 0;
@@ -33,22 +34,21 @@ template<> Record<LevelUpPresent> Describe() {
 namespace LevelUps {
 
 int32_t LevelOf(const Call& call) {
-    return 1 + WinsOf(call) / WinsPerLevel;
+    return 1 + (WinsOf(call) + HeadStart) / WinsPerLevel;
 }
 
 void CountWin(const Call& call) {
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
-    const int32_t wins = WinsOf(call);
-    if (wins == 0 || wins % WinsPerLevel != 0)
-        return;
     LevelUpPresent present;
     present.user = call.userId;
-    present.levelReached = 1 + wins / WinsPerLevel;
+    present.levelReached = LevelOf(call);
+    if (present.levelReached == 1)
+        return;
     for (const auto& [itemClass, quantity] : Presents) {
         present.id = call.userId + ".level." + std::to_string(present.levelReached) + "." + itemClass;
         present.itemClass = itemClass;
         present.initialUses = present.claimableUses = quantity;
-        // Levels that were deleted no longer count, but nobody gets there twice.
+        // He may have had it for some wins. Levels that were deleted no longer count, but nobody gets there twice.
         call.data.Run("INSERT OR IGNORE INTO claims (id, user, json) VALUES (?, ?, ?)", present.id, call.userId,
                       ToJson(present));
     }

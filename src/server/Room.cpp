@@ -12,12 +12,23 @@ namespace warren::Room {
 
 namespace {
 
+constexpr int64_t SecondsToBegin = 120;
+
 // One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves.
 bool RemoveIdleGuest(Database& data) {
-    constexpr int64_t SecondsToBegin = 120;
     return data.Run("DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
                     "(SELECT user FROM sessions WHERE usedAt < ? ORDER BY usedAt DESC LIMIT 50) LIMIT 1)",
                     std::time(nullptr) - SecondsToBegin) > 0;
+}
+
+// One who may still begin, for another one. Of the house from which most came, if it is a crowd.
+bool RemoveNewcomer(const Call& call, int64_t crowd) {
+    return call.data.Run("DELETE FROM users WHERE id = (SELECT user FROM (SELECT room.user, usedAt, "
+                         "count(*) OVER (PARTITION BY house) AS count FROM "
+                         "(SELECT user, usedAt FROM sessions WHERE usedAt >= ? ORDER BY usedAt LIMIT 300) AS latest "
+                         "JOIN room ON room.user = latest.user WHERE room.user IN (SELECT id FROM idleGuests) "
+                         "AND room.user <> ?) WHERE count >= ? ORDER BY count DESC, usedAt LIMIT 1)",
+                         std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
 // Nobody when no house takes as much as `least`.
@@ -56,12 +67,17 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
 void MakeWay(const Call& call) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     constexpr int64_t Much = 128 << 10;
+    constexpr int64_t Crowd = 10;
     Database& data = call.data;
     if (RemoveIdleGuest(data))
         return;
     const bool onlyComes =
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
+    if (onlyComes && RemoveNewcomer(call, Crowd))
+        return;
     const std::string largest = FindLargest(data, onlyComes ? Much : 1); // a crowd of them would push out everybody
+    if (largest.empty() && onlyComes && RemoveNewcomer(call, 1))
+        return;
     const int64_t before = data.Size();
     const bool isRecord = RemoveRecord(data, largest);
     const bool isLevel = !isRecord && RemoveLevel(data, largest);

@@ -58,16 +58,9 @@ void Seats::ShortenLine() {
     _line.erase(leaving);
 }
 
-// Those who are let in wait once more, for the data, and there they are all alike. So they had better wait here.
-bool Seats::IsAnybodyNext() const {
-    constexpr ptrdiff_t MostAtWork = 64;
-    const auto isAtWork = [](const auto& seat) { return seat.first->WaitsSince() == Connection::Never; };
-    return !_line.empty() && std::ranges::count_if(_staying, isAtWork) < MostAtWork;
-}
-
 std::unique_ptr<Connection> Seats::Next() {
     std::unique_lock lock(_mutex);
-    _isExpected.wait(lock, [this] { return _isClosed || IsAnybodyNext(); });
+    _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
     if (_isClosed)
         return nullptr;
     LookAtLine();
@@ -116,7 +109,6 @@ void Seats::MakeRoom() {
     if (!_hasLine)
         return;
     const std::lock_guard lock(_mutex);
-    _isExpected.notify_one(); // one fewer is at work
     while (_line.size() + _staying.size() > _count) {
         const Connection* idle = FindIdle();
         if (!idle)
@@ -229,7 +221,6 @@ void Seats::Forget(const Connection& client) {
     CountServed(seat->second.network->first);
     Forget(seat->second.network);
     _staying.erase(seat);
-    _isExpected.notify_one();
 }
 
 void Seats::Forget(Network network) {

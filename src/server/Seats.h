@@ -66,7 +66,6 @@ private:
 
     void LookAtLine();
     void ShortenLine();
-    bool IsAnybodyNext() const;
     const Connection* FindIdle() const;
     const Connection* FindHeaviest() const;
     void SendAway(const Connection& client);

@@ -5,9 +5,21 @@
 #include "server/Refusal.h"
 
 #include <algorithm>
+#include <ctime>
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+// How long the processor has worked for this thread. It isn't his fault when it is taken away from him meanwhile.
+std::chrono::nanoseconds WorkOfThread() {
+    timespec time{};
+    ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
+} // namespace
 
 // Whoever has had nothing lately needn't be known.
 Turns::Settled& Turns::Find(Known& known, const std::string& who) {
@@ -96,9 +108,10 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
 // it holds up nobody any more.
-void Turns::Asker::Pay(Clock::time_point begin, Clock::time_point end) const {
+void Turns::Asker::Pay(Clock::duration work) const {
     constexpr Clock::duration Longest = std::chrono::milliseconds(200);
-    const Clock::duration length = std::min(end - begin, Longest);
+    const Clock::duration length = std::min(work, Longest);
+    const Clock::time_point end = Clock::now();
     *_player = std::max(*_player, end + 100 * length);
     *_network = std::max(*_network, end + 10 * length);
     *_surroundings = std::max(*_surroundings, end + 3 * length);
@@ -136,8 +149,8 @@ void Turns::Turn::Begin() {
                 throw Refusal{429, "Errors/TOO_MANY_TRIES"};
         } while (turns.FreeOf(_what) < _count);
         std::erase(turns._line, this);
-        _since = Clock::now();
     }
+    _workBefore = WorkOfThread();
     _isHis = _hasBegun = true;
     ++_asker._held;
     turns.FreeOf(_what) -= _count;
@@ -146,7 +159,7 @@ void Turns::Turn::Begin() {
 
 void Turns::Turn::End() {
     const std::lock_guard lock(_asker._turns._mutex);
-    _asker.Pay(_since, Clock::now());
+    _asker.Pay(WorkOfThread() - _workBefore);
     _isHis = false;
     --_asker._held;
     _asker._turns.FreeOf(_what) += _count;

@@ -74,7 +74,7 @@ public:
 private:
     friend Turns;
     Clock::time_point SettledFor(Of what) const;
-    void Pay(Clock::time_point begin, Clock::time_point end) const;
+    void Pay(Clock::duration work) const;
 
     Turns& _turns;
     const IncomingRequest& _request;
@@ -112,7 +112,8 @@ private:
     Asker& _asker;
     const Of _what;
     const size_t _count;
-    Clock::time_point _since; // he waits, or has it
+    Clock::time_point _since;      // he waits
+    Clock::duration _workBefore{}; // of his thread
     bool _isHis = false;
     bool _hasBegun = false;
     bool _isCalled = false;

@@ -74,6 +74,13 @@ Ref<NotificationPanel>& LastSuccess() {
     return *panel;
 }
 
+void SetParam(Label& text, const Param& param) {
+    if (param.isRich)
+        text.SetRichParam(param.name, param.value);
+    else
+        text.SetParam(param.name, param.value);
+}
+
 void Display(std::function<void(NotificationPanel&)> display) {
     Transitioner()->StartRoutine(OnceItIsSeen(*Transitioner(), std::move(display)));
 }
@@ -86,7 +93,7 @@ void Use(SceneTransitioner& transitioner) {
 
 void DisplaySuccess(std::string term, Param param) {
     Display([term = std::move(term), param = std::move(param)](NotificationPanel& panel) {
-        panel.Text().SetParam(param.name, param.value);
+        SetParam(panel.Text(), param);
         panel.DisplaySuccessTerm(term, Usual);
         LastSuccess() = &panel;
     });
@@ -94,7 +101,7 @@ void DisplaySuccess(std::string term, Param param) {
 
 void DisplayError(std::string term, Param param, Duration duration) {
     Display([term = std::move(term), param = std::move(param), duration](NotificationPanel& panel) {
-        panel.Text().SetParam(param.name, param.value);
+        SetParam(panel.Text(), param);
         panel.DisplayErrorTerm(term, duration);
         LastSuccess() = nullptr;
     });

@@ -29,6 +29,7 @@ inline constexpr RealSeconds TimeToRead = 8; // what takes more than a glance
 struct Param {
     std::string name;
     std::string value;
+    bool isRich = false; // markup
 };
 
 // A term: `DisplayError("Errors/PRICE_TOO_LOW", {"AMOUNT", "5"})`.

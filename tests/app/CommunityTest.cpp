@@ -590,29 +590,42 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     PushKey(SDL_SCANCODE_ESCAPE, false); // too late: he has paid
-    EXPECT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); })) << ToastText();
-    RunTicks(20);
+    const PulloutActionSheet& sheet = scene.Menu().Page().ActionSheet();
+    const auto wear = [&] {
+        ASSERT_TRUE(WaitUntil([&] {
+            return scene.IsPulloutMenuDisplayed() && sheet.ItemPreview().IsActiveInHierarchy();
+        })) << ToastText();
+        RunTicks(20);
+        Click(sheet.PrimaryButton());
+    };
+    wear();
+    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); })) << "he sees himself";
     EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
+    const LevelView& view = scene.Play().Stage().GetView();
+    const EntityView& rabbit = *view.FindView(*view.Environment().localPlayer);
+    const std::string worn = UserData::Current().equippedRabbit.skinName;
+    EXPECT_NE(worn, "marigold");
+    EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, worn);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
     EXPECT_TRUE(ZBPUserAppData::Current().createAccountModalDisplayedAt.empty()) << "he is asked once more elsewhere";
     RunTicks(20);
     Press(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
-    RunTicks(5);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(15);
 
-    Item bought = UserData::Current().equippedRabbit;
-    bought.skinName = "clover";
-    UserData::UpdateEquippedRabbit(bought);
-    const LevelView& view = scene.Play().Stage().GetView();
-    const EntityView& rabbit = *view.FindView(*view.Environment().localPlayer);
-    EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "clover");
+    for (int i = 0; i < 4; ++i)
+        step(SDL_SCANCODE_RIGHT);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "the ring";
+    RunTicks(20);
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    Click(scene.Modals().DisplayedModal()->ActionButton());
+    wear();
+    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();
+    EXPECT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
+    RunTicks(120);
+    EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he has said no";
 
-    for (const SDL_Scancode key :
-         {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_DOWN, SDL_SCANCODE_RIGHT,
-          SDL_SCANCODE_RIGHT, SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
+    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }

@@ -4,6 +4,7 @@
 #include "AuthorsMoves.h"
 #include "InProject.h"
 
+#include "app/community/EncounterScene.h"
 #include "app/gameplay/PackCard.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -12,6 +13,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/UserData.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -384,6 +386,32 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
     EXPECT_FALSE(counts()) << "once is enough";
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
+}
+
+TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
+    OpenFirstLevel();
+    auto& client = app->Client<RemoteUserQuestManager>();
+    const auto quests = [&] { return Await(client.GetUserQuests({})).success->responseObject; };
+    quests(); // which draws them
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    const auto set = [&](size_t index, const char* type, int64_t required, const char* reward) {
+        data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', ?, '$.reward', "
+                 "json_object('itemClass', ?, 'quantity', 7)) WHERE id = ?",
+                 type, required, reward, quests().userQuests.at(index).id);
+    };
+    set(0, "PICKUP_GOLD", 3, "gold");
+    set(1, "REACH_MIN_DISTANCE", 5, "encounter");
+    set(2, "REACH_TOTAL_DISTANCE", 1000, "gem");
+    data.Run("INSERT INTO claims (id, user, json) VALUES ('gift', ?, json_object('id', 'gift', 'itemClass', 'hint', "
+             "'initialUses', 1, 'claimableUses', 1, 'levelReached', 2))",
+             User::Current().id);
+    const int32_t hints = UserData::Current().inventory.hint;
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
+    EXPECT_EQ(UserData::Current().inventory.gold, 30 + 7);
+    EXPECT_EQ(UserData::Current().inventory.hint, hints + 1);
+    EXPECT_FALSE(quests().HasRewards());
+    EXPECT_EQ(quests().userQuests.at(2).completedAmount, 18) << "each hop counts once";
 }
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {

@@ -161,6 +161,10 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
     EXPECT_TRUE(page.hasMore);
     EXPECT_EQ(page.notifications.front().type, NotificationType::NewFollowers);
     EXPECT_EQ(page.notifications.back().type, NotificationType::ItemSaleExpired);
+    const auto next = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    ASSERT_EQ(next.notifications.size(), 50u);
+    for (const Notification& notification : next.notifications)
+        EXPECT_FALSE(page.userById.Find(notification.targetUser)) << "those who found no place before";
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {

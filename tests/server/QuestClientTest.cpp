@@ -144,10 +144,10 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         UserQuest::State state;
     };
     constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active},
-                              {4, false, 1, 2, UserQuest::State::Active},
-                              {5, false, 2, 2, UserQuest::State::Completed},
-                              {5, true, 2, 3, UserQuest::State::Active},
-                              {10, false, 3, 3, UserQuest::State::Completed}};
+                              {2, false, 1, 2, UserQuest::State::Active},
+                              {3, false, 2, 2, UserQuest::State::Completed},
+                              {3, true, 2, 3, UserQuest::State::Active},
+                              {8, false, 3, 3, UserQuest::State::Completed}};
     for (const Case& expected : Cases) {
         if (expected.isNextDay)
             drawAgain();
@@ -166,7 +166,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const auto waiting = [&] {
         return own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
-    ASSERT_EQ(waiting().claimableLevelUpItems.size(), wins / 5);
+    ASSERT_EQ(waiting().claimableLevelUpItems.size(), (wins + 2) / 5);
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";

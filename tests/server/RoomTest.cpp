@@ -14,10 +14,13 @@ namespace {
 struct RoomTest : ClientTest {
     static constexpr int64_t Free = 3 << 20; // beside what ships
 
+    // With copies and a log.
+    static int64_t RoomFor(int64_t data) { return (data + 2) / 3 * 10; }
+
     RoomTest() {
         used = Ask("SELECT 1").size;
         LocalBackend::Settings settings = In(folder);
-        settings.data.room = 3 * (used + Free); // with copies
+        settings.data.room = RoomFor(used + Free);
         backend = std::make_unique<LocalBackend>(settings);
         const auto play = Guest(*this, "127.0.0.1").Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
         hash = play.level.definitionHash;
@@ -138,7 +141,7 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
         });
     }
     LocalBackend::Settings settings = In(folder);
-    settings.data.room = 3 * (used + Free);
+    settings.data.room = RoomFor(used + Free);
     backend = std::make_unique<LocalBackend>(settings);
     for (int i = 0; i < 20; ++i) {
         Guest newcomer(*this, "127.0.0.4");
@@ -158,19 +161,17 @@ TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
     }
     const int64_t drafts = Ask("SELECT count(*) FROM levels WHERE published IS NULL").number;
     LocalBackend::Settings settings = In(folder);
-    settings.data.room = 3 * Ask("SELECT 1").size;
+    settings.data.room = RoomFor(Ask("SELECT 1").size);
     backend = std::make_unique<LocalBackend>(settings);
     for (int i = 0; i < 20; ++i)
         EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
     EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, drafts);
 
     Ask("DELETE FROM levels WHERE owner IN (SELECT user FROM room WHERE bytes > 250000)");
-    settings.data.room = 3 * Ask("SELECT 1").size;
+    settings.data.room = RoomFor(Ask("SELECT 1").size);
     backend = std::make_unique<LocalBackend>(settings);
-    int refused = 0;
     for (int i = 0; i < 20; ++i)
-        refused += Guest(*this, "127.0.0.9").id.empty() ? 1 : 0;
-    EXPECT_GT(refused, 0);
+        EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty()) << "they make way for each other";
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
 }
 

@@ -4,6 +4,7 @@
 #include "server/Refusal.h"
 
 #include <atomic>
+#include <ctime>
 #include <gtest/gtest.h>
 #include <latch>
 #include <list>
@@ -69,7 +70,9 @@ struct TurnsTest : testing::Test {
 
     void Use(Guest& guest, std::chrono::milliseconds length = std::chrono::milliseconds(100)) {
         const Turns::Turn turn(guest.asker, Of::Data);
-        std::this_thread::sleep_for(length);
+        const std::clock_t end = std::clock() + length.count() * CLOCKS_PER_SEC / 1000;
+        while (std::clock() < end) {
+        }
     }
 
     Turns turns;

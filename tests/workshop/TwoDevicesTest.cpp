@@ -75,7 +75,7 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
         {"buys a set", ZBPageData::BuilderUpgradesPageData(), "", [&] { BuyOnPhone("builderItem_crate_tnt", 90); },
          "TNT Crate", ""},
         {"spends his gold", PulloutPageData::Find("hints_page"), "",
-         [&] { Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 7)"); }, "", "7/50"},
+         [&] { Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 777)"); }, "", "777"},
         {"renames", profile, SubPageData::MyLevelsPageData,
          [&] { OnPhone("PUT", "/levels/" + level.id, R"({"level":{"name":"Castle"}})"); }, "Tower", "Castle"},
         {"deletes", profile, SubPageData::MyLevelsPageData, [&] { OnPhone("DELETE", "/levels/" + level.id); }, "Castle",

@@ -3,8 +3,8 @@
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
@@ -147,8 +147,11 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
         isRabbit
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
-    modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
-        Modals().DismissModal([this, itemClass] { _celebrating = StartRoutine(OnItemPurchased(itemClass)); });
+    ItemInfo item;
+    item.itemClass = itemClass;
+    item.skinName = offer->skinName;
+    modal.onPurchaseSuccess.AddForever([this, item](const IStoreProduct&) {
+        Modals().DismissModal([this, item] { _celebrating = StartRoutine(OnItemPurchased(item)); });
     });
     modal.onProductRefreshRequired.AddForever(
         [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
@@ -159,26 +162,38 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 }
 
 // What the player has chosen leaves its pedestal and is admired before the menu covers it.
-Routine EncounterScene::OnItemPurchased(std::string itemClass) {
-    OfferOf(itemClass).reset();
-    if (const LevelEntity* entity = GetForSaleEntity(itemClass)) {
+Routine EncounterScene::OnItemPurchased(ItemInfo item) {
+    OfferOf(item.itemClass).reset();
+    if (const LevelEntity* entity = GetForSaleEntity(item.itemClass)) {
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
         Cues::SpawnParticles(*entity, "GiftRabbitParticles");
     }
     co_await Seconds{SecondsOfJoy};
-    RemoveFromSale(itemClass);
+    RemoveFromSale(item.itemClass);
     while (Modals().DisplayedModal())
         co_await NextFrame();
-    DisplayPurchase(itemClass);
+    DisplayPurchase(item);
 }
 
-void EncounterScene::DisplayPurchase(const std::string& itemClass) {
+void EncounterScene::DisplayPurchase(const ItemInfo& item) {
     ItemFilter& filter = ItemFilter::Instance();
-    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(itemClass), filter.SelectedCurrencyTypeIndex());
+    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
     DisplayPulloutMenu();
-    if (auto* items = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
-        items->SelectSubPageData(SubPageData::MyItemsPageData);
-    if (!User::IsConfirmedUser()) // now he has something to lose
+    if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
+        MyItemsSubPageContent::OpenIn(*page, item);
+    _hasBought = true;
+}
+
+void EncounterScene::OnPulloutMenuDismissed() {
+    GameplayScene::OnPulloutMenuDismissed();
+    if (std::exchange(_hasBought, false) && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
+        _celebrating = StartRoutine(OfferAccount());
+}
+
+// Now he has something to lose. First he sees himself in it.
+Routine EncounterScene::OfferAccount() {
+    co_await Seconds{SecondsOfJoy};
+    if (!Modals().DisplayedModal() && !IsPulloutMenuDisplayed())
         CreateAccountOffer::Display(*this);
 }
 
@@ -213,6 +228,7 @@ void EncounterScene::OnRoundEnded(const RoundResult& result) {
 }
 
 void EncounterScene::ContinueToLevel() {
+    _celebrating.Stop(); // nothing opens over the curtain
     if (_onContinueToLevel)
         _onContinueToLevel();
 }

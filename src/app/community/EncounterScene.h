@@ -35,8 +35,10 @@ private:
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
     void DisplayOffer(const std::string& itemClass);
-    Routine OnItemPurchased(std::string itemClass);
-    void DisplayPurchase(const std::string& itemClass);
+    Routine OnItemPurchased(ItemInfo item);
+    void DisplayPurchase(const ItemInfo& item);
+    void OnPulloutMenuDismissed() override;
+    Routine OfferAccount();
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
@@ -47,6 +49,7 @@ private:
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
     RoutineHandle _celebrating;
+    bool _hasBought = false;
     Subscription _equipped;
 };
 

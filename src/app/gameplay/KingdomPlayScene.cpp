@@ -3,6 +3,7 @@
 #include "app/gameplay/PackCard.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"
+#include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -12,6 +13,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
@@ -38,6 +40,7 @@ void KingdomPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     Menu().initialPageData = ZBPageData::PlayPageData();
     _drops = &Owner().AddComponent<LevelDropClaims>();
+    _rewards = &Owner().AddComponent<WinRewards>();
 }
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
@@ -167,6 +170,11 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
     const auto trouble = co_await InTime(AppOf(*this).Client<RemoteLevelPackManager>(),
                                          LevelData().SubmitUserLevelDataUpdates(), [] { return Trouble::Of({}); });
+    if (!trouble && _packCard) {
+        auto& unsent = AppOf(*this).Client<UnsentPlays>();
+        (void)co_await InTime(unsent, SubmitVisit(), [] { return std::optional(std::optional<RequestFailureInfo>()); });
+        co_await _rewards->Take(*_packCard);
+    }
     if (!trouble) {
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty()) {
@@ -224,6 +232,8 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 Routine KingdomPlayScene::EnterNextLevel() {
     App& app = AppOf(*this);
     Play().CloseCurtain();
+    if (!_next->encounter)
+        _next->encounter = co_await _rewards->ReceiveVisitor();
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same

@@ -14,6 +14,7 @@
 namespace warren {
 
 class PackCard;
+class WinRewards;
 
 // Where the game's own levels are played. A win leads to the next one, which is fetched while the player still enjoys
 // it; the last level of a pack has a present first.
@@ -52,6 +53,7 @@ private:
     Ref<KingdomProgressDisplay> _packProgress;
     Ref<PackCard> _packCard; // once it is won
     LevelDropClaims* _drops = nullptr;
+    WinRewards* _rewards = nullptr;
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;
     RoutineHandle _flashing;

@@ -59,4 +59,9 @@ OrderedMap<int32_t> LevelQuests::AmountById() const {
     return amountById;
 }
 
+void LevelQuests::BeginAnew() {
+    for (Counted& counted : _quests)
+        counted.quest.completedAmount = counted.progress->completedAmount;
+}
+
 } // namespace warren

@@ -19,8 +19,9 @@ public:
     // Once it has its level. Nothing is marked before the backend has told the quests.
     void Watch(GameplayManager& manager);
 
-    // What the player has done here for each quest.
+    // What the player has done here for each quest, since it was told last.
     OrderedMap<int32_t> AmountById() const;
+    void BeginAnew();
 
 private:
     struct Counted {

@@ -2,6 +2,7 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/items/InventoryHeader.h"
+#include "app/modals/quests/QuestTexts.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
@@ -9,6 +10,10 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
+#include "ui/Picture.h"
+#include "ui/ProgressBar.h"
+#include "ui/Squash.h"
 #include "ui/panels/DisplayPanel.h"
 
 namespace warren {
@@ -55,6 +60,48 @@ Routine PackCard::Celebrate(std::string levelId) {
     _levels->CelebrateLevel(levelId);
     CountGold();
     ListenToGold();
+    _hasCelebrated = true;
+}
+
+Element& PackCard::AddRow(std::string_view picture) {
+    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>("pack_card_row", &Owner());
+    Child<Picture>(row, "Icon").SetSprite(picture);
+    row.GetComponent<Squash>()->Pop();
+    return row;
+}
+
+void PackCard::ShowQuest(const UserQuest& quest) {
+    constexpr RealSeconds BarFills = 0.3f;
+    const Element& row = AddRow(QuestTexts::PictureName(quest));
+    auto& text = Child<Label>(row, "Text");
+    const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
+    Child<Label>(row, "reward").SetRichText(count);
+    if (count.empty() && quest.IsComplete())
+        QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
+    else
+        QuestTexts::ConfigureQuest(text, quest);
+    Child<ProgressBar>(row, "progress").SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
+    if (quest.IsComplete())
+        Sparkle(row);
+}
+
+void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
+    const Element& row = AddRow("ui/things/level");
+    auto& text = Child<Label>(row, "Text");
+    text.SetTerm("Notifications/LEVEL_UP");
+    text.SetParam("LEVEL", std::to_string(levelUp.levelReached));
+    std::string present;
+    for (const InventoryRewards::Reward& reward : levelUp.rewards)
+        present += " " + QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses);
+    Child<Label>(row, "reward").SetRichText(present);
+    Child<Element>(row, "progress").Owner().SetActive(false);
+    Sparkle(row);
+}
+
+void PackCard::Sparkle(const Element& row) {
+    Child<ParticlePicture>(row, "burst").Play();
+    if (const auto& play = MediaOf(row).playSound)
+        play("success");
 }
 
 void PackCard::ListenToGold() {

@@ -9,8 +9,11 @@
 namespace warren {
 
 class DisplayPanel;
+class Element;
 class InventoryHeaderBadge;
 class KingdomProgressDisplay;
+struct LevelUpInfo;
+struct UserQuest;
 
 // How far the player has come in a pack, how far it is to its presents, and what he has to spend. Slides in from below.
 class PackCard final : public Component {
@@ -21,11 +24,21 @@ public:
     void DisplayWin(std::string_view levelId);
     void Dismiss() const;
 
+    // Whether that has been seen: what else the win has brought comes after it.
+    bool HasCelebrated() const { return _hasCelebrated; }
+    // How far he is in it, and what he gets for it.
+    void ShowQuest(const UserQuest& quest);
+    // A higher level of his own, and what was in its present.
+    void ShowLevelUp(const LevelUpInfo& levelUp);
+
     void OnCreate() override;
 
 private:
     void Show(std::string_view levelId);
     Routine Celebrate(std::string levelId);
+    // With a picture at its beginning, and a leap.
+    Element& AddRow(std::string_view picture);
+    static void Sparkle(const Element& row);
     void ListenToGold();
     void CountGold() const;
 
@@ -33,6 +46,7 @@ private:
     KingdomProgressDisplay* _levels = nullptr;
     InventoryHeaderBadge* _gold = nullptr;
     Subscription _earned;
+    bool _hasCelebrated = false;
 };
 
 } // namespace warren

@@ -40,6 +40,11 @@ FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
     return {static_cast<uint32_t>(data->goldFoundMask), static_cast<uint32_t>(data->gemFoundMask)};
 }
 
+std::string NewSessionId() {
+    constexpr int Length = 32;
+    return StringExtensions::RandomAlphaNumericString(Length);
+}
+
 class RestartButton final : public DelegateButton<ZBPGameplayScene> {
     void NotifyDelegate(ZBPGameplayScene& scene) override { scene.RestartButtonPressed(); }
 };
@@ -154,11 +159,10 @@ void ZBPGameplayScene::OnDestroy() {
 }
 
 bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
-    constexpr int SessionIdLength = 32;
     LogInfo(*this, "LoadLevel: " + response.level.id);
     LevelLoadMarker::Set(response.level.id);
     _userId = Manager().userId = User::Current().id;
-    _sessionId = StringExtensions::RandomAlphaNumericString(SessionIdLength);
+    _sessionId = NewSessionId();
     _levelData->Begin(response.level.id, response.userLevelData);
     DressRabbit();
     const auto failure =
@@ -243,6 +247,13 @@ void ZBPGameplayScene::KeepSession() {
         session.questAmountById = _quests->AmountById();
     UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
     AppOf(*this).Client<UnsentPlays>().Keep(_sessionId, std::move(play));
+}
+
+Task<std::optional<RequestFailureInfo>> ZBPGameplayScene::SubmitVisit() {
+    Manager().replayModule.sessionReplays.clear();
+    if (_quests)
+        _quests->BeginAnew();
+    return AppOf(*this).Client<UnsentPlays>().Send(std::exchange(_sessionId, NewSessionId()));
 }
 
 // The level may already be falling apart: only what was noted of it is looked at.

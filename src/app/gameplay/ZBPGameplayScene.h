@@ -58,6 +58,8 @@ protected:
     void Teach(float coveredBelow = 0);
     // What is done here counts for the quests about it. Once the scene has its level.
     void CountForQuests();
+    // So that it counts before the player leaves. What follows, if he stays, is another visit.
+    Task<std::optional<RequestFailureInfo>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
     // Over the level, if the scene has a place for it.

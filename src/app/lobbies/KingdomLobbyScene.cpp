@@ -2,13 +2,20 @@
 
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "engine/text/Terms.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
+#include "ui/Canvas.h"
 
 namespace warren {
+
+// As the portals that lead here call it.
+std::string KingdomLobbyScene::NameByAuthor() const {
+    return std::string(MediaOf(GetCanvas()).terms.Get("KINGDOM"));
+}
 
 void KingdomLobbyScene::ProcessPortals() {
     if (!User::IsLoggedIn())

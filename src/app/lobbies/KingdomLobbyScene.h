@@ -7,6 +7,7 @@ namespace warren {
 // The lobby with the portals to the realms. They are open to whoever is logged in.
 class KingdomLobbyScene final : public LobbyScene {
     void ProcessPortals() override;
+    std::string NameByAuthor() const override;
 };
 
 } // namespace warren

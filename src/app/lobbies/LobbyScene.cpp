@@ -18,6 +18,7 @@
 #include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -175,6 +176,7 @@ void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
     Play().shore = 1.5f; // most gates stand at the edge, with their names above them
     LinkPortals();
+    OpenMarket();
     ProcessPortals();
     if (queuedCutscene)
         queuedCutscene->SetUp(*this);
@@ -192,6 +194,20 @@ void LobbyScene::LinkPortals() {
         else if (entity->portalComponent->isEndGoal)
             entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
+}
+
+// Its stall sells what the menu does.
+void LobbyScene::OpenMarket() {
+    const LevelEntity* stall = Manager().Environment().EntityWithName("building_rabbit_market");
+    if (!stall || !User::IsLoggedIn())
+        return;
+    constexpr float OverRoof = 0.55f;
+    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*stall, "MARKET", true))
+        sign->baseYPosition = OverRoof;
+    _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
+        if (&other == Manager().Environment().localPlayer)
+            DisplayPulloutMenu(ZBPageData::ItemsPageData());
+    });
 }
 
 void LobbyScene::OnEnvironmentSpawnComplete() {

@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <array>
+#include <vector>
 
 namespace warren {
 
@@ -22,14 +23,10 @@ namespace {
 
 constexpr int64_t MostListed = 50;
 
-// Seen with the page; that of new items goes with the store.
+// Seen with the page, which shows them in another way or not at all; that of new items goes with the store.
 constexpr auto SeenWithPage = [] {
     using enum NotificationType;
-    return std::array{NewFollowers,    NewLevels,
-                      NewTips,         ItemSold,
-                      ItemSaleExpired, FollowingItemOnSale,
-                      PlayerBeatScore, LeaderboardRewardEarned,
-                      RafflePrize,     UnpassableLevelsUnpublished};
+    return std::array{ItemSold, PlayerBeatScore, LeaderboardRewardEarned, RafflePrize, UnpassableLevelsUnpublished};
 }();
 
 std::string NewestNews(const Call& call) {
@@ -125,20 +122,26 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     // What is wrong with a level is told until its author has published it again, or given it up. When there is too
-    // much to tell, each kind has its share: a hundred new followers hide nothing else.
+    // much to tell, each kind has its share: a hundred new followers hide nothing else. What he hasn't seen comes
+    // first, and what finds no place stays unseen until the next time.
     Rows rows = call.data.Select(
-        "SELECT json, price, currency, total FROM (SELECT *, count(*) OVER () AS total, "
-        "row_number() OVER (PARTITION BY type ORDER BY number DESC) AS place FROM currentNotifications WHERE user = ? "
-        "AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
+        "SELECT json, price, currency, total, iif(isSeen, 0, number) FROM (SELECT *, count(*) OVER () AS total, "
+        "row_number() OVER (PARTITION BY type ORDER BY isSeen, number DESC) AS place FROM currentNotifications "
+        "WHERE user = ? AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
         "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL)) "
-        "ORDER BY place, number DESC LIMIT ?) ORDER BY number DESC",
+        "ORDER BY isSeen, place, number DESC LIMIT ?) ORDER BY number DESC",
         call.userId, MostListed);
+    std::vector<int64_t> unseen;
     while (rows.Next()) {
+        if (rows.Integer(4) != 0)
+            unseen.push_back(rows.Integer(4));
         response.hasMore = rows.Integer(3) > MostListed;
         auto& notification = response.notifications.emplace_back(FromStored<Notification>(rows.Text(0)));
         if (notification.type == NotificationType::FollowingItemOnSale)
             notification.clientData.price = Price{rows.Integer(1), static_cast<CurrencyType>(rows.Integer(2))};
     }
+    for (const int64_t number : unseen)
+        call.data.Run("UPDATE notifications SET isSeen = 1 WHERE number = ?", number);
     for (const Notification& notification : response.notifications) {
         response.oldestCreatedAt = notification.createdAt;
         const std::string& id = notification.targetUser;

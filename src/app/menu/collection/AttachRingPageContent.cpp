@@ -14,12 +14,14 @@
 #include "engine/ComponentCast.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -59,8 +61,10 @@ void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFi
     for (InventoryItem& rabbit : page.result)
         rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
     const bool isOnlyOne = isFirst && isLast && page.result.size() == 1;
-    if (isOnlyOne && !std::exchange(_hasOfferedOnlyOne, true))
-        OnItemSelected(page.result.front());
+    const auto worn =
+        std::ranges::find(page.result, UserData::Current().equippedRabbit.inventoryItemId, &InventoryItem::id);
+    if ((isOnlyOne || offersWorn) && worn != page.result.end() && !std::exchange(_hasOffered, true))
+        OnItemSelected(*worn);
 }
 
 void AttachRingPageContent::OnItemSelected(const InventoryItem& rabbit) {
@@ -100,9 +104,12 @@ void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
+    PulloutMenuScene* scene = offersWorn ? GetScene().Find<PulloutMenuScene>() : nullptr;
     const std::function<void()> back = _back; // this page goes
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");
+    if (scene) // he hops with it
+        return scene->DismissPulloutMenu();
     const auto* tabs = page.PageContent() ? ComponentCast<TabbedPageContent>(*page.PageContent()) : nullptr;
     SubPageContent* content = tabs ? tabs->CurrentSubPageContent() : nullptr;
     if (auto* items = content ? ComponentCast<UserItemCollectionSubPageContent>(*content) : nullptr)

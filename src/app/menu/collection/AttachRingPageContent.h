@@ -13,6 +13,9 @@ class ItemGrid;
 // Where the player chooses the rabbit that gets a ring, and sees how it would look.
 class AttachRingPageContent final : public PulloutPageContent {
 public:
+    // Of a ring that he has just got: he sees it on the rabbit that he hops with before he chooses another.
+    bool offersWorn = false;
+
     // `back` leads to where the ring was chosen.
     void Configure(const InventoryItem& ring, std::function<void()> back);
 
@@ -28,7 +31,7 @@ private:
     InventoryItem _ring;
     std::function<void()> _back;
     ItemGrid* _grid = nullptr;
-    bool _hasOfferedOnlyOne = false; // whoever has one rabbit needn't choose
+    bool _hasOffered = false; // also whoever has one rabbit needn't choose
 };
 
 } // namespace warren

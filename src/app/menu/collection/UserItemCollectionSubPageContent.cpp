@@ -12,14 +12,18 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/UserData.h"
+#include "core/BehaviourExtensions.h"
 #include "engine/Hear.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutPage.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -32,10 +36,13 @@ void UserItemCollectionSubPageContent::OnCreate() {
         return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, UserId(),
                                                                        ItemFilter::Instance().SelectedItemClass());
     };
-    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
+    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
+        OnFetched(page, isFirst);
+        DisplayNew(page.result);
+    };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
-    _options->onAttachRingPressed = [this](const InventoryItem& ring) { OnAttachRingPressed(ring); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { AttachRing(ring, false); };
 }
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
@@ -78,6 +85,23 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     ShowPrimaryButton(count >= FewestToMerge);
     if (UserData::Current().whitelistRemaining.value_or(0) > 0)
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
+}
+
+// Of several alike the last is the newest. In his new fur he wants to be seen, so the menu makes room.
+void UserItemCollectionSubPageContent::DisplayNew(const std::vector<InventoryItem>& items) {
+    const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
+        return _new && item.itemClass == _new->itemClass && item.GetItemInfo().skinName == _new->skinName;
+    });
+    if (found == items.rend())
+        return;
+    _new.reset();
+    if (found->itemClass == ItemClass::Ring) { // on another page, once this one has its rows
+        BehaviourExtensions::OnUpdate(*this, [this, ring = *found] { AttachRing(ring, true); });
+        return;
+    }
+    _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
+                                  [this](const Item&) { GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu(); }));
+    DisplayOptions(*found);
 }
 
 // What rings are for, or that there is nothing yet.
@@ -130,11 +154,18 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-void UserItemCollectionSubPageContent::OnAttachRingPressed(const InventoryItem& ring) const {
+void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, bool isNew) const {
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
-    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))
+    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData())) {
+        page->offersWorn = isNew;
         page->Configure(ring, back);
+    }
+}
+
+void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& bought) {
+    if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
+        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(bought);
 }
 
 } // namespace warren

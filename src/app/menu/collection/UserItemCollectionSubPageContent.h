@@ -6,6 +6,7 @@
 #include "backend/records/User.h"
 #include "engine/Event.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -14,12 +15,15 @@ namespace warren {
 class Button;
 class ItemGrid;
 class ItemOptions;
+class TabbedPageContent;
 
 // The rabbits or rings of a player. His own can be worn, sold and merged.
 class UserItemCollectionSubPageContent : public SubPageContent {
 public:
     // Asks what to do with it.
     void DisplayOptions(const InventoryItem& item);
+    // What the player has just got, as soon as it is there: with one press he wears it.
+    void OfferToWear(const ItemInfo& item) { _new = item; }
 
     void OnCreate() override;
     void OnStart() override;
@@ -34,14 +38,16 @@ protected:
 
 private:
     void OnItemFilterChanged();
+    void DisplayNew(const std::vector<InventoryItem>& items);
     void OnFetched(GetInventoryItemsResponse& page, bool isFirst) const;
     void ShowInfo(bool hasItems) const;
     void ShowPrimaryButton(bool canMerge) const;
     void OnMergeButtonPressed() const;
     void OnMarketButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
-    void OnAttachRingPressed(const InventoryItem& ring) const;
+    void AttachRing(const InventoryItem& ring, bool isNew) const;
 
+    std::optional<ItemInfo> _new;
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
@@ -51,6 +57,9 @@ private:
 // On the items page.
 class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
+    // With what he has just bought.
+    static void OpenIn(TabbedPageContent& page, const ItemInfo& bought);
+
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };
 

@@ -4,9 +4,12 @@
 #include "backend/records/StoreProduct.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
+#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
@@ -35,11 +38,13 @@ bool BuyButton::IsWithinReach(const IStoreProduct& product) {
     return !CurrencyTypeExtensions::IsSoftCurrency(price.currencyType) || SavedOf(price.currencyType) >= price.amount;
 }
 
-std::string BuyButton::PriceText(const IStoreProduct& product) {
-    const std::string price = product.FormattedDisplayPrice();
-    return IsWithinReach(product)
-               ? price
-               : IntExtensions::ToLocaleString(SavedOf(product.AskingPrice().currencyType)) + "/" + price;
+void BuyButton::TellWhatIsMissing(const IStoreProduct& product) {
+    const Price price = product.AskingPrice();
+    const std::string missing = IntExtensions::ToLocaleString(price.amount - SavedOf(price.currencyType));
+    Toast::DisplayError("Store/CANT_AFFORD",
+                        {.name = "AMOUNT",
+                         .value = CurrencyTypeExtensions::AppendCurrencySprite(missing, price.currencyType),
+                         .isRich = true});
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
@@ -47,11 +52,14 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     if (isPurchased)
         ShowPrice(button, "", "ui/icons/check");
     else
-        ShowPrice(button, PriceText(product), CurrencySprite(product));
+        ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
     Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
-    ButtonExtensions::MakeButton(button, IsWithinReach(product) ? ButtonColor::Gold : ButtonColor::Butter);
+    const bool isWithinReach = isPurchased || IsWithinReach(product);
+    const ColorPalette& colors = MediaOf(button).palette;
+    ButtonExtensions::MakeButton(button, isWithinReach ? ButtonColor::Gold : ButtonColor::Butter,
+                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
     button.SetInteractable(!isPurchased);
 }
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 namespace warren {
 
 class Button;
@@ -13,10 +11,10 @@ namespace BuyButton {
 // Whether the player has saved enough for it.
 bool IsWithinReach(const IStoreProduct& product);
 
-// "150", or "120/150" for who has 120.
-std::string PriceText(const IStoreProduct& product);
+// To whoever hasn't: how much he still needs.
+void TellWhatIsMissing(const IStoreProduct& product);
 
-// What he can't afford yet shows how far he is.
+// What he can't afford yet is pale, with its price in red.
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
 // For what the player sells himself: the price that others see.

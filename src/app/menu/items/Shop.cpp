@@ -88,7 +88,7 @@ void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std
         return;
     }
     if (!BuyButton::IsWithinReach(asked)) {
-        Toast::DisplayError("Store/CANT_AFFORD");
+        BuyButton::TellWhatIsMissing(asked);
         return;
     }
     asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });
@@ -117,6 +117,7 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
 }
 
 void Shop::Buy(const Order& order) {
+    _ordered = ItemOf(order.product, order.subStoreProductId).value_or(ItemInfo());
     if (const auto* product = std::get_if<StoreProduct>(&order.product))
         _coordinator->PurchaseProduct(order.purchaser, *product, order.subStoreProductId);
     else if (const auto* item = std::get_if<InventoryItem>(&order.product))

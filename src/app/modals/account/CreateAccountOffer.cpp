@@ -5,16 +5,31 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 
+#include <string>
 #include <utility>
 
 namespace warren::CreateAccountOffer {
 
+namespace {
+
+std::string& LastAsked() {
+    static PerGame<std::string> userId;
+    return *userId;
+}
+
+} // namespace
+
+bool WasDisplayed() {
+    return LastAsked() == User::Current().id;
+}
+
 bool IsDue() {
-    return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
+    return User::IsGuestUser() && !WasDisplayed() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
 void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
@@ -24,6 +39,7 @@ void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::f
 }
 
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
+    LastAsked() = User::Current().id;
     ModalDisplayer& displayer = scene.Modals();
     auto& modal = displayer.Create("CreateAccountModal");
     modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {

@@ -10,6 +10,9 @@ class PulloutMenuScene;
 // Guests are asked whether they want an account.
 namespace CreateAccountOffer {
 
+// Whether he was asked since the game began: whoever said no meant it.
+bool WasDisplayed();
+
 // Once, on their way to the levels of others.
 bool IsDue();
 

@@ -60,7 +60,7 @@ void EncounterOfferModal::SetButton(Button& button, std::string_view term, std::
 void EncounterOfferModal::SetPrice(const Button& button, const StoreProduct& product) {
     Child<Label>(button, "text")
         .SetRichParam("PRICE", CurrencyTypeExtensions::AppendCurrencySprite(
-                                   Markup::Escape(BuyButton::PriceText(product)), product.currencyType));
+                                   Markup::Escape(product.FormattedDisplayPrice()), product.currencyType));
 }
 
 void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
@@ -82,7 +82,7 @@ void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) 
         if (isWithinReach)
             AskToConfirm(product);
         else
-            Toast::DisplayError("Store/CANT_AFFORD");
+            BuyButton::TellWhatIsMissing(product);
     });
     SetPrice(button, product);
     const std::string_view color = &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green;

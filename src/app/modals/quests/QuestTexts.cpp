@@ -88,6 +88,15 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
         label.SetParam("GAME_MODE", terms.Get(mode->term));
 }
 
+std::string CountText(std::string_view itemClass, int32_t count) {
+    const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(itemClass);
+    const std::string_view sprite = currency                           ? CurrencyTypeExtensions::ToSpriteText(*currency)
+                                    : itemClass == ItemClass::Hint     ? "<sprite=ui/things/hint>"
+                                    : itemClass == ItemClass::SlowTime ? "<sprite=ui/things/slow_time>"
+                                                                       : "";
+    return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + std::string(sprite);
+}
+
 std::string PictureName(const UserQuest& quest) {
     const std::string_view folder = "ui/things/";
     if (!quest.spriteName.empty())
