@@ -133,30 +133,31 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
     const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
-    // Further lines grow away from what it belongs to.
+    const float readable = std::max(scale, leastTextSize / TextSize);
+    // What is more than a line of its usual size grows away from what it belongs to.
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
-    const float growth = _text.Size().y * (1 - 1 / lines) / 2 * scale;
+    const float growth = (size.y * readable - (_text.Size().y / lines + textPadding) * scale) / 2;
     const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
-    const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * scale;
-    float lean = Lean(middle.x, size.x * scale, room);
-    const float sink = Sink(middle + Vector2{lean, 0}, size * scale, room);
-    const Vector2 whole = size * scale;
+    const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
+    float lean = Lean(middle.x, size.x * readable, room);
+    const float sink = Sink(middle + Vector2{lean, 0}, size * readable, room);
+    const Vector2 whole = size * readable;
     Rect box = {middle.x + lean - whole.x / 2, middle.y - sink - whole.y / 2, whole.x, whole.y};
     const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));
     lean += way.x;
     box = {box.x + way.x, box.y + way.y, box.width, box.height};
     others.push_back(box);
-    const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {scale, scale});
+    const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {readable, readable});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
     if (tail)
         list.Add(*tail,
                  place * Transform2D::Of(
-                             {std::clamp(-lean, -mostOfTail, mostOfTail) / scale, side * (TailOverlap - size.y / 2)}, 0,
-                             {1, side}),
+                             {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},
+                             0, {1, side}),
                  order, tint);
-    _text.Draw(list, place, order, pixelsPerUnit * scale, tint);
+    _text.Draw(list, place, order, pixelsPerUnit * readable, tint);
 }
 
 } // namespace warren

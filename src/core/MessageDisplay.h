@@ -23,8 +23,9 @@ public:
     float fadeOutDuration = 0.2f;
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
-    bool isBelow = false; // what it belongs to stands over it
-    bool isRich = false;  // whether tags are read; never for what players write
+    float leastTextSize = 0; // in units: where little is drawn to a unit, it is larger than its scale says
+    bool isBelow = false;    // what it belongs to stands over it
+    bool isRich = false;     // whether tags are read; never for what players write
 
     // Where it is seen whole. It leans inwards there, sinks over what it belongs to, and fades where that is beyond.
     struct Room {

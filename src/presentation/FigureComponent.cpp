@@ -262,9 +262,9 @@ bool FigureComponent::IsGoingUnder() const {
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const float lowered = view->FliesLow() ? 0.2f : 0;
-    const float size = Passage::SizeOf(Entity(), view->level->TickProgress());
+    const Vector2 shown = size * Passage::SizeOf(Entity(), view->level->TickProgress());
     return Transform2D::Of(view->Center() - Vector2{0, _depth + lowered - _lift}, -view->lean - _weight.Lean(),
-                           {isMirrored ? -size : size, size * _weight.Height()});
+                           {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }
 
 void FigureComponent::Draw(DrawList& list) {

@@ -32,6 +32,9 @@ public:
 
     bool isHidden = false;
 
+    // Of one that has grown differently from others of its kind.
+    Vector2 size{1, 1};
+
     // Shown in place of what the entity plays, facing south, for as long as it is set.
     const AnimationState* playsInstead = nullptr;
 

@@ -3,6 +3,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
+#include "presentation/SameChances.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -21,6 +22,13 @@ constexpr float DegreesPerSecond = 70;
 
 void TreeComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
+}
+
+void TreeComponent::OnShow() {
+    _lean = 0;
+    const SameChances chances(StringHash(Entity().Id()));
+    const float height = SharedRandom::Between(0.84f, 1.12f);
+    _figure->size = {height * SharedRandom::Between(0.92f, 1.08f), height};
 }
 
 float TreeComponent::WantedLean() const {

@@ -6,11 +6,11 @@ namespace warren {
 
 class FigureComponent;
 
-// A tree leans away from a rabbit that burns beside it.
+// No two trees have grown alike, and each leans away from a rabbit that burns beside it.
 class TreeComponent final : public ViewComponent {
 public:
     void OnCreate() override;
-    void OnShow() override { _lean = 0; }
+    void OnShow() override;
     void Animate(float seconds) override;
 
 private:

@@ -46,8 +46,8 @@ TEST(LevelSightTest, FromAfarOneSeesAsMuchAsCanBeRecognised) {
     const Screen denser = UprightScreens[3];
     const Screen wide{.width = 1280, .height = 720};
     EXPECT_FLOAT_EQ(fromAfar({20, 12}, phone) * AspectOf(phone), 20) << "the whole of a lobby";
-    EXPECT_FLOAT_EQ(fromAfar({100, 100}, phone), 844 / 18.f);
-    EXPECT_FLOAT_EQ(fromAfar({100, 100}, denser), 844 / 18.f);
+    EXPECT_FLOAT_EQ(fromAfar({100, 100}, phone), 844 / 17.f);
+    EXPECT_FLOAT_EQ(fromAfar({100, 100}, denser), 844 / 17.f);
     EXPECT_FLOAT_EQ(fromAfar({8, 8}, wide), 15) << "a step back, though there is no more to see";
     EXPECT_FLOAT_EQ(fromAfar({30, 30}, wide), 30);
 }

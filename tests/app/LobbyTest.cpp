@@ -234,6 +234,21 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     EXPECT_NE(ToastText(), "");
 }
 
+TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {
+    const KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    const LevelEnvironment& environment = kingdom.Manager().Environment();
+    const LevelEntity& stall = *environment.EntityWithName("building_rabbit_market");
+    for (const Direction step : WayInto(environment, stall)) {
+        const Coordinate next = NearestCoordinate(environment.localPlayer)->CoordinateInDirection(step);
+        Hop(step);
+        ASSERT_TRUE(WaitUntil([&] {
+            return kingdom.IsPulloutMenuDisplayed() ||
+                   (NearestCoordinate(environment.localPlayer) == next && kingdom.Play().Game().IsPlayerAtRest());
+        }));
+    }
+    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
+}
+
 TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     const auto withdraw = [this](const char* id) {
         Database(folder.Path() / "backend" / "backend.sqlite")

@@ -1,6 +1,5 @@
 #include "app/community/CommunityPlayScene.h"
 
-#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -66,7 +65,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (isPlayable)
         Play().Stage().OpenPortal();
-    Teach().GetComponent<Element>()->EditPlace().margin.bottom += RoomForBanner;
+    Teach(RoomForBanner);
     _aids = &OfferAids();
     CountForQuests();
     _builderBanner->Display(); // who begins again has seen it

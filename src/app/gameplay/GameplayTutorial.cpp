@@ -7,7 +7,7 @@
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
-#include "play/LevelGame.h"
+#include "shell/levels/LevelPlay.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -24,8 +24,8 @@ void GameplayTutorial::OnCreate() {
     GetComponent<Element>()->tint.a = 0;
 }
 
-void GameplayTutorial::Teach(LevelGame& game) {
-    _game = &game;
+void GameplayTutorial::Teach(LevelPlay& play) {
+    _play = &play;
     StartRoutine(Begin());
 }
 
@@ -35,18 +35,19 @@ Routine GameplayTutorial::Begin() {
     co_await TimeToLookAround;
     Preferences stored;
     UserPreferences preferences(stored);
-    if (preferences.HasSeen(Seen::MovementTutorial) && preferences.HasSeen(Seen::ZoomTutorial)) {
+    if (preferences.HasSeen(Seen::MovementTutorial) &&
+        (preferences.HasSeen(Seen::ZoomTutorial) || _play->IsSeenWhole())) {
         Dismiss();
         co_return;
     }
     if (!preferences.HasSeen(Seen::MovementTutorial)) {
         preferences.SetSeen(Seen::MovementTutorial);
-        if (_game->Manager().IsRoundActive()) {
+        if (_play->Game().Manager().IsRoundActive()) {
             Dismiss();
             co_return;
         }
         _currentTutorial = Tutorial::Move;
-        _roundStart = Hear(*this, _game->Manager().onRoundStart, [this] { Dismiss(); });
+        _roundStart = Hear(*this, _play->Game().Manager().onRoundStart, [this] { Dismiss(); });
         Display(Device::IsMobile() ? "swipe" : "wasd");
     } else {
         preferences.SetSeen(Seen::ZoomTutorial);
@@ -57,17 +58,12 @@ Routine GameplayTutorial::Begin() {
 
 // A level fills the middle of a wide screen from top to bottom.
 void GameplayTutorial::FindRoom() {
-    constexpr float BelowProgress = 82;
     constexpr float WidthBeside = 320;
     Element& element = *GetComponent<Element>();
     Place& place = element.EditPlace();
-    const Screen& screen = element.GetCanvas()->GetScreen();
-    if (!Device::IsPortrait(screen)) {
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
-    } else if (hasCoinsBelow && _currentTutorial == Tutorial::Zoom && Device::IsPhone(screen)) {
-        place.y = AlignY::Top;
-        place.margin.top = BelowProgress;
     }
 }
 
@@ -98,16 +94,17 @@ void GameplayTutorial::Update() {
     GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
-    const EndResult result = _game->Manager().gameState->roundResult.endResult;
+    const EndResult result = _play->Game().Manager().gameState->roundResult.endResult;
     const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
-    const bool playsOn = _seconds > SecondsToRead && _game->Manager().IsRoundActive(); // and wants to see his way
-    if (_currentTutorial == Tutorial::Zoom && (_game->Controls().IsZooming() || isWon || playsOn))
+    const bool playsOn =
+        _seconds > SecondsToRead && _play->Game().Manager().IsRoundActive(); // and wants to see his way
+    if (_currentTutorial == Tutorial::Zoom && (_play->Game().Controls().IsZooming() || isWon || playsOn))
         Dismiss();
 }
 
 // The player may choose others meanwhile.
 void GameplayTutorial::NameKeys() const {
-    const GameplayActionSet& actions = _game->Controls().actionSet;
+    const GameplayActionSet& actions = _play->Game().Controls().actionSet;
     NameKey("wasd/up", "UP", actions.moveUp);
     NameKey("wasd/left", "LEFT", actions.moveLeft);
     NameKey("wasd/down", "DOWN", actions.moveDown);

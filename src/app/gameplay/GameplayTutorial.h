@@ -9,17 +9,14 @@
 namespace warren {
 
 class Element;
-class LevelGame;
+class LevelPlay;
 class PlayerAction;
 
-// Shows a new player what to press: at the first visit how to move, at the next how to see the whole level. It goes
-// once he has done it, or has read it and plays on.
+// Shows a new player what to press: at the first visit how to move, and later, where there is more than he sees, how to
+// see all of it. It goes once he has done it, or has read it and plays on.
 class GameplayTutorial final : public Component {
 public:
-    // The kingdom's second level, where the lesson of the first has its room on an upright phone.
-    bool hasCoinsBelow = false;
-
-    void Teach(LevelGame& game);
+    void Teach(LevelPlay& play);
 
     void OnCreate() override;
     void Update() override;
@@ -36,7 +33,7 @@ private:
     void PressNext();
     void Dismiss();
 
-    LevelGame* _game = nullptr;
+    LevelPlay* _play = nullptr;
     Tutorial _currentTutorial = Tutorial::None;
     Element* _demonstration = nullptr; // keys are its children, pressed one after the other
     double _seconds = 0;

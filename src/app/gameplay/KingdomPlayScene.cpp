@@ -54,7 +54,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
     if (context.levelPackProgress)
         _packProgress->Show(*context.levelPackProgress, response.level.id, "pack_progress_mark");
-    Teach().hasCoinsBelow = true;
+    Teach();
     CountForQuests();
     PlayAids& aids = OfferAids();
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });

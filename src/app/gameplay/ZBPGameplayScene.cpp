@@ -104,10 +104,10 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     return aids;
 }
 
-GameplayTutorial& ZBPGameplayScene::Teach() {
+void ZBPGameplayScene::Teach(float coveredBelow) {
     auto& tutorial = GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", _hud.Get());
-    tutorial.Teach(Play().Game());
-    return tutorial;
+    tutorial.GetComponent<Element>()->EditPlace().margin.bottom += coveredBelow;
+    tutorial.Teach(Play());
 }
 
 void ZBPGameplayScene::CountForQuests() {

@@ -11,7 +11,6 @@
 
 namespace warren {
 
-class GameplayTutorial;
 class LevelQuests;
 class PlayAids;
 
@@ -55,7 +54,7 @@ protected:
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
     // How to hop, to whoever has never done it. Once the scene has its level.
-    GameplayTutorial& Teach();
+    void Teach(float coveredBelow = 0);
     // What is done here counts for the quests about it. Once the scene has its level.
     void CountForQuests();
     // So that it counts before the player leaves. What follows, if he stays, is another visit.

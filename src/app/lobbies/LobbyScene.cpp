@@ -17,6 +17,7 @@
 #include "shell/Toast.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -64,7 +65,10 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    return ZBPGameplayScene::LoadLevel(response);
+    constexpr float RoomForPackCard = 96;
+    const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    Teach(RoomForPackCard);
+    return isPlayable;
 }
 
 // Whoever isn't logged in has begun without the backend. He may look around until it is there.
@@ -171,6 +175,7 @@ void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
     Play().shore = 1.5f; // most gates stand at the edge, with their names above them
     LinkPortals();
+    OpenMarket();
     ProcessPortals();
     if (queuedCutscene)
         queuedCutscene->SetUp(*this);
@@ -188,6 +193,20 @@ void LobbyScene::LinkPortals() {
         else if (entity->portalComponent->isEndGoal)
             entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
+}
+
+// Its stall sells what the menu does.
+void LobbyScene::OpenMarket() {
+    const LevelEntity* stall = Manager().Environment().EntityWithName("building_rabbit_market");
+    if (!stall || !User::IsLoggedIn())
+        return;
+    constexpr float OverRoof = 0.55f;
+    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*stall, "MARKET", true))
+        sign->baseYPosition = OverRoof;
+    _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
+        if (&other == Manager().Environment().localPlayer)
+            DisplayPulloutMenu(ZBPageData::ItemsPageData());
+    });
 }
 
 void LobbyScene::OnEnvironmentSpawnComplete() {

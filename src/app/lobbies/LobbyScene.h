@@ -49,6 +49,7 @@ protected:
 private:
     void LeaveOnlySettings();
     void LinkPortals();
+    void OpenMarket();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
@@ -60,6 +61,7 @@ private:
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
+    Subscription _marketTouched;
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names

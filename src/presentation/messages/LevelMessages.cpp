@@ -247,6 +247,7 @@ void LevelMessages::Draw(DrawList& list) {
     for (const Shown& each : _shown) {
         each.display->room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
                               coveredCorners * (2 * seen.halfHeight)};
+        each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));
         each.display->Draw(list, each.center, order, _level->pixelsPerTile, _places);
     }

@@ -29,6 +29,9 @@ public:
     // What the buttons of the screen cover at both upper corners, in shares of the picture's height.
     Vector2 coveredCorners;
 
+    // Smaller letters can't be read.
+    float leastTextPixels = 0;
+
     // Replaces the one that is shown. Without a duration it stays until it is removed. Null for an entity that is in
     // no level.
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,

@@ -7,11 +7,11 @@
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/SkinComponent.h"
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
-#include "shell/levels/LevelSight.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/SafeArea.h"
 
@@ -26,12 +26,12 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
+constexpr float LeastTextPoints = 11;
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
 constexpr float SlowTimeSaturation = -65;
 constexpr float SlowTimeFadeSeconds = 0.5f;
-constexpr float ZoomOnWinner = 0.75f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
 
 float AspectOf(const Screen& screen) {
@@ -189,12 +189,20 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
 void LevelPlay::FitCamera(float aspect) {
     ZBCamera& camera = _stage.Camera();
     const Vector2 size = _game.Environment().Definition().gridSize.ToVector2() + Vector2{2 * shore, 2 * shore};
-    const LevelSight sight = LevelSight::Of(size, _program.GetWindow().GetScreen(), aspect);
-    camera.tilesHeight = sight.usual;
-    camera.zoomOutScale = sight.fromAfar / sight.usual;
-    camera.covered = sight.covered;
+    const Screen screen = _program.GetWindow().GetScreen();
+    _sight = LevelSight::Of(size, screen, aspect);
+    camera.tilesHeight = _sight.usual;
+    camera.zoomOutScale = _sight.fromAfar / _sight.usual;
+    camera.covered = _sight.covered;
     camera.room = Rect{-shore, -shore, size.x, size.y};
     camera.SetAspect(aspect);
+    _stage.GetView().GetComponent<LevelMessages>()->leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
+}
+
+bool LevelPlay::IsSeenWhole() const {
+    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2();
+    return size.x <= _sight.usual * _stage.Camera().GetView().aspect &&
+           size.y <= _sight.usual * (1 - 2 * _sight.covered);
 }
 
 bool LevelPlay::LooksFromAfar() {
@@ -203,12 +211,10 @@ bool LevelPlay::LooksFromAfar() {
 
 void LevelPlay::Zoom(float seconds) {
     _looksFromAfar = LooksFromAfar();
-    ZBCamera& camera = _stage.Camera();
-    const float rows = camera.tilesHeight * camera.zoomOutScale;
+    const auto height = static_cast<float>(_program.GetWindow().GetScreen().height);
     // Then a level that is dragged keeps up with the finger.
-    _game.Controls().pixelsPerUnit =
-        static_cast<int>(static_cast<float>(_program.GetWindow().GetScreen().height) / rows);
-    camera.Zoom(_looksFromAfar, seconds);
+    _game.Controls().pixelsPerUnit = static_cast<int>(height / _sight.fromAfar);
+    _stage.Camera().Zoom(_looksFromAfar, seconds);
 }
 
 void LevelPlay::AdvanceLookAround(float seconds) {
@@ -241,7 +247,7 @@ void LevelPlay::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
         _program.Sound().HushMusic(1.5f);
-        _stage.Camera().ZoomTo(ZoomOnWinner, ZoomOnWinnerSeconds);
+        _stage.Camera().ZoomTo(_sight.closeUp / _sight.usual, ZoomOnWinnerSeconds);
     }
     onRoundEnded.Raise(result);
 }

@@ -7,6 +7,7 @@
 #include "presentation/LevelView.h"
 #include "shell/Layer.h"
 #include "shell/levels/GoldFoundHUD.h"
+#include "shell/levels/LevelSight.h"
 
 #include <cstdint>
 #include <memory>
@@ -70,6 +71,8 @@ public:
     // So much of what lies around the level is seen at its edges, in tiles.
     float shore = 0.5f;
 
+    // From where one plays, without a look from afar.
+    bool IsSeenWhole() const;
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
 
@@ -108,6 +111,7 @@ private:
     bool _isPaused = false;
     Subscription _playerLeft;
     Subscription _playerBack;
+    LevelSight _sight;
     bool _looksFromAfar = false;
     float _timeToLookAround = 0; // before the level comes near by itself
     DrawList _overlay;

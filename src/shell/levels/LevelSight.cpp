@@ -12,8 +12,9 @@ namespace {
 constexpr float LeastRows = 10;
 constexpr float LeastColumns = 2 * std::numbers::pi_v<float>;
 constexpr float MostColumns = 14; // on a phone, what moves among more of them is too small to play with
+constexpr float CloseUp = 0.75f;
 constexpr float LeastStepBack = 1.5f;
-constexpr float SmallestTile = 18; // points; one still tells a coin from a crate
+constexpr float SmallestTile = 17; // points; one still tells a coin from a crate
 constexpr float CoveredUpright = 0.16f;
 
 } // namespace
@@ -29,7 +30,8 @@ LevelSight LevelSight::Of(Vector2 room, const Screen& screen, float aspect) {
 
     const float whole = std::max(rows, room.x / aspect);
     const float readable = static_cast<float>(screen.height) / (screen.pixelsPerPoint * SmallestTile);
-    return {usual, std::max(LeastStepBack * usual, std::min(whole, readable)), covered};
+    return {CloseUp * std::max(LeastRows, LeastColumns / aspect), usual,
+            std::max(LeastStepBack * usual, std::min(whole, readable)), covered};
 }
 
 } // namespace warren

@@ -7,6 +7,7 @@ namespace warren {
 
 // From how far a level is looked at, in rows of tiles on the screen.
 struct LevelSight {
+    float closeUp = 7.5f; // of a winner
     float usual = 10;
     float fromAfar = 15;
     float covered = 0; // a share of the height: by the buttons above, and by the level's name below
