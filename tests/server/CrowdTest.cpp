@@ -86,7 +86,8 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
     };
     part();
     EXPECT_EQ(rating(), before + 3 - 3) << "all are new";
-    Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-02T00:00:00Z') WHERE email IS NOT NULL");
+    Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-0' || (1 + substr(email, -13, 1))) "
+        "WHERE email IS NOT NULL");
     part();
     EXPECT_EQ(rating(), before + 6 - 3);
     EXPECT_EQ(
