@@ -1,6 +1,7 @@
 #include "server/Housekeeping.h"
 
 #include "server/Answers.h"
+#include "server/Persons.h"
 #include "server/Sessions.h"
 
 #include <ctime>
@@ -22,6 +23,7 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
     data.Run("DELETE FROM users WHERE id IN (SELECT id FROM idleGuests WHERE id > ifnull(?2, '') AND id <= ?3 "
              "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?1))",
              oldest, last, next);
+    Persons::Part(data, last, next);
     last = next;
     return true;
 }

@@ -7,7 +7,7 @@
 #include "engine/RecordJson.h"
 #include "server/Items.h"
 #include "server/Notifications.h"
-#include "server/Room.h"
+#include "server/Persons.h"
 #include "server/Secrets.h"
 #include "server/TryLimits.h"
 
@@ -42,10 +42,11 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
         return;
     const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
     memory.givenToOthers += gold;
-    const std::string between = Room::HouseOf(call, player.user.id) + " " + other;
-    if (memory.givenToOthers > minutes * EarnedAMinute || !call.limits.gifts.Try(between, gold) ||
-        !call.limits.giftsOfAll.Try(other, gold))
+    if (memory.givenToOthers > minutes * EarnedAMinute)
         throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
+    const std::string between = Persons::Of(call, player.user.id) + " " + other;
+    if (!call.limits.gifts.Try(between, gold) || !call.limits.giftsOfHours.Try(between, gold))
+        throw Refusal{400, "Errors/MUCH_FROM_NEWCOMERS"};
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

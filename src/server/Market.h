@@ -19,8 +19,7 @@ int32_t FeeOf(int64_t price);
 void Pay(Player& player, const Price& price);
 
 // The same for what another player gets. Anybody can be many guests who claim wins and give all to a friend, so in his
-// first hours nobody gives more than he has had the time to earn, and nobody gets much from newcomers, least from those
-// of one network.
+// first hours nobody gives more than he has had the time to earn, and nobody gets much from newcomers who count as one.
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price);
 
 void TakeFromSale(const Call& call, const std::string& itemId);

@@ -1,8 +1,7 @@
 #include "server/Room.h"
 
 #include "backend/records/ServerStatus.h"
-#include "server/Network.h"
-#include "server/Secrets.h"
+#include "server/Persons.h"
 
 #include <algorithm>
 #include <ctime>
@@ -61,7 +60,7 @@ bool RemoveLevel(Database& data, const std::string& userId) {
 
 void Enter(const Call& call, const std::string& userId, int64_t bytes) {
     call.data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?, id), ? FROM users WHERE id = ?",
-                  Secrets::Hash(Network::Around(call.request.network)), bytes, userId);
+                  Persons::OfNewcomer(call), bytes, userId);
 }
 
 void MakeWay(const Call& call) {
@@ -94,11 +93,6 @@ void MoveIn(const Call& call, const std::string& userId) {
     Enter(call, userId, 0);
 }
 
-std::string HouseOf(const Call& call, const std::string& userId) {
-    Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
-    return house.Next() ? house.Text(0) : userId;
-}
-
 // There may be more from before, when the bound was higher: then twice as much goes as comes.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
@@ -110,10 +104,6 @@ void Settle(const Call& call, int64_t most) {
     const int64_t goal = std::max(most, data.Size() - 2 * taken);
     while (taken > 0 && data.Size() > goal)
         MakeWay(call);
-}
-
-void MoveOut(const Call& call, const std::string& userId) {
-    call.data.Run("UPDATE room SET house = user WHERE user = ?", userId);
 }
 
 } // namespace warren::Room

@@ -603,6 +603,58 @@ constexpr const char* All[] = {
     -- In seconds since 1970: nobody has played a level for longer than he has known it. Absent for those of before.
     ALTER TABLE userLevelData ADD COLUMN openedAt INTEGER;
     )",
+
+    R"(
+    -- All addresses by which letters reach the same reader. Accounts that have it in common share a house, and so does a
+    -- new account with the network that it was made in.
+    ALTER TABLE users ADD COLUMN mailbox TEXT AS (iif(instr(email, '+') BETWEEN 2 AND instr(email, '@'),
+        substr(email, 1, instr(email, '+') - 1) || substr(email, instr(email, '@')), email)) VIRTUAL;
+    CREATE INDEX accountsOfMailbox ON users (mailbox) WHERE mailbox IS NOT NULL;
+
+    -- Visits and wins count as votes do: those of few of a house. What there was before counts as it did, also the visits
+    -- of those whose votes didn't: their house is empty.
+    DROP TRIGGER levelVisited;
+    DROP TRIGGER levelPlayed;
+    DROP TRIGGER visitForgotten;
+    ALTER TABLE userLevelData DROP COLUMN vote;
+    ALTER TABLE userLevelData ADD COLUMN vote INTEGER
+        AS (iif(ifnull(house, '') = '' OR json ->> 'wonAt' IS NULL, 0, ifnull(rating, 0))) VIRTUAL;
+    UPDATE userLevelData SET house = iif(rating <> 0 AND json ->> 'wonAt' IS NOT NULL, '',
+            ifnull((SELECT house FROM room WHERE room.user = userLevelData.user), user))
+        WHERE house IS NULL AND json ->> 'plays' > 0
+        AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = userLevelData.level AND owner <> userLevelData.user);
+    UPDATE visitedLevels SET (visitors, winners, winTime) =
+        (SELECT count(*), count(json ->> 'wonAt'), total(json ->> 'timePlayedUntilWin')
+         FROM userLevelData WHERE level = visitedLevels.level AND house IS NOT NULL);
+
+    CREATE TRIGGER levelVisited AFTER INSERT ON userLevelData WHEN new.house IS NOT NULL BEGIN
+        UPDATE visitedLevels SET rating = rating + new.vote, visitors = visitors + 1,
+            winners = winners + (new.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + ifnull(new.json ->> 'timePlayedUntilWin', 0) WHERE level = new.level;
+    END;
+    CREATE TRIGGER levelPlayed AFTER UPDATE OF json, house ON userLevelData
+    WHEN new.house IS NOT NULL OR old.house IS NOT NULL BEGIN
+        UPDATE visitedLevels SET rating = rating + new.vote - old.vote,
+            visitors = visitors + (new.house IS NOT NULL) - (old.house IS NOT NULL),
+            winners = winners + (new.house IS NOT NULL AND new.json ->> 'wonAt' IS NOT NULL)
+                - (old.house IS NOT NULL AND old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime + iif(new.house IS NULL, 0, ifnull(new.json ->> 'timePlayedUntilWin', 0))
+                - iif(old.house IS NULL, 0, ifnull(old.json ->> 'timePlayedUntilWin', 0)) WHERE level = new.level;
+    END;
+    CREATE TRIGGER visitForgotten AFTER DELETE ON userLevelData WHEN old.house IS NOT NULL BEGIN
+        UPDATE visitedLevels SET rating = rating - old.vote, visitors = visitors - 1,
+            winners = winners - (old.json ->> 'wonAt' IS NOT NULL),
+            winTime = winTime - ifnull(old.json ->> 'timePlayedUntilWin', 0) WHERE level = old.level;
+    END;
+
+    -- Three who have lost may be one who wants a level to seem hard, and few tell little.
+    DROP INDEX hardestLevels;
+    ALTER TABLE visitedLevels DROP COLUMN lossRate;
+    ALTER TABLE visitedLevels DROP COLUMN meanTime;
+    ALTER TABLE visitedLevels ADD COLUMN lossRate REAL AS (max(visitors - winners - 3, 0) * 1.0 / (visitors + 10));
+    ALTER TABLE visitedLevels ADD COLUMN meanTime REAL AS (iif(winners > 3, winTime * 1.0 / winners, 0));
+    CREATE INDEX hardestLevels ON visitedLevels (lossRate DESC, meanTime DESC) WHERE publishedAt IS NOT NULL;
+    )",
 };
 
 } // namespace

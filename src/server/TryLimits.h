@@ -20,9 +20,10 @@ struct TryLimits {
     Patience codes{10, std::chrono::seconds(30)};
     Patience codesOfNetwork{300, std::chrono::seconds(1)};
 
-    // Coins that the newcomers of a network give one player: in the long run no more than one of them could have found.
+    // Coins that newcomers who count as one give one player: no more than one of them could have found. What others
+    // give him isn't their matter.
     Patience gifts{600, std::chrono::seconds(2)};
-    Patience giftsOfAll{2000, std::chrono::seconds(20)}; // newcomers of many networks: a hundred tips, then 200 a day
+    Patience giftsOfHours{2000, std::chrono::seconds(20)};
 };
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/UserLevelSession.h"
+#include "server/Persons.h"
 
 #include <algorithm>
 #include <deque>
@@ -64,6 +65,58 @@ TEST_F(CrowdTest, DecidesNotWhichLevelsAreBest) {
     EXPECT_EQ(rating(), before - 2);
 }
 
+// A school has one network, and so has somebody with many addresses for one mailbox.
+TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
+    const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
+    const int64_t before = rating();
+    const auto vote = [&](const std::string& email, const char* address, const char* changes) {
+        Guest& guest = Come(address);
+        guest.SignUp(email, folder.Path());
+        ASSERT_EQ(guest.LogIn(email, "correct horse").status, 200);
+        EXPECT_EQ(Play(guest, "/levels/shared/VAUVN4", changes), 200);
+    };
+    for (int i = 0; i < 6; ++i) {
+        vote("pupil" + std::to_string(i) + "@example.org", "127.0.0.1", R"({"plays":1,"wonAt":"now","rating":1})");
+        vote("me+" + std::to_string(i) + "@example.org", Elsewhere, R"({"plays":1,"wonAt":"now","rating":-1})");
+    }
+    EXPECT_EQ(rating(), before + 3 - 3);
+    const auto part = [this] {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] { Persons::Part(data, "", "z"); });
+    };
+    part();
+    EXPECT_EQ(rating(), before + 3 - 3) << "all are new";
+    Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-0' || (1 + substr(email, -13, 1))) "
+        "WHERE email IS NOT NULL");
+    part();
+    EXPECT_EQ(rating(), before + 6 - 3);
+    EXPECT_EQ(
+        Ask("SELECT count(DISTINCT house) FROM room WHERE user IN (SELECT id FROM users WHERE email IS NOT NULL)"),
+        6 + 1);
+}
+
+// Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.
+TEST_F(CrowdTest, MakesNoLevelHardAndSpoilsNobodysFigures) {
+    const auto hardest = [this] { return Ask("SELECT max(lossRate) * 1000 FROM visitedLevels"); };
+    const int64_t before = hardest();
+    Guest& author = Come();
+    Ask("UPDATE levels SET owner = (SELECT id FROM users WHERE deviceToken IS NOT NULL) WHERE id = 'half_baked'");
+    const auto stats = [&author] { return author.Send("GET", "/levels/half_baked/stats").As<LevelStats>(); };
+    const int32_t players = stats().players;
+    for (int i = 0; i < 8; ++i)
+        EXPECT_EQ(Play(Come(Elsewhere), "/levels/shared/VAUVN4", R"({"plays":1})"), 200);
+    EXPECT_EQ(hardest(), before);
+    EXPECT_EQ(stats().players, players + 3);
+    EXPECT_EQ(Play(guests.back(), "/levels/shared/VAUVN4", R"({"wonAt":"now"})"), 200);
+    EXPECT_EQ(Ask("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE level = 'half_baked' AND house IN "
+                  "(SELECT house FROM room)"),
+              1)
+        << "a winner comes before those who have lost";
+    for (int i = 0; i < 8; ++i)
+        EXPECT_EQ(Play(Come(), "/levels/shared/VAUVN4", R"({"plays":1})"), 200);
+    EXPECT_EQ(stats().players, players + 3 + 8) << "his class";
+}
+
 TEST_F(CrowdTest, FillsNoListOfLevels) {
     const auto oldest = [](Guest& guest) { // how many come before it
         for (int place = 0;; ++place) {
@@ -98,13 +151,18 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
         tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
     EXPECT_GE(tips, 30 + 1) << "a school class, and somebody else";
     EXPECT_LE(tips, 33);
+    Guest& neighbour = Come();
+    neighbour.SignUp("neighbour@example.org", folder.Path());
+    EXPECT_EQ(neighbour.LogIn("neighbour@example.org", "correct horse").status, 200);
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 20) WHERE email IS NOT NULL");
+    EXPECT_EQ(Play(neighbour, "/levels/shared/VAUVN4", R"({"builderTip":20})"), 400) << "an account is made as fast";
+    const int ofOthers = tips;
     for (int i = 1; i <= 90; ++i) {
         Guest& guest = Come("127.0.2." + std::to_string(i));
         Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 20) WHERE deviceToken IS NOT NULL");
         tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
     }
-    EXPECT_GE(tips, 100);
-    EXPECT_LE(tips, 102) << "from however many networks they come";
+    EXPECT_EQ(tips, ofOthers + 90) << "nobody can use up what others may give";
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
 }
 

@@ -12,7 +12,6 @@
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
-#include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -206,7 +205,6 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
     call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
-    Room::MoveOut(call, player.user.id);
     return player;
 }
 

@@ -3,9 +3,9 @@
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
+#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
-#include "server/Room.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
@@ -69,22 +69,22 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
                             "ORDER BY rating DESC");
 }
 
-// Anybody can be many guests, and fill a list. So the first levels that a network's guests have built come in their
-// place, and the others after everybody else's. In that network itself nothing is different.
+// Anybody can be many players, and fill a list. So the first levels of those who count as one come in their place, and
+// the others after everybody else's. Among themselves nothing is different.
 class Crowds {
 public:
-    explicit Crowds(const Call& call) : _call(call), _own(Room::HouseOf(call, call.userId)) {}
+    explicit Crowds(const Call& call) : _call(call), _own(Persons::Of(call, call.userId)) {}
 
-    // Whether there have been enough of those with whom the next author shares a network.
+    // Whether there have been enough of those who are one with the next author.
     bool AreFull(const std::string& nextAuthor) {
-        const std::string house = Room::HouseOf(_call, nextAuthor);
-        return house != nextAuthor && house != _own && ++_countByHouse[house] > FirstOfACrowd;
+        const std::string person = Persons::Of(_call, nextAuthor);
+        return person != nextAuthor && person != _own && ++_countByPerson[person] > FirstOfACrowd;
     }
 
 private:
     const Call& _call;
     const std::string _own;
-    std::map<std::string, int64_t> _countByHouse;
+    std::map<std::string, int64_t> _countByPerson;
 };
 
 // Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in

@@ -8,10 +8,10 @@
 #include "server/LevelUps.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
+#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Quests.h"
-#include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -154,13 +154,23 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// Anybody can be many guests, so few of a network have a say in which levels come first. Those of all winners are
-// shown.
-void CountVote(const Call& call, const std::string& id, const std::string& levelId) {
-    constexpr int64_t MostOfAHouse = 3;
-    call.data.Run("UPDATE userLevelData SET house = ?1 WHERE id = ?2 AND house IS NULL "
-                  "AND (SELECT count(*) FROM userLevelData WHERE level = ?3 AND house = ?1) < ?4",
-                  Room::HouseOf(call, call.userId), id, levelId, MostOfAHouse);
+// Only few of those who count as one have a say in a level's figures, and in its place among others: a family may have
+// one network. Whoever has won comes before those who haven't, and whoever votes before all.
+void GiveSay(const Call& call, const UserLevelData& record, const std::string& levelId) {
+    constexpr int64_t MostOfAPerson = 3;
+    const std::string person = Persons::Of(call, call.userId);
+    const int64_t weight = record.wonAt.empty() ? 0 : record.rating == 0 ? 1 : 2;
+    const auto take = [&] {
+        return call.data.Run("UPDATE userLevelData SET house = ?2 WHERE id = ?3 "
+                             "AND (SELECT count(*) FROM userLevelData WHERE level = ?1 AND house = ?2) < ?4",
+                             levelId, person, record.id, MostOfAPerson) > 0;
+    };
+    if (!take() &&
+        call.data.Run("UPDATE userLevelData SET house = NULL WHERE id = (SELECT id FROM userLevelData "
+                      "WHERE level = ?1 AND house = ?2 AND (json ->> 'wonAt' IS NOT NULL) + (vote <> 0) < ?3 "
+                      "ORDER BY json ->> 'wonAt' IS NOT NULL LIMIT 1)",
+                      levelId, person, weight) > 0)
+        take();
 }
 
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
@@ -168,7 +178,9 @@ void CountVote(const Call& call, const std::string& id, const std::string& level
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string id = RecordNamed(call, call.arguments[0]);
     Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user, "
-                                 "iif(level.owner IS NULL, 0, ifnull(openedAt, 0)) FROM userLevelData mine "
+                                 "iif(level.owner IS NULL, 0, ifnull(openedAt, 0)), "
+                                 "level.owner IS NOT NULL AND level.owner <> mine.user AND house IS NULL "
+                                 "FROM userLevelData mine "
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);
     if (!rows.Next())
@@ -176,6 +188,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     auto record = FromStored<UserLevelData>(rows.Text(0));
     const std::string levelId = rows.Text(1);
     const bool isAuthor = rows.Integer(2) != 0;
+    const bool hasNoSay = rows.Integer(4) != 0;
     UserLevelData sent = record;
     ReadChanges(changes, sent);
     if (isAuthor)
@@ -196,9 +209,9 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
 
-    if (record.rating != 0 && !record.wonAt.empty())
-        CountVote(call, id, levelId);
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
+    if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
+        GiveSay(call, record, levelId);
     Players::Save(call, player);
     if (isFirstWin) {
         LevelUps::CountWin(call);

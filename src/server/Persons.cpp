@@ -1,0 +1,47 @@
+#include "server/Persons.h"
+
+#include "core/DateTimeExtensions.h"
+#include "server/Network.h"
+#include "server/Secrets.h"
+
+#include <chrono>
+#include <utility>
+#include <vector>
+
+namespace warren::Persons {
+
+std::string Of(const Call& call, const std::string& userId) {
+    Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
+    return house.Next() ? house.Text(0) : userId;
+}
+
+std::string OfNewcomer(const Call& call) {
+    return Secrets::Hash(Network::Around(call.request.network));
+}
+
+// This is looked for once a day, so it may be a day later.
+void Part(Database& data, const std::string& after, const std::string& last) {
+    constexpr std::chrono::hours FirstHours{12};
+    const std::string latest = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() - FirstHours);
+    std::vector<std::pair<std::string, std::string>> parting; // and as whom
+    {
+        Rows rows = data.Select(
+            "SELECT user, person FROM (SELECT room.user, house, (SELECT id FROM users first "
+            "WHERE first.mailbox = account.mailbox ORDER BY first.user ->> 'confirmedAt', id LIMIT 1) AS person "
+            "FROM room JOIN users account ON account.id = room.user WHERE account.id > ifnull(?, '') "
+            "AND account.id <= ? AND house <> account.id AND email IS NOT NULL "
+            "AND account.user ->> 'confirmedAt' < ?) WHERE house <> person",
+            after, last, latest);
+        while (rows.Next())
+            parting.emplace_back(rows.Text(0), rows.Text(1));
+    }
+    for (const auto& [user, person] : parting) {
+        data.Run("UPDATE room SET house = ? WHERE user = ?", person, user);
+        if (person == user) // from now on all counts that he has said of levels
+            data.Run("UPDATE userLevelData SET house = ?1 WHERE user = ?1 AND json ->> 'plays' > 0 "
+                     "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = userLevelData.level AND owner <> ?1)",
+                     user);
+    }
+}
+
+} // namespace warren::Persons
