@@ -455,11 +455,12 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
     const auto expectRightVotes = [&file] {
         Database data(file);
         data.Transaction([&data] {
-            Rows wrong = data.Select(
-                "SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
-                "SELECT levels.id, total(vote), count(visit.id), count(visit.json ->> 'wonAt'), "
-                "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
-                "LEFT JOIN userLevelData visit ON level = levels.id AND house IS NOT NULL WHERE owner IS NOT NULL GROUP BY levels.id");
+            Rows wrong =
+                data.Select("SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
+                            "SELECT levels.id, total(vote), count(visit.id), count(visit.json ->> 'wonAt'), "
+                            "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
+                            "LEFT JOIN userLevelData visit ON level = levels.id AND house IS NOT NULL WHERE owner IS "
+                            "NOT NULL GROUP BY levels.id");
             EXPECT_FALSE(wrong.Next()) << wrong.Text(0) << " has " << wrong.Integer(1) << " of " << wrong.Integer(2);
             Rows loved = data.Select("SELECT 1 FROM visitedLevels WHERE rating > 1");
             EXPECT_TRUE(loved.Next());
