@@ -232,7 +232,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
         if (player.empty())
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
-    const std::string body = request.readBody();
+    std::string body = request.readBody();
     if (body.size() != request.bodySize)
         throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
     if (route.isPage)

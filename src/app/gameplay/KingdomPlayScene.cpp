@@ -1,6 +1,5 @@
 #include "app/gameplay/KingdomPlayScene.h"
 
-#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PackCard.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"

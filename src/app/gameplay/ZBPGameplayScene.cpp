@@ -105,6 +105,8 @@ PlayAids& ZBPGameplayScene::OfferAids() {
 }
 
 void ZBPGameplayScene::Teach(float coveredBelow) {
+    if (!Manager().gameState) // the level can't be played
+        return;
     auto& tutorial = GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", _hud.Get());
     tutorial.GetComponent<Element>()->EditPlace().margin.bottom += coveredBelow;
     tutorial.Teach(Play());

@@ -53,7 +53,8 @@ protected:
     void SetNavBarEnabled(bool isEnabled) const;
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
-    // How to hop, to whoever has never done it. Once the scene has its level.
+    // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene
+    // has its level.
     void Teach(float coveredBelow = 0);
     // What is done here counts for the quests about it. Once the scene has its level.
     void CountForQuests();

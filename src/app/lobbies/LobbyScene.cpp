@@ -8,6 +8,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
+#include "core/Device.h"
 #include "engine/Hear.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
@@ -65,9 +66,9 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    constexpr float RoomForPackCard = 96;
+    constexpr float RoomForPackCard = 96; // which a wide screen has beside it
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
-    Teach(RoomForPackCard);
+    Teach(Device::IsPortrait(GetCanvas().GetScreen()) ? RoomForPackCard : 0);
     return isPlayable;
 }
 

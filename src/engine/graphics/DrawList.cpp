@@ -23,8 +23,14 @@ struct Polygon {
     }
 };
 
+// lround would take longer than all else that a vertex needs.
+template<class Whole> Whole Nearest(float positive) {
+    constexpr float Half = 0.5f;
+    return static_cast<Whole>(positive + Half);
+}
+
 uint8_t ToByte(float value) {
-    return static_cast<uint8_t>(std::clamp(value, 0.f, 1.f) * 255 + 0.5f);
+    return Nearest<uint8_t>(std::clamp(value, 0.f, 1.f) * 255);
 }
 
 void SetColor(DrawVertex& vertex, Color color, Blend blend) {
@@ -62,8 +68,8 @@ void CutUpright(std::array<DrawVertex, 4>& quad, Rect area) {
                            std::clamp(vertex.position.y, area.y, area.YMax())};
         const float across = (vertex.position.x - from.position.x) / (to.position.x - from.position.x);
         const float up = (vertex.position.y - from.position.y) / (to.position.y - from.position.y);
-        vertex.u = static_cast<uint16_t>(std::lerp(float(from.u), float(to.u), across) + 0.5f);
-        vertex.v = static_cast<uint16_t>(std::lerp(float(from.v), float(to.v), up) + 0.5f);
+        vertex.u = Nearest<uint16_t>(std::lerp(float(from.u), float(to.u), across));
+        vertex.v = Nearest<uint16_t>(std::lerp(float(from.v), float(to.v), up));
     }
 }
 
