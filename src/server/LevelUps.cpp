@@ -3,6 +3,7 @@
 #include "engine/Record.h"
 #include "server/StoredRecord.h"
 
+#include <algorithm>
 #include <string>
 #include <utility>
 
@@ -10,6 +11,7 @@ namespace warren {
 
 namespace {
 
+constexpr int32_t FirstLevel = 1;
 constexpr int32_t WinsPerLevel = 5;
 constexpr int32_t HeadStart = 2; // so that a beginner soon sees what winning leads to
 
@@ -31,27 +33,45 @@ template<> Record<LevelUpPresent> Describe() {
     };
 }
 
-namespace LevelUps {
+namespace {
 
-int32_t LevelOf(const Call& call) {
-    return 1 + (WinsOf(call) + HeadStart) / WinsPerLevel;
-}
-
-void CountWin(const Call& call) {
+// False when he has had it: it is the same for some wins, and levels that were deleted no longer count.
+bool Give(const Call& call, int32_t level) {
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
     LevelUpPresent present;
     present.user = call.userId;
-    present.levelReached = LevelOf(call);
-    if (present.levelReached == 1)
-        return;
+    present.levelReached = level;
+    int given = 0;
     for (const auto& [itemClass, quantity] : Presents) {
-        present.id = call.userId + ".level." + std::to_string(present.levelReached) + "." + itemClass;
+        present.id = call.userId + ".level." + std::to_string(level) + "." + itemClass;
         present.itemClass = itemClass;
         present.initialUses = present.claimableUses = quantity;
-        // He may have had it for some wins. Levels that were deleted no longer count, but nobody gets there twice.
-        call.data.Run("INSERT OR IGNORE INTO claims (id, user, json) VALUES (?, ?, ?)", present.id, call.userId,
-                      ToJson(present));
+        given += call.data.Run("INSERT OR IGNORE INTO claims (id, user, json) VALUES (?, ?, ?)", present.id,
+                               call.userId, ToJson(present));
     }
+    return given > 0;
+}
+
+} // namespace
+
+namespace LevelUps {
+
+int32_t LevelOf(const Call& call) {
+    return FirstLevel + (WinsOf(call) + HeadStart) / WinsPerLevel;
+}
+
+void GivePresents(const Call& call, Player& player) {
+    constexpr int32_t PerDay = 12; // who wins sixty levels gets all
+    PlayerMemory& memory = player.memory;
+    if (const std::string today = Players::Today(); memory.levelUpsDay != today) {
+        memory.levelUpsDay = today;
+        memory.levelUpsOfDay = 0;
+    }
+    const int32_t reached = LevelOf(call);
+    int32_t next = memory.levelUpOwed > 0 ? memory.levelUpOwed : std::max(reached, FirstLevel + 1);
+    for (; next <= reached && memory.levelUpsOfDay < PerDay; ++next)
+        memory.levelUpsOfDay += Give(call, next) ? 1 : 0;
+    memory.levelUpOwed = next <= reached ? next : 0;
 }
 
 std::vector<LevelUpInfo> Waiting(const Call& call) {

@@ -2,6 +2,7 @@
 
 #include "backend/records/LevelUpInfo.h"
 #include "server/Call.h"
+#include "server/Players.h"
 
 #include <cstdint>
 #include <vector>
@@ -12,8 +13,9 @@ namespace warren::LevelUps {
 // Of whoever asks. It begins at 1.
 int32_t LevelOf(const Call& call);
 
-// Whoever asks has won one for the first time, and his record says so.
-void CountWin(const Call& call);
+// To whoever asks, for the level that he has reached. Anybody could build levels for himself and win them without end,
+// so those that are too many for a day come on the next ones, once he comes back. It is for the caller to save him.
+void GivePresents(const Call& call, Player& player);
 
 // Until he claims them; the lowest level first.
 std::vector<LevelUpInfo> Waiting(const Call& call);

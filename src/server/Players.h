@@ -21,6 +21,9 @@ struct PlayerMemory {
     std::string findsDay; // when `findsPaid` was last 0
     int32_t findsPaid = 0;
     int32_t findsUnpaid = 0; // pieces of gold that were too many for their day
+    std::string levelUpsDay; // when `levelUpsOfDay` was last 0
+    int32_t levelUpsOfDay = 0;
+    int32_t levelUpOwed = 0; // the first level whose presents were too many for their day; 0 when there is none
     std::string lastBuiltLevel;
     std::string lastCommunityLevel;
     int32_t levelSlots = 5;   // for levels of his own

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <ctime>
 #include <limits>
+#include <utility>
 
 namespace warren::Room {
 
@@ -13,11 +14,13 @@ namespace {
 
 constexpr int64_t SecondsToBegin = 120;
 
-// One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves.
-bool RemoveIdleGuest(Database& data) {
+// One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves. From any
+// house when none is named.
+bool RemoveIdleGuest(Database& data, const std::string& house = {}) {
     return data.Run("DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
-                    "(SELECT user FROM sessions WHERE usedAt < ? ORDER BY usedAt DESC LIMIT 50) LIMIT 1)",
-                    std::time(nullptr) - SecondsToBegin) > 0;
+                    "(SELECT user FROM sessions WHERE usedAt < ? ORDER BY usedAt DESC LIMIT 50) "
+                    "AND (?2 IS NULL OR ?2 = (SELECT house FROM room WHERE user = id)) LIMIT 1)",
+                    std::time(nullptr) - SecondsToBegin, house) > 0;
 }
 
 // One who may still begin, for another one. Of the house from which most came, if it is a crowd.
@@ -30,12 +33,28 @@ bool RemoveNewcomer(const Call& call, int64_t crowd) {
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
-// Nobody when no house takes as much as `least`.
-std::string FindLargest(Database& data, int64_t least) {
-    Rows largest = data.Select("SELECT user FROM room WHERE bytes > 0 AND house = (SELECT house FROM roomByHouse "
-                               "WHERE bytes >= ? ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1",
+struct Largest {
+    std::string user; // empty when no house takes as much as was asked for
+    int64_t bytesOfHouse = 0;
+};
+
+Largest FindLargest(Database& data, int64_t least) {
+    Rows largest = data.Select("SELECT user, sum.bytes FROM (SELECT house, bytes FROM roomByHouse WHERE bytes >= ? "
+                               "ORDER BY bytes DESC LIMIT 1) sum JOIN room USING (house) WHERE room.bytes > 0 "
+                               "ORDER BY room.bytes DESC LIMIT 1",
                                least);
-    return largest.Next() ? largest.Text(0) : std::string();
+    return largest.Next() ? Largest{largest.Text(0), largest.Integer(1)} : Largest();
+}
+
+// Of those who take most, the first who has left rounds or reports.
+std::string FindKeeperOfRecords(Database& data) {
+    constexpr int64_t MostLookedAt = 1000;
+    Rows keeper = data.Select("SELECT user FROM (SELECT user FROM room WHERE bytes > 0 ORDER BY "
+                              "(SELECT bytes FROM roomByHouse sum WHERE sum.house = room.house) DESC, bytes DESC "
+                              "LIMIT ?) large WHERE EXISTS (SELECT 1 FROM bugReports WHERE user = large.user) "
+                              "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = large.user) LIMIT 1",
+                              MostLookedAt);
+    return keeper.Next() ? keeper.Text(0) : std::string();
 }
 
 // What nobody misses for long, the oldest first.
@@ -63,10 +82,13 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
                   Persons::OfNewcomer(call), bytes, userId);
 }
 
-void MakeWay(const Call& call) {
+// Whoever takes most. Nobody's levels go for the rounds and reports of others, unless his house takes a good part of
+// all.
+void MakeWay(const Call& call, int64_t most) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     constexpr int64_t Much = 128 << 10;
     constexpr int64_t Crowd = 10;
+    constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     if (RemoveIdleGuest(data))
         return;
@@ -74,23 +96,33 @@ void MakeWay(const Call& call) {
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
     if (onlyComes && RemoveNewcomer(call, Crowd))
         return;
-    const std::string largest = FindLargest(data, onlyComes ? Much : 1); // a crowd of them would push out everybody
-    if (largest.empty() && onlyComes && RemoveNewcomer(call, 1))
+    auto [user, bytesOfHouse] = FindLargest(data, onlyComes ? Much : 1); // a crowd of them would push out everybody
+    if (user.empty() && onlyComes && RemoveNewcomer(call, 1))
         return;
     const int64_t before = data.Size();
-    const bool isRecord = RemoveRecord(data, largest);
-    const bool isLevel = !isRecord && RemoveLevel(data, largest);
-    if (largest.empty() || (isLevel && largest == call.userId)) // nobody loses a level by what he does himself
+    bool isRecord = RemoveRecord(data, user);
+    if (!isRecord && bytesOfHouse < most / GoodPart) {
+        if (std::string other = FindKeeperOfRecords(data); !other.empty()) {
+            user = std::move(other);
+            isRecord = RemoveRecord(data, user);
+        }
+    }
+    const bool isLevel = !isRecord && RemoveLevel(data, user);
+    if (user.empty() || (isLevel && user == call.userId)) // nobody loses a level by what he does himself
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
     // Once nothing of him can make way any more, it is the next one's turn.
     data.Run("UPDATE room SET bytes = max(bytes - ?, 0) WHERE user = ?",
-             isRecord || isLevel ? before - data.Size() : All, largest);
+             isRecord || isLevel ? before - data.Size() : All, user);
 }
 
 } // namespace
 
 void MoveIn(const Call& call, const std::string& userId) {
     Enter(call, userId, 0);
+}
+
+void RemoveIdleNeighbour(const Call& call) {
+    RemoveIdleGuest(call.data, Persons::OfNewcomer(call));
 }
 
 // There may be more from before, when the bound was higher: then twice as much goes as comes.
@@ -103,7 +135,7 @@ void Settle(const Call& call, int64_t most) {
         Enter(call, call.userId, std::max<int64_t>(taken, 0));
     const int64_t goal = std::max(most, data.Size() - 2 * taken);
     while (taken > 0 && data.Size() > goal)
-        MakeWay(call);
+        MakeWay(call, most);
 }
 
 } // namespace warren::Room

@@ -15,4 +15,7 @@ void Settle(const Call& call, int64_t most);
 // A guest who has just come.
 void MoveIn(const Call& call, const std::string& userId);
 
+// For whoever comes: a guest who counts as one with him, and has done nothing since he came.
+void RemoveIdleNeighbour(const Call& call);
+
 } // namespace warren::Room

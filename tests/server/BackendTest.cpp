@@ -518,12 +518,18 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         login.device.token = guest.deviceToken;
         return guest.Send("POST", "/users/login/v2/guest", ToJson(login), {{"X-Forwarded-For", forwardedFor}}).status;
     };
-    int status = 200;
-    for (int i = 0; status == 200 && i < 1000; ++i) // what he sends himself stands before what the proxy adds
-        status = comeIn("198.51.100." + std::to_string(i % 250) + ", 203.0.113.7");
-    EXPECT_EQ(status, 429);
-    EXPECT_EQ(comeIn("203.0.113.8"), 200);
-    EXPECT_EQ(comeIn("2001:db8:1:2::7"), 200);
+    const auto waits = [&](const std::string& forwardedFor) { // as newcomers do where very many have come
+        const auto begin = std::chrono::steady_clock::now();
+        EXPECT_EQ(comeIn(forwardedFor), 200) << "nobody is kept out by others";
+        return std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(990);
+    };
+    int before = 0;
+    while (before < 400 && !waits("198.51.100." + std::to_string(before % 250) + ", 203.0.113.7"))
+        ++before; // what he sends himself stands before what the proxy adds
+    EXPECT_GE(before, 300);
+    EXPECT_LT(before, 400);
+    EXPECT_FALSE(waits("203.0.113.8"));
+    EXPECT_FALSE(waits("2001:db8:1:2::7"));
 }
 
 // A school has one network, and not only friends in it.

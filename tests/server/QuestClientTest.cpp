@@ -14,6 +14,7 @@
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Backend.h"
+#include "server/Players.h"
 
 #include <algorithm>
 #include <limits>
@@ -162,11 +163,22 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
 
 TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     EXPECT_FALSE(Get(quests.GetUserQuests("")).levelUpInfo);
+    Database data(folder.Path() / "backend.sqlite");
+    const auto setPresentsOf = [&data](const std::string& day, int64_t count) {
+        data.Transaction([&] {
+            data.Run("UPDATE users SET memory = json_set(memory, '$.levelUpsDay', ?, '$.levelUpsOfDay', ?)", day,
+                     count);
+        });
+    };
+    setPresentsOf(Players::Today(), 10);
     FindAllGold(own);
     const size_t wins = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById.Size();
     const auto waiting = [&] {
         return own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
+    EXPECT_EQ(waiting().claimableLevelUpItems.size(), 2u) << "more are too many for a day";
+    setPresentsOf("2026-01-02", 12);
+    own.LogInAsGuest();
     ASSERT_EQ(waiting().claimableLevelUpItems.size(), (wins + 2) / 5);
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);

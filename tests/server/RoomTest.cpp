@@ -123,6 +123,18 @@ TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
     EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", other.id).number, 20);
 }
 
+TEST_F(RoomTest, RoundsThatNobodyMissesGoBeforeAnybodysLevels) {
+    Guest author(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveLevel(author), 200);
+    for (int house = 3; house < 23; ++house) { // each takes less than the author
+        Guest visitor(*this, "127.0.0." + std::to_string(house));
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(LeaveRound(visitor), 200);
+    }
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 1);
+    EXPECT_LT(Ask("SELECT count(*) FROM userLevelSessions WHERE user IN (SELECT user FROM room)").number, 20 * 3);
+}
+
 // Nothing is lost with those who only came.
 TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything) {
     Guest ada(*this, "127.0.0.3");

@@ -8,10 +8,12 @@
 #include "server/Follows.h"
 #include "server/Items.h"
 #include "server/Letters.h"
+#include "server/LevelUps.h"
 #include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
+#include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
@@ -20,8 +22,10 @@
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <chrono>
 #include <iterator>
 #include <optional>
+#include <thread>
 #include <utility>
 #include <vector>
 
@@ -76,10 +80,14 @@ void Try(Patience& patience, const std::string& who) {
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
 }
 
-Player CreateGuest(const Call& call, const std::string& deviceToken) {
-    Try(call.limits.newcomers, call.request.network);
-    Try(call.limits.strangers, Network::Around(call.request.network));
-    return Players::CreateGuest(call, deviceToken);
+// Where very many have come nobody is turned away: one who makes guests without end would keep his whole school out.
+// But each waits a moment, and one of those who have only come makes way.
+void LetIn(const Call& call) {
+    if (call.limits.newcomers.Try(call.request.network) &&
+        call.limits.strangers.Try(Network::Around(call.request.network)))
+        return;
+    call.Pause([] { std::this_thread::sleep_for(std::chrono::seconds(1)); });
+    Room::RemoveIdleNeighbour(call);
 }
 
 void TryLetter(const Call& call) {
@@ -88,8 +96,11 @@ void TryLetter(const Call& call) {
 
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     constexpr int64_t MostDevices = 20; // of a player
+    call.userId = player.user.id;
     player.appData.sessionCount++;
     Plays::PayGold(player, 0); // what waits since yesterday
+    if (player.memory.levelUpOwed > 0)
+        LevelUps::GivePresents(call, player);
     Players::Save(call, player);
 
     const std::string token = Secrets::Hash(device.token);
@@ -111,7 +122,6 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
                   session.user, MostAppSessions);
 
     call.newCookie = Sessions::Begin(call.data, player.user.id);
-    call.userId = player.user.id;
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,
@@ -127,16 +137,22 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     return Enter(call, std::move(player), request.device);
 }
 
+// By his device; empty for a new one.
+std::string FindGuest(const Call& call, const std::string& deviceToken) {
+    Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(deviceToken));
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
 ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     const std::string& token = request.device.token;
     if (token.size() < ShortestDeviceToken)
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    std::string id;
-    if (Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(token)); rows.Next())
-        id = rows.Text(0);
-    if (!id.empty())
-        return Enter(call, Players::Load(call, id), request.device);
-    return Enter(call, CreateGuest(call, token), request.device);
+    std::string id = FindGuest(call, token);
+    if (id.empty()) {
+        LetIn(call);
+        id = FindGuest(call, token); // he may have asked twice
+    }
+    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
 }
 
 // Empty for a stranger, and for whoever has an account.
@@ -151,12 +167,14 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     CheckNewPassword(request.password);
     CheckFreeEmail(call, request.email, GuestWhoAsks(call));
     TryLetter(call);
+    if (GuestWhoAsks(call).empty())
+        LetIn(call);
     const std::string password = Passwords::Hash(call, request.password);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
-    Player player = guestId.empty() ? CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     player.user.email = email;
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;

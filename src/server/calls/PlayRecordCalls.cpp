@@ -212,11 +212,11 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
         GiveSay(call, record, levelId);
-    Players::Save(call, player);
     if (isFirstWin) {
-        LevelUps::CountWin(call);
+        LevelUps::GivePresents(call, player);
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
+    Players::Save(call, player);
     return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
 }
 
