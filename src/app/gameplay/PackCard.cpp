@@ -2,11 +2,13 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/items/InventoryHeader.h"
+#include "app/menu/play/ProgressCells.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
 #include "engine/Hear.h"
+#include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -15,6 +17,8 @@
 #include "ui/ProgressBar.h"
 #include "ui/Squash.h"
 #include "ui/panels/DisplayPanel.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -45,6 +49,13 @@ void PackCard::Display(std::string_view nextLevelId) {
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
     StartRoutine(Celebrate(std::string(levelId)));
+}
+
+void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
+    auto& again = GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_again", &Owner());
+    Child<Label>(again, "text").SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(levelId, {}));
+    SetGoldFoundCount(again, goldFound);
+    again.onClick.AddForever(std::move(onPressed));
 }
 
 void PackCard::Dismiss() const {
