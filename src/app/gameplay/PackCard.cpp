@@ -2,6 +2,7 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -34,6 +35,11 @@ void PackCard::Show(std::string_view levelId) {
     const auto pack = context.GetLevelPackProgress(context.GetLevelPackIdForLevelId(levelId));
     Child<Label>(*this, "name").SetText(context.GetDisplayNameForLevelPackId(pack->id));
     _levels->Show(*pack, levelId, "pack_card_mark");
+    if (pack->promised) {
+        Child<Element>(*this, "presents").Owner().SetActive(false);
+        Child<Element>(*this, "promised").Owner().SetActive(true);
+        ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
+    }
     _gold->SetCount(UserData::Current().inventory.gold);
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
