@@ -82,8 +82,7 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
                   Persons::OfNewcomer(call), bytes, userId);
 }
 
-// Whoever takes most. Nobody's levels go for the rounds and reports of others, unless his house takes a good part of
-// all.
+// Whoever takes most does. But others' rounds and reports go before his levels, unless he takes a good part of all.
 void MakeWay(const Call& call, int64_t most) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     constexpr int64_t Much = 128 << 10;
@@ -101,7 +100,7 @@ void MakeWay(const Call& call, int64_t most) {
         return;
     const int64_t before = data.Size();
     bool isRecord = RemoveRecord(data, user);
-    if (!isRecord && bytesOfHouse < most / GoodPart) {
+    if (!user.empty() && !isRecord && bytesOfHouse < most / GoodPart) {
         if (std::string other = FindKeeperOfRecords(data); !other.empty()) {
             user = std::move(other);
             isRecord = RemoveRecord(data, user);

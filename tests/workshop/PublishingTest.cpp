@@ -42,13 +42,13 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
     const Label& nextStep = Builder().Hud().messagePanel->Text();
-    EXPECT_EQ(nextStep.Shown(), "Others can play this level!");
+    EXPECT_EQ(nextStep.Shown(), "Your level is out!");
     RunTicks(20); // until the warning has gone
     DragMouse(PixelOf({7, 7}), PixelOf({7, 9}));
     RunTicks(2);
     EXPECT_EQ(nextStep.Shown(), "Play and win with all the gold!") << "they have the old one";
     PressKey(SDL_SCANCODE_U);
-    EXPECT_EQ(nextStep.Shown(), "Others can play this level!");
+    EXPECT_EQ(nextStep.Shown(), "Your level is out!");
 
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
@@ -302,6 +302,7 @@ TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     ASSERT_TRUE(WaitUntil([this] { return !Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Question(), "");
+    EXPECT_EQ(ToastText(), "You won! Collect 3 gold coins in it too, and you can publish it!");
 }
 
 } // namespace

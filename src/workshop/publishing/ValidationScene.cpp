@@ -114,9 +114,12 @@ void ValidationScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
     if (Manager().gameState->roundResult.endResult == EndResult::UseHint)
         return DelayedReset(RestartDelay);
-    if (!Manager().gameState->HasFoundAllGoldThisRound())
-        return DelayedReset(RestartDelay);
     Level& level = *_visit->level;
+    if (!Manager().gameState->HasFoundAllGoldThisRound()) {
+        const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
+        Toast::DisplaySuccess(canBePublished ? "Builder/WON_WITHOUT_GOLD" : "LEVEL_VALIDATED");
+        return DelayedReset(RestartDelay);
+    }
     if (!level.IsValidated())
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();
