@@ -26,7 +26,7 @@ struct Series {
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
-constexpr Series Daily = {.isRoyal = false, .count = 3, .days = 1, .begin = 0};
+constexpr Series Daily = {.isRoyal = false, .count = 6, .days = 1, .begin = 0};
 constexpr Series Royal = {.isRoyal = true, .count = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
 
 // Everybody gets the same, and all there are take turns: in this one the first of them.

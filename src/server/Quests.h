@@ -7,8 +7,9 @@
 #include <string>
 #include <string_view>
 
-// Every player has three to do, and royal ones two more. New ones take the place of what he hasn't begun, or not
-// finished within a week, at midnight UTC and each Monday. What he has completed stays until he claims it.
+// Every player has six to do, small ones for the first minutes and larger ones for an evening, and royal ones two more.
+// New ones take the place of what he hasn't begun, or not finished within a week, at midnight UTC and each Monday. What
+// he has completed stays until he claims it.
 namespace warren::Quests {
 
 // Who isn't royal sees what he would get then.

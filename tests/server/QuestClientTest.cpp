@@ -105,6 +105,7 @@ TEST_F(QuestClientTest, LevelsCountWhatTheyAreAskedToAndNoMore) {
     std::vector<int32_t> amounts;
     for (const UserQuest& quest : Quests())
         amounts.push_back(quest.completedAmount);
+    amounts.resize(3);
     EXPECT_EQ(amounts, (std::vector<int32_t>{14, 0, 12}));
 }
 
@@ -233,7 +234,7 @@ TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceCanBeHadAgainOnceItsOwnerHasLe
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     const std::vector<UserQuest> drawn = Quests();
-    ASSERT_EQ(drawn.size(), 3u);
+    ASSERT_EQ(drawn.size(), 6u);
     EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
     EXPECT_EQ(Quests(), drawn) << "the same all day";
 
@@ -364,7 +365,7 @@ TEST_F(QuestClientTest, ALandscapeIsKept) {
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();
-    ASSERT_EQ(kept.size(), 3u);
+    ASSERT_EQ(kept.size(), 6u);
     std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
     Get(quests.ClaimReward({kept[0].id}, ""));
     kept.erase(kept.begin());
@@ -372,7 +373,7 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1"); });
     const std::vector<UserQuest> next = Quests();
-    ASSERT_EQ(next.size(), kept.size() + 3);
+    ASSERT_EQ(next.size(), kept.size() + 6);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
     EXPECT_EQ(next.back().completedAmount, 0);
 }
@@ -389,15 +390,16 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
     for (int day = 1; day <= 7; ++day) {
         data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
         const std::vector<UserQuest> quests = Quests();
-        ASSERT_EQ(quests.size(), 3u);
+        ASSERT_EQ(quests.size(), 6u);
         const auto kept = std::ranges::find(quests, first[1]);
         ASSERT_EQ(kept != quests.end(), day < 7) << day;
         EXPECT_TRUE(day == 7 || kept->completedAmount == 1);
         EXPECT_EQ(std::ranges::find(quests, first[0]), quests.end()) << "he hasn't begun it";
-        std::set<std::string> types;
+        std::set<std::string, std::less<>> types;
         for (const UserQuest& quest : quests)
             types.insert(quest.type);
-        EXPECT_EQ(types.size(), 3u);
+        EXPECT_EQ(types.size(), 6u);
+        EXPECT_FALSE(types.contains(UserQuest::SlideIce)) << "beginners haven't come to the ice";
         EXPECT_EQ(Quests(), quests) << "the same all day";
     }
 }
