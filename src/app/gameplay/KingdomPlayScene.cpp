@@ -114,15 +114,14 @@ Routine KingdomPlayScene::OfferAccount() {
 }
 
 void KingdomPlayScene::OnRoundWon() {
+    constexpr float SecondsToChoose = 1.5f;
     ZBPGameplayScene::OnRoundWon();
     SetNavBarEnabled(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
-    constexpr float SecondsToChoose = 1.5f;
     const size_t goldFound = Manager().gameState->goldIndexesFound.size();
     _isGoldLeft = goldFound < ZBPGameState::GoldCount;
-    _wantsToBeginAgain = false;
     MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
     _packCard->DisplayWin(LevelId());
@@ -144,9 +143,8 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 }
 
 bool KingdomPlayScene::BeginsAgain() {
-    if (!std::exchange(_wantsToBeginAgain, false))
+    if (!_wantsToBeginAgain)
         return false;
-    _next.reset();
     Stay();
     return true;
 }
@@ -321,6 +319,8 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
+    _wantsToBeginAgain = false;
+    _next.reset();
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());
     if (Manager().gameState)
