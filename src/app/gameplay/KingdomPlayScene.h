@@ -57,6 +57,7 @@ private:
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;
     RoutineHandle _flashing;
+    RoutineHandle _offering;
 };
 
 } // namespace warren
