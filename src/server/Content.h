@@ -17,6 +17,7 @@ namespace ContentKind {
 inline constexpr std::string_view Kingdom = "kingdom";           // KingdomIndex; there is one
 inline constexpr std::string_view Realm = "realm";               // RealmIndex
 inline constexpr std::string_view LevelPack = "levelPack";       // LevelPackIndex
+inline constexpr std::string_view PackPresent = "packPresent";   // PackPresent, by level pack
 inline constexpr std::string_view BuilderItem = "builderItem";   // BuilderItem, by name
 inline constexpr std::string_view BuilderGroup = "builderGroup"; // BuilderGroup, by name
 inline constexpr std::string_view Item = "item";                 // Item

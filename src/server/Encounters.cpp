@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <random>
+#include <set>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -30,12 +31,6 @@ std::vector<Level> PublishedLevels(Database& data, std::string_view pattern) {
     return levels;
 }
 
-// Gold comes with every level; gems come from the presents of level packs, and the kingdom has no more than these.
-bool IsWithinReach(const StoreProduct& product, const Inventory& inventory) {
-    constexpr int32_t GemsOfKingdom = 27;
-    return product.currencyType == CurrencyType::Gold || product.price <= inventory.gem + GemsOfKingdom;
-}
-
 bool CanPay(const StoreProduct& product, const Inventory& inventory) {
     return product.price <= (product.currencyType == CurrencyType::Gold ? inventory.gold : inventory.gem);
 }
@@ -48,20 +43,34 @@ bool IsCheaper(const StoreProduct& product, const StoreProduct& other) {
     return price(product) < price(other);
 }
 
-// What the player wears himself is nothing to look at, and he would rather see what he can buy, or at least soon.
-std::optional<std::string> Choose(Database& data, const std::vector<Products::Product>& products,
+std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
+    std::set<std::string> skins;
+    Rows rows =
+        call.data.Select("SELECT json ->> '$.sourceInfo.skinName' FROM inventoryItems WHERE user = ? AND itemClass = ?",
+                         call.userId, itemClass);
+    while (rows.Next())
+        skins.insert(rows.Text(0));
+    return skins;
+}
+
+// Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
+// himself is nothing to look at.
+std::optional<std::string> Choose(const Call& call, const std::vector<Products::Product>& products,
                                   std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory) {
+    const std::set<std::string> owned = OwnedSkins(call, itemClass);
     std::vector<StoreProduct> offers;
-    for (const auto& [id, item] : Content::All<Item>(data, ContentKind::Item)) {
+    std::vector<StoreProduct> others;
+    for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
         if (item.itemClass == itemClass && std::ranges::count(item.pools, ItemPool::Encounter) &&
-            item.skinName != wornSkin && product != products.end() && product->price > 0 &&
-            IsWithinReach(*product, inventory))
-            offers.push_back(*product);
+            item.skinName != wornSkin && product != products.end() && product->price > 0)
+            (owned.contains(item.skinName) ? others : offers).push_back(*product);
     }
     if (offers.empty())
+        offers = std::move(others);
+    if (offers.empty())
         return {};
-    std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
+    const std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
     std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
     if (offers.empty())
         return nearest;
@@ -106,8 +115,7 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
     for (const auto& [itemClass, wornSkin] :
          {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
-        if (const std::optional<std::string> id =
-                Choose(call.data, products, itemClass, wornSkin, player.data.inventory))
+        if (const std::optional<std::string> id = Choose(call, products, itemClass, wornSkin, player.data.inventory))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())

@@ -24,6 +24,17 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
     return true;
 }
 
+// Of whoever told him most the oldest goes, so a crowd takes away nothing of his friends.
+void MakeRoom(const Call& call, const std::string& userId, int64_t type) {
+    Rows count = call.data.Select("SELECT count(*) FROM notifications WHERE user = ? AND type = ?", userId, type);
+    count.Next();
+    if (count.Integer(0) > MostOfAKind)
+        call.data.Run("DELETE FROM notifications WHERE number = (SELECT min(number) FROM notifications news "
+                      "LEFT JOIN room ON room.user = targetUser WHERE news.user = ? AND type = ? "
+                      "GROUP BY ifnull(house, targetUser) ORDER BY count(*) DESC, min(number) LIMIT 1)",
+                      userId, type);
+}
+
 } // namespace
 
 void Tell(const Call& call, const std::string& userId, Notification notification) {
@@ -41,9 +52,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     notification.createdAt = DateTimeHelper::NowISO8601String();
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
-    call.data.Run("DELETE FROM notifications WHERE user = ?1 AND type = ?2 AND number <= (SELECT number "
-                  "FROM notifications WHERE user = ?1 AND type = ?2 ORDER BY number DESC LIMIT 1 OFFSET ?3)",
-                  userId, type, MostOfAKind);
+    MakeRoom(call, userId, type);
     if (IsSwitchedOn(player, NotificationType::Emails))
         Letters::SendNews(call, player);
 }

@@ -86,6 +86,7 @@ void Update(Database& data) {
     PutAll(data, ContentKind::Kingdom, kingdom.at("kingdomById"));
     PutAll(data, ContentKind::Realm, kingdom.at("realmById"));
     PutLevelPacks(data, kingdom.at("levelPackById"));
+    PutAll(data, ContentKind::PackPresent, Json::parse(Read("backend/presents.json")));
 
     const Json catalogue = Json::parse(Read("catalogue.json"));
     PutAll(data, ContentKind::BuilderItem, catalogue.at("builderItemByName"));

@@ -203,8 +203,10 @@ TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
     EXPECT_EQ(guess(Come(Elsewhere), 0), 400);
 }
 
-TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
+TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
     const std::string id = raw.LogInAsGuest().user.id;
+    const std::string friendId = Come(Elsewhere).id;
+    EXPECT_EQ(guests.front().Send("POST", "/userFollows/follow/" + id).status, 200);
     Notification sale;
     sale.type = NotificationType::ItemSaleExpired;
     Database data(folder.Path() / "backend.sqlite");
@@ -223,6 +225,8 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKind) {
     ASSERT_EQ(next.notifications.size(), 50u);
     for (const Notification& notification : next.notifications)
         EXPECT_FALSE(page.userById.Find(notification.targetUser)) << "those who found no place before";
+    const auto last = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    EXPECT_TRUE(last.userById.Find(friendId));
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {

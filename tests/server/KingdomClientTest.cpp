@@ -10,6 +10,8 @@
 #include "level/LevelDefinition.h"
 #include "server/Database.h"
 
+#include <set>
+
 namespace warren {
 namespace {
 
@@ -216,9 +218,39 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     for (const char* told : {"", "You already have this."}) {
         const ClaimItemResponse claimed = Get(items.ClaimBatch(rewards, nullptr));
         EXPECT_EQ(claimed.inventory->gem, gems + 3);
+        EXPECT_EQ(claimed.itemsCount, 1) << "a ring";
         EXPECT_EQ(claimed.claimMessage, told);
     }
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
+}
+
+TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneThatHeHadBefore) {
+    Get(users->LoginAsGuest(nullptr));
+    const auto presentOf = [this](const std::string& pack) {
+        std::string present;
+        for (const auto& reward : Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.rewards)
+            present += std::to_string(reward.inventoryItem->claimableUses) + " " + reward.inventoryItem->itemClass +
+                       " " + (reward.itemInfo ? reward.itemInfo->skinName : "") + "\n";
+        return present;
+    };
+    Database data(folder.Path() / "backend.sqlite");
+    const std::string earlier = context.GetFirstKingdomLevelPackId();
+    data.Transaction([&] {
+        data.Run("INSERT INTO claims (id, user, json) VALUES (?1 || '.' || ?2 || '.gem', ?1, "
+                 "'{\"itemClass\":\"gem\",\"initialUses\":3,\"claimableUses\":0}')",
+                 User::Current().id, earlier);
+        for (const auto& [id, level] : context.levelIndexById)
+            data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES (?1, ?2, ?1, "
+                     "json_object('id', ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
+                     id, User::Current().id);
+    });
+    std::set<std::string> presents;
+    for (const auto& [id, pack] : context.levelPackIndexById) {
+        const std::string present = presentOf(id);
+        EXPECT_TRUE(presents.insert(present).second) << id << " has that of another: " << present;
+        EXPECT_EQ(present, presentOf(id)) << "once";
+    }
+    EXPECT_TRUE(presents.contains("0 gem \n"));
 }
 
 TEST_F(KingdomClientTest, WithoutProgressNoLevelIsAskedFor) {

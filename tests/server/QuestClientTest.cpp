@@ -3,6 +3,7 @@
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteInventoryManager.h"
+#include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteRaffleManager.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/records/Market.h"
@@ -278,6 +279,27 @@ TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
     ASSERT_TRUE(answer.encounter && answer.encounter->rabbitOffer);
     EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, answer.encounter->rabbitOffer->id)
         << "an answer can get lost";
+}
+
+TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
+    UserQuest quest = Quests().front();
+    quest.state = UserQuest::State::Completed;
+    quest.reward = {};
+    quest.reward.itemClass = ItemClass::Encounter;
+    Database data(folder.Path() / "backend.sqlite");
+    const auto meet = [&] {
+        data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
+        return Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer.value_or(Encounter::Offer()).id;
+    };
+    const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
+        "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
+    std::set<std::string> owned;
+    while (owned.size() < shop.storeProducts.size()) {
+        const std::string offer = meet();
+        ASSERT_TRUE(owned.insert(offer).second) << offer << " is his already";
+        Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode(offer), nullptr));
+    }
+    EXPECT_TRUE(owned.contains(meet())) << "one can have two";
 }
 
 TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {

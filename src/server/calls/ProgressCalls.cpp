@@ -1,14 +1,12 @@
-#include "backend/records/Notification.h"
 #include "backend/records/Progress.h"
 #include "server/Campaign.h"
 #include "server/LevelRecords.h"
+#include "server/PackPresents.h"
 #include "server/Router.h"
-#include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
 #include <set>
-#include <utility>
 
 namespace warren {
 
@@ -34,11 +32,6 @@ private:
     int32_t _gold = 0;
 };
 
-// Of what a player gets for finishing a pack.
-std::string RewardId(const std::string& userId, const std::string& packId, std::string_view itemClass) {
-    return userId + "." + packId + "." + std::string(itemClass);
-}
-
 class PlayerProgress {
 public:
     explicit PlayerProgress(const Call& call)
@@ -63,7 +56,8 @@ public:
         }
         total.Store(progress);
         // Levels may have come to it since he finished it.
-        if (_claims.contains(RewardId(_userId, id, ItemClass::Gem)))
+        const std::string present = PackPresents::IdOf(_userId, id);
+        if (const auto claim = _claims.lower_bound(present); claim != _claims.end() && claim->starts_with(present))
             progress.progressState = std::max(progress.progressState, ProgressState::Completed);
         return progress;
     }
@@ -131,21 +125,8 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
 
 // For completing it. They wait until they are claimed, however often somebody looks.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
-    constexpr std::pair<const char*, int32_t> Rewards[] = {{ItemClass::Gem, 3}, {ItemClass::Gold, 50}};
-    if (pack.progressState == ProgressState::None)
-        return;
-    for (const auto& [itemClass, quantity] : Rewards) {
-        SalesItem reward;
-        reward.id = RewardId(call.userId, pack.id, itemClass);
-        reward.user = call.userId;
-        reward.itemClass = itemClass;
-        reward.initialUses = reward.claimableUses = quantity;
-        call.data.Run("INSERT OR IGNORE INTO claims (id, user, json) VALUES (?, ?, ?)", reward.id, reward.user,
-                      ToJson(reward));
-        Rows row = call.data.Select("SELECT json FROM claims WHERE id = ?", reward.id);
-        if (row.Next())
-            pack.rewards.push_back({.inventoryItem = FromStored<SalesItem>(row.Text(0)), .itemInfo = {}});
-    }
+    if (pack.progressState != ProgressState::None)
+        pack.rewards = PackPresents::Find(call, pack.id);
 }
 
 GetRealmProgressResponse GetRealmProgress(Call& call) {

@@ -30,8 +30,10 @@ void NFTItemsSubPageContent::OnCreate() {
         return AppOf(*this).Client<RemoteMarketManager>().GetInventoryItems(request);
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
-        if (isFirst)
-            Child<Element>(*this, "nothing").Owner().SetActive(page.result.empty());
+        if (!isFirst)
+            return;
+        Child<Element>(*this, "about").Owner().SetActive(!page.result.empty());
+        Child<Element>(*this, "nothing").Owner().SetActive(page.result.empty());
     };
     _grid->onItemSelected = [this](const InventoryItem& item) {
         ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, false,
@@ -40,6 +42,7 @@ void NFTItemsSubPageContent::OnCreate() {
 }
 
 void NFTItemsSubPageContent::LoadPageContent() {
+    Child<Element>(*this, "about").Owner().SetActive(false);
     Child<Element>(*this, "nothing").Owner().SetActive(false);
     _grid->Load();
 }

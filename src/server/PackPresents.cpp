@@ -1,0 +1,94 @@
+#include "server/PackPresents.h"
+
+#include "backend/records/Notification.h"
+#include "engine/OrderedMap.h"
+#include "engine/Record.h"
+#include "server/Content.h"
+#include "server/Items.h"
+
+#include <cstdint>
+#include <string_view>
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+struct PackPresent {
+    OrderedMap<int32_t> counted; // gold, gems and the like, by class
+    std::string item;            // a rabbit or ring; empty for none
+};
+
+} // namespace
+
+template<> Record<PackPresent> Describe() {
+    return {
+        {"counted", &PackPresent::counted},
+        {"item", &PackPresent::item},
+    };
+}
+
+namespace PackPresents {
+
+namespace {
+
+constexpr std::string_view Usual = "usual"; // of packs that have none of their own
+
+std::vector<InventoryRewards::Reward> Laid(const Call& call, const std::string& packId) {
+    std::vector<InventoryRewards::Reward> rewards;
+    Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ? AND instr(id, ?) = 1 ORDER BY number",
+                                 call.userId, IdOf(call.userId, packId));
+    while (rows.Next()) {
+        const auto reward = FromStored<SalesItem>(rows.Text(0));
+        rewards.push_back({.inventoryItem = reward, .itemInfo = reward.itemInfo});
+    }
+    return rewards;
+}
+
+void Put(const Call& call, const std::string& packId, SalesItem reward, int32_t quantity) {
+    reward.id = IdOf(call.userId, packId) + reward.itemClass;
+    reward.user = call.userId;
+    reward.initialUses = reward.claimableUses = quantity;
+    if (ItemClass::IsItemItemClass(reward.itemClass))
+        reward.itemInfo = reward.GetItemInfo();
+    call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", reward.id, reward.user, ToJson(reward));
+}
+
+void Lay(const Call& call, const std::string& packId) {
+    const auto presents = Content::All<PackPresent>(call.data, ContentKind::PackPresent);
+    const PackPresent* present = presents.Find(packId);
+    if (!present)
+        present = presents.Find(Usual);
+    if (!present)
+        return;
+    for (const auto& [itemClass, quantity] : present->counted) {
+        SalesItem reward;
+        reward.itemClass = itemClass;
+        Put(call, packId, std::move(reward), quantity);
+    }
+    const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
+    const Item* item = itemById.Find(present->item);
+    if (!item || Items::RemainingSupply(call, *item) == 0)
+        return; // an administrator has withdrawn it
+    SalesItem reward;
+    static_cast<InventoryItem&>(reward) = Items::Make(call, *item);
+    Put(call, packId, std::move(reward), 1);
+}
+
+} // namespace
+
+std::string IdOf(const std::string& userId, const std::string& packId) {
+    return userId + "." + packId + ".";
+}
+
+std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId) {
+    std::vector<InventoryRewards::Reward> rewards = Laid(call, packId);
+    if (!rewards.empty())
+        return rewards;
+    Lay(call, packId);
+    return Laid(call, packId);
+}
+
+} // namespace PackPresents
+
+} // namespace warren

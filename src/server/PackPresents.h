@@ -1,0 +1,19 @@
+#pragma once
+
+#include "backend/records/Inventory.h"
+#include "server/Call.h"
+
+#include <string>
+#include <vector>
+
+// What waits for whoever completes a level pack: for each its own, so that the way there is worth it.
+namespace warren::PackPresents {
+
+// What the ids of all that is in it begin with.
+std::string IdOf(const std::string& userId, const std::string& packId);
+
+// For a player who has completed it. It is laid there once, and stays what it was when the content changes: whoever has
+// claimed it finds it empty.
+std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId);
+
+} // namespace warren::PackPresents
