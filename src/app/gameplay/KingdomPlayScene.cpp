@@ -92,8 +92,9 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (IsFirstPacksLevel(LevelToTrySlowTime) && data && data->slowTimeUsedAt.empty())
         FlashSlowTimeButton();
+    _offering.Stop();
     if (IsFirstPacksLevel(LevelToOfferAccount) && CreateAccountOffer::IsDue())
-        StartRoutine(OfferAccount());
+        _offering = StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
@@ -105,10 +106,11 @@ void KingdomPlayScene::FlashSlowTimeButton() {
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
 
+// Once he has seen what is new here. Whoever is on his way already is asked at his next try.
 Routine KingdomPlayScene::OfferAccount() {
-    constexpr Seconds UntilTheCurtainIsOpen = 0.2f;
-    co_await UntilTheCurtainIsOpen;
-    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed())
+    constexpr Seconds TimeToLookAround = 4;
+    co_await TimeToLookAround;
+    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed() || Manager().IsRoundActive())
         co_return;
     CreateAccountOffer::DisplayOnce(*this);
 }
@@ -341,7 +343,7 @@ Routine KingdomPlayScene::OfferPackReward(std::string packId) {
 }
 
 Routine KingdomPlayScene::UntilWinIsSeen() {
-    constexpr Seconds TimeToSeeTheWin = 1;
+    constexpr Seconds TimeToSeeTheWin = 2.5f; // and the winner dance
     co_await TimeToSeeTheWin;
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
