@@ -18,6 +18,7 @@ namespace warren {
 namespace {
 
 constexpr size_t LongestHead = 64 << 10;
+constexpr size_t Portion = 128 << 10; // of a body, until we ask whether there is still room for it
 
 // The network of whoever a proxy asks for, if one does.
 std::string ForwardedFor(std::string_view head) {
@@ -94,12 +95,14 @@ void Connection::Refuse(int status, const std::string& reason) {
 void Connection::TakeLeave() {
     ::shutdown(_socket, SHUT_WR);
     _deadline = std::min(_deadline, Clock::now() + std::chrono::seconds(1));
+    _isReading = true;
     while (Clock::now() < _deadline && Fill()) {
     }
 }
 
 // Should it begin to be answered just now, the answer still goes out.
 void Connection::HangUp() const {
+    _isSentAway = true;
     ::shutdown(_socket, _waitsFor == POLLOUT ? SHUT_RDWR : SHUT_RD);
 }
 
@@ -117,12 +120,14 @@ ssize_t Connection::read(char* bytes, size_t count) {
     std::memcpy(bytes, _buffer.data() + _position, part);
     _position += part;
     _expected -= part;
-    if (_isBody)
-        _received += part;
+    _isReading = _isBody && _expected > 0;
+    if (_isBody && (_received += part) % Portion < part)
+        _onWait(*this);
     return static_cast<ssize_t>(part);
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {
+    _isReading = false;
     if (!std::exchange(_isAnswering, true)) {
         _begin = Clock::now(); // until then he waited for us
         _received = 0;
@@ -139,7 +144,7 @@ ssize_t Connection::write(const char* bytes, size_t count) {
 }
 
 bool Connection::Fill() {
-    if (!IsReady(POLLIN, PatienceWithBody()))
+    if (_isSentAway || !IsReady(POLLIN, PatienceWithBody()))
         return false;
     const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), 0);
     _position = 0;
@@ -150,6 +155,8 @@ bool Connection::Fill() {
 bool Connection::IsReady(short event, Clock::time_point until) const {
     constexpr int64_t Slice = 500; // milliseconds: somebody may need the place by then
     pollfd waiting{_socket, event, 0};
+    if (::poll(&waiting, 1, 0) > 0)
+        return true;
     int result = 0;
     int64_t left = 0;
     _waitsFor = event;

@@ -17,7 +17,8 @@ class Connection : public httplib::Stream {
 public:
     using Clock = std::chrono::steady_clock;
 
-    // `onWait` is told each time we begin to wait for the client. The socket is closed with the connection.
+    // `onWait` is told each time we begin to wait for the client, and now and then while he sends much. The socket is
+    // closed with the connection.
     Connection(int socket, std::function<void(const Connection& client)> onWait);
     ~Connection() override;
 
@@ -43,7 +44,7 @@ public:
     // Since when the present request lasts, or the silence before it; never, while it isn't the client who keeps us
     // waiting. From any thread, like the next.
     static constexpr Clock::time_point Never = Clock::time_point::max();
-    Clock::time_point WaitsSince() const { return _waitsFor != 0 ? _begin.load() : Never; }
+    Clock::time_point WaitsSince() const { return _waitsFor != 0 || _isReading ? _begin.load() : Never; }
 
     bool HasBeenAnswered() const { return _hasBeenAnswered; }
 
@@ -56,7 +57,7 @@ public:
     // He has closed his side, and waits for no answer.
     bool HasLeft() const;
 
-    // Ends the waiting.
+    // Ends the waiting, however much he still sends.
     void HangUp() const;
 
     bool is_readable() const override { return _position < _size || IsReady(POLLIN, Clock::now()); }
@@ -77,6 +78,8 @@ private:
     std::string _network;
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
+    std::atomic<bool> _isReading = false; // a body, or its rest: on a fast line there is always more of it
+    mutable std::atomic<bool> _isSentAway = false;
     std::atomic<bool> _hasBeenAnswered = false;
     std::atomic<size_t> _unsent = 0;
     std::atomic<size_t> _received = 0;
