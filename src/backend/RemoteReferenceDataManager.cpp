@@ -79,6 +79,7 @@ void RemoteReferenceDataManager::OnReferenceDataSuccessResponse(const ZBPReferen
     CacheBuilderItems(data);
     RemoteItemManager::CacheItemById(data.itemById);
     encounterLevel = data.encounterLevel;
+    otherEncounterLevels = data.otherEncounterLevels;
     raribleUrlFormat = data.raribleUrlFormat;
 }
 

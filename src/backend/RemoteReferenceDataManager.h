@@ -3,6 +3,8 @@
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/records/ReferenceData.h"
 
+#include <vector>
+
 namespace warren {
 
 // Fetches what everybody has to know before the game begins, and hands it to those who keep it.
@@ -12,7 +14,8 @@ public:
     static constexpr auto BuilderItemsTestPath = "/referenceData/builderItemsTest";
 
     std::optional<Level> encounterLevel; // without one there are no encounters
-    std::string raribleUrlFormat;        // "{0}" stands for the token of an item
+    std::vector<Level> otherEncounterLevels;
+    std::string raribleUrlFormat; // "{0}" stands for the token of an item
 
     // The data is in its place before the completion runs.
     Task<RequestResult<ZBPReferenceData>> GetReferenceData(Component* requester,

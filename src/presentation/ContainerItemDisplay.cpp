@@ -10,6 +10,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 
 #include <algorithm>
@@ -70,7 +71,11 @@ void ContainerItemDisplay::Draw(DrawList& list) {
     const float bob = BobHeight * std::sin(Wrapped(_time * BobsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
     const Transform2D place =
         Transform2D::Of(view->Center() + Vector2{0, Height + containerDisplayShift + bob}, 0, {_size, _size});
-    const DrawOrder order = OrderIn(view->layer.value_or(SortingLayer::Top), view->Order().order);
+    const DrawOrder own = view->Order();
+    const bool isTrodOn =
+        GroundComponentExtensions::IsGround(&Entity()); // it floats, and whoever stands there hides it
+    const DrawOrder order =
+        isTrodOn ? DrawOrder{own.layer, own.order + 1} : OrderIn(view->layer.value_or(SortingLayer::Top), own.order);
     if (const Sprite* card = view->level->GetMedia().Sprites().Find("cards", "card"))
         list.Add(*card, place, order, view->tint);
     if (_item) {

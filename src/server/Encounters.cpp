@@ -18,6 +18,19 @@ namespace {
 
 constexpr int32_t LevelsBetween = 6;
 
+// Of the game's own, by their ids.
+std::vector<Level> PublishedLevels(Database& data, std::string_view pattern) {
+    std::vector<Level> levels;
+    Rows rows = data.Select("SELECT published FROM levels WHERE id GLOB ? AND owner IS NULL "
+                            "AND published IS NOT NULL ORDER BY id",
+                            pattern);
+    while (rows.Next()) {
+        levels.push_back(FromStored<Level>(rows.Text(0)));
+        LevelTexts::Fetch(data, levels.back());
+    }
+    return levels;
+}
+
 bool CanPay(const StoreProduct& product, const Inventory& inventory) {
     return product.price <= (product.currencyType == CurrencyType::Gold ? inventory.gold : inventory.gem);
 }
@@ -68,13 +81,12 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
 } // namespace
 
 std::optional<Level> MarketLevel(Database& data) {
-    Rows rows =
-        data.Select("SELECT published FROM levels WHERE id = 'encounter' AND owner IS NULL AND published IS NOT NULL");
-    if (!rows.Next())
-        return {};
-    auto level = FromStored<Level>(rows.Text(0));
-    LevelTexts::Fetch(data, level);
-    return level;
+    std::vector<Level> markets = PublishedLevels(data, "encounter");
+    return markets.empty() ? std::nullopt : std::optional(std::move(markets.front()));
+}
+
+std::vector<Level> OtherMarketLevels(Database& data) {
+    return PublishedLevels(data, "encounter_*");
 }
 
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {

@@ -7,12 +7,16 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 // A rabbit and a ring for sale, before every sixth level that is new to a player.
 namespace warren::Encounters {
 
 // Where they are met. There are none as long as the game's own levels have no "encounter".
 std::optional<Level> MarketLevel(Database& data);
+
+// Elsewhere in the kingdom: "encounter_2" and so on.
+std::vector<Level> OtherMarketLevels(Database& data);
 
 // For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);

@@ -551,6 +551,30 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
     }
 }
 
+TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    const auto marketBefore = [this](const char* levelId) {
+        PlayLevelResponse next;
+        next.level.id = levelId;
+        next.encounter.emplace();
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(*app, next, [] {});
+        EXPECT_TRUE(WaitUntil([&] {
+            EncounterScene* scene = Seen<EncounterScene>();
+            return scene && scene->Manager().ShouldAcceptPlayerInput();
+        }));
+        const LevelEnvironment& environment = Seen<EncounterScene>()->Manager().Environment();
+        EXPECT_TRUE(environment.EntityWithName("building_rabbit_market"));
+        return environment.Definition().GetHashCode();
+    };
+    std::set<int32_t> markets;
+    for (const char* levelId : {"one_for_the_road", "luck_of_the_clover", "home_sweet_home", "short_fuse"})
+        markets.insert(marketBefore(levelId));
+    EXPECT_EQ(markets.size(), 4u);
+    EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
+}
+
 TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     width = 640;
     height = 360;

@@ -194,7 +194,6 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     EXPECT_TRUE(card) << "one has seen it before the level has gone";
 }
 
-// It keeps its page while it is closed.
 TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
@@ -216,6 +215,7 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
 }
 
+// It keeps its page while it is closed.
 TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     OpenFirstLevel();
     GoTo("snow_5");

@@ -38,6 +38,20 @@ TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideThe
     }
 }
 
+TEST(LevelSightTest, AWideScreenShowsEveryLevelOfTheKingdomUpToTheTopOfItsWalls) {
+    constexpr float Wall = 0.5f; // so much higher than its tile
+    for (const std::string& name : Resources::List("levels", ".json")) {
+        std::string json;
+        ASSERT_FALSE(Resources::Read(name, json));
+        const Vector2 size = FromJson<Level>(json)->gridSize.ToVector2();
+        for (const Screen& screen : {Screen{.width = 1280, .height = 720}, Screen{.width = 844, .height = 390}}) {
+            const LevelSight sight = LevelSight::Of(size + Vector2{1, 1}, screen, AspectOf(screen));
+            EXPECT_GT(sight.usual / 2, size.y / 2 + Wall) << name << " on " << screen.width;
+            EXPECT_GE(sight.usual * AspectOf(screen), size.x) << name << " on " << screen.width;
+        }
+    }
+}
+
 TEST(LevelSightTest, FromAfarOneSeesAsMuchAsCanBeRecognised) {
     const auto fromAfar = [](Vector2 room, const Screen& screen) {
         return LevelSight::Of(room, screen, AspectOf(screen)).fromAfar;

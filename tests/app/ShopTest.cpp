@@ -17,10 +17,12 @@
 #include "backend/records/ReferenceData.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "core/TransformExtensions.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
 #include "ui/ScrollList.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
@@ -121,6 +123,11 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
               1);
+    EXPECT_TRUE(WaitUntil([this] {
+        const SceneObject& preview = menu->Page().ActionSheet().ItemPreview();
+        const SceneObject* burst = TransformExtensions::FindRecursive(preview, "new_item_burst");
+        return burst && burst->GetComponent<ParticlePicture>()->IsAlive();
+    })) << "he is greeted";
 }
 
 // Whoever believed the other message would pay once more.

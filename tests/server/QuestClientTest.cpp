@@ -408,6 +408,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
+    EXPECT_EQ(reference.otherEncounterLevels.size(), 3u);
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)"); });
     std::optional<Encounter> met;
     int levelsPlayed = 0;

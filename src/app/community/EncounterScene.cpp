@@ -8,6 +8,7 @@
 #include "app/menu/items/ItemFilter.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
@@ -33,6 +34,14 @@ namespace {
 
 constexpr float SecondsOfJoy = 2.5f;
 
+// The same at the same place, and another one at the next market along the way.
+const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
+    constexpr size_t LevelsBetween = 6;
+    const size_t turn = KingdomContext::Instance().CountLevelsBefore(next.id) / LevelsBetween;
+    const size_t choice = turn % (levels.otherEncounterLevels.size() + 1);
+    return choice == 0 ? *levels.encounterLevel : levels.otherEncounterLevels[choice - 1];
+}
+
 std::shared_ptr<const Level> MarketIn(Theme theme, const Level& market) {
     auto level = std::make_shared<Level>(market);
     const auto definition = market.LoadLevelDefinition();
@@ -56,12 +65,12 @@ void EncounterScene::OnCreate() {
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
-void EncounterScene::Begin(const Encounter& encounter, Theme theme, std::function<void()> onContinueToLevel) {
+void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
-    const auto& market = AppOf(*this).Client<ZBPRemoteReferenceDataManager>().encounterLevel;
-    if (const auto failure = LoadLevel(MarketIn(theme, *market), {})) {
+    const Level& market = MarketBefore(next, AppOf(*this).Client<ZBPRemoteReferenceDataManager>());
+    if (const auto failure = LoadLevel(MarketIn(next.theme, market), {})) {
         LogError(*this, "There is no market: " + failure->message);
         ContinueToLevel();
         return;

@@ -17,7 +17,7 @@ struct Trouble;
 class EncounterScene final : public GameplayScene {
 public:
     // In the land of the level that comes next.
-    void Begin(const Encounter& encounter, Theme theme, std::function<void()> onContinueToLevel);
+    void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
 

@@ -92,8 +92,9 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (IsFirstPacksLevel(LevelToTrySlowTime) && data && data->slowTimeUsedAt.empty())
         FlashSlowTimeButton();
+    _offering.Stop();
     if (IsFirstPacksLevel(LevelToOfferAccount) && CreateAccountOffer::IsDue())
-        StartRoutine(OfferAccount());
+        _offering = StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
@@ -105,24 +106,24 @@ void KingdomPlayScene::FlashSlowTimeButton() {
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
 
+// Once he has seen what is new here. Whoever is on his way already is asked at his next try.
 Routine KingdomPlayScene::OfferAccount() {
-    constexpr Seconds UntilTheCurtainIsOpen = 0.2f;
-    co_await UntilTheCurtainIsOpen;
-    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed())
+    constexpr Seconds TimeToLookAround = 4;
+    co_await TimeToLookAround;
+    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed() || Manager().IsRoundActive())
         co_return;
     CreateAccountOffer::DisplayOnce(*this);
 }
 
 void KingdomPlayScene::OnRoundWon() {
+    constexpr float SecondsToChoose = 1.5f;
     ZBPGameplayScene::OnRoundWon();
     SetNavBarEnabled(false);
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
-    constexpr float SecondsToChoose = 1.5f;
     const size_t goldFound = Manager().gameState->goldIndexesFound.size();
     _isGoldLeft = goldFound < ZBPGameState::GoldCount;
-    _wantsToBeginAgain = false;
     MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
     _packCard->DisplayWin(LevelId());
@@ -144,9 +145,8 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 }
 
 bool KingdomPlayScene::BeginsAgain() {
-    if (!std::exchange(_wantsToBeginAgain, false))
+    if (!_wantsToBeginAgain)
         return false;
-    _next.reset();
     Stay();
     return true;
 }
@@ -321,6 +321,8 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
+    _wantsToBeginAgain = false;
+    _next.reset();
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());
     if (Manager().gameState)
@@ -341,7 +343,7 @@ Routine KingdomPlayScene::OfferPackReward(std::string packId) {
 }
 
 Routine KingdomPlayScene::UntilWinIsSeen() {
-    constexpr Seconds TimeToSeeTheWin = 1;
+    constexpr Seconds TimeToSeeTheWin = 2.5f; // and the winner dance
     co_await TimeToSeeTheWin;
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();

@@ -64,6 +64,7 @@ private:
     bool _isGoldLeft = false; // where he has won
     bool _wantsToBeginAgain = false;
     RoutineHandle _flashing;
+    RoutineHandle _offering;
 };
 
 } // namespace warren

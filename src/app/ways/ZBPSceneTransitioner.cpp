@@ -194,8 +194,9 @@ void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& respo
     if (!response.encounter || !market || !market->LoadLevelDefinition())
         return onContinueToLevel();
     GoTo(app, SceneName::Encounter,
-         [encounter = *response.encounter, theme = response.level.theme, go = std::move(onContinueToLevel)](
-             Scene& scene) { scene.Find<EncounterScene>()->Begin(encounter, theme, go); });
+         [encounter = *response.encounter, next = response.level, go = std::move(onContinueToLevel)](Scene& scene) {
+             scene.Find<EncounterScene>()->Begin(encounter, next, go);
+         });
 }
 
 } // namespace warren::ZBPSceneTransitioner

@@ -178,6 +178,19 @@ bool KingdomContext::HasLevel(std::string_view levelId) const {
     return Contains(kingdomIndex.realms, GetRealmIdForLevelId(levelId));
 }
 
+size_t KingdomContext::CountLevelsBefore(std::string_view levelId) const {
+    size_t count = 0;
+    for (const std::string& realmId : kingdomIndex.realms) {
+        const RealmIndex* realm = realmIndexById.Find(realmId);
+        for (const std::string& id : realm ? realm->levels : std::vector<std::string>()) {
+            if (id == levelId)
+                return count;
+            ++count;
+        }
+    }
+    return 0;
+}
+
 std::string KingdomContext::GetRealmIdAfter(std::string_view realmId) const {
     // An unknown realm comes before the first.
     return Contains(kingdomIndex.realms, realmId) ? After(kingdomIndex.realms, realmId) : FirstOf(kingdomIndex.realms);

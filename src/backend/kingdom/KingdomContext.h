@@ -4,6 +4,7 @@
 #include "backend/records/Progress.h"
 #include "engine/OrderedMap.h"
 
+#include <cstddef>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -74,7 +75,8 @@ public:
     // Players can come there: it was published, and so was all that it stands in.
     bool HasLevel(std::string_view levelId) const;
 
-    // The way through the campaign.
+    // The way through the campaign. What isn't on it has none before it.
+    size_t CountLevelsBefore(std::string_view levelId) const;
     std::string GetRealmIdAfter(std::string_view realmId) const;
     // The one after a realm that is complete, unless the player has won something there.
     std::string GetRealmIdOpenedBy(std::string_view realmId) const;

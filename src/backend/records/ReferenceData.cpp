@@ -10,6 +10,7 @@ template<> Record<ReferenceData> Describe() {
         {"builderItemByName", &ReferenceData::builderItemByName},
         {"builderGroupByName", &ReferenceData::builderGroupByName},
         {"encounterLevel", &ReferenceData::encounterLevel},
+        {"otherEncounterLevels", &ReferenceData::otherEncounterLevels},
         {"raribleUrlFormat", &ReferenceData::raribleUrlFormat},
     };
 }

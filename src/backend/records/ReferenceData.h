@@ -10,6 +10,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -19,6 +20,7 @@ struct ReferenceData {
     OrderedMap<BuilderItem> builderItemByName;
     OrderedMap<BuilderGroup> builderGroupByName;
     std::optional<Level> encounterLevel;
+    std::vector<Level> otherEncounterLevels; // it looks different elsewhere in the kingdom
     std::string raribleUrlFormat;
 };
 

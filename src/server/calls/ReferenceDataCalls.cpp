@@ -24,6 +24,7 @@ ZBPReferenceData GetReferenceData(Call& call) {
     reference.builderItemByName = ByName(Content::All<BuilderItem>(call.data, ContentKind::BuilderItem));
     reference.builderGroupByName = ByName(Content::All<BuilderGroup>(call.data, ContentKind::BuilderGroup));
     reference.encounterLevel = Encounters::MarketLevel(call.data);
+    reference.otherEncounterLevels = Encounters::OtherMarketLevels(call.data);
 
     Campaign campaign(call.data);
     for (const auto& [packId, pack] : campaign.levelPackById) {

@@ -1,6 +1,7 @@
 #include "app/menu/collection/ItemOptions.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/AppConfig.h"
 #include "backend/items/RemoteItemManager.h"
@@ -8,10 +9,12 @@
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
+#include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
@@ -54,6 +57,15 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
         DisplayCancelSaleActionSheet(item);
     else
         DisplaySellAndEquipActionSheet(item, name);
+}
+
+void ItemOptions::Celebrate(const ItemInfo& rabbit) const {
+    SceneObject& preview = Sheet().ItemPreview();
+    TransformExtensions::DestroyChildren(preview);
+    preview.GetComponent<Element>()->GetCanvas()->Make("new_item_burst", &preview); // behind him
+    ItemSkeletonGraphic& figure = ItemExtensions::DisplayItemPreview(Sheet(), rabbit);
+    figure.Configure(rabbit, "front");
+    figure.Play("celebrate_south");
 }
 
 // The key opens a closed group of the players' community, which is where one asks for it.

@@ -28,6 +28,9 @@ public:
     void DisplayOwn(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
 
+    // The rabbit that is displayed is new: he is greeted like a present, and dances.
+    void Celebrate(const ItemInfo& rabbit) const;
+
     void OnCreate() override;
 
 private:

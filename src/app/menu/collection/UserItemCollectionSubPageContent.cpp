@@ -101,7 +101,10 @@ void UserItemCollectionSubPageContent::DisplayNew(const std::vector<InventoryIte
     }
     _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
                                   [this](const Item&) { GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu(); }));
-    DisplayOptions(*found);
+    ItemExtensions::GetFormattedName(found->GetItemInfo(), *this, true, [this, item = *found](const std::string& name) {
+        OnItemSelected(item, name);
+        _options->Celebrate(item.GetItemInfo());
+    });
 }
 
 // What rings are for, or that there is nothing yet.

@@ -42,8 +42,11 @@ void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
 void PurchaseCoordinatorDelegate::OnSuccess() const {
     if (FormNavigation* form = GetComponent<PulloutPageContent>()->GetFormNavigation())
         form->BeginSelection();
-    if (const auto& play = MediaOf(*this).playImpact)
-        play(Impact::Light);
+    const CanvasMedia& media = MediaOf(*this);
+    if (media.playSound)
+        media.playSound("gift_special");
+    if (media.playImpact)
+        media.playImpact(Impact::Light);
 }
 
 } // namespace warren
