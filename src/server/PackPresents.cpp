@@ -54,20 +54,22 @@ void Put(const Call& call, const std::string& packId, SalesItem reward, int32_t 
     call.data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", reward.id, reward.user, ToJson(reward));
 }
 
+PackPresent Of(Database& data, const std::string& packId) {
+    const auto presents = Content::All<PackPresent>(data, ContentKind::PackPresent);
+    const PackPresent* own = presents.Find(packId);
+    const PackPresent* present = own ? own : presents.Find(Usual);
+    return present ? *present : PackPresent();
+}
+
 void Lay(const Call& call, const std::string& packId) {
-    const auto presents = Content::All<PackPresent>(call.data, ContentKind::PackPresent);
-    const PackPresent* present = presents.Find(packId);
-    if (!present)
-        present = presents.Find(Usual);
-    if (!present)
-        return;
-    for (const auto& [itemClass, quantity] : present->counted) {
+    const PackPresent present = Of(call.data, packId);
+    for (const auto& [itemClass, quantity] : present.counted) {
         SalesItem reward;
         reward.itemClass = itemClass;
         Put(call, packId, std::move(reward), quantity);
     }
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    const Item* item = itemById.Find(present->item);
+    const Item* item = itemById.Find(present.item);
     if (!item || Items::RemainingSupply(call, *item) == 0)
         return; // an administrator has withdrawn it
     SalesItem reward;
@@ -87,6 +89,12 @@ std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& 
         return rewards;
     Lay(call, packId);
     return Laid(call, packId);
+}
+
+std::optional<ItemInfo> Promised(Database& data, const std::string& packId) {
+    const auto itemById = Content::All<Item>(data, ContentKind::Item);
+    const Item* item = itemById.Find(Of(data, packId).item);
+    return item ? std::optional<ItemInfo>(*item) : std::nullopt;
 }
 
 } // namespace PackPresents

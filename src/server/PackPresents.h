@@ -3,6 +3,7 @@
 #include "backend/records/Inventory.h"
 #include "server/Call.h"
 
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -15,5 +16,8 @@ std::string IdOf(const std::string& userId, const std::string& packId);
 // For a player who has completed it. It is laid there once, and stays what it was when the content changes: whoever has
 // claimed it finds it empty.
 std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId);
+
+// The rabbit or ring that whoever completes it will find, if there is one.
+std::optional<ItemInfo> Promised(Database& data, const std::string& packId);
 
 } // namespace warren::PackPresents

@@ -195,6 +195,27 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
 }
 
 // It keeps its page while it is closed.
+TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    const auto hopPastTheGold = [this] {
+        for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT}) {
+            WaitUntil(
+                [this] { return Manager().ShouldAcceptPlayerInput() && PlayScene()->Play().Game().IsPlayerAtRest(); });
+            Press(key);
+        }
+        return WaitUntil([this] { return Manager().gameState->roundResult.endResult == EndResult::Win; });
+    };
+    ASSERT_TRUE(hopPastTheGold());
+    RunTicks(30);
+    Press(SDL_SCANCODE_R);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().ShouldAcceptPlayerInput(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
+    EXPECT_FALSE(program->GetScene().Find<PackCard>());
+    ASSERT_TRUE(hopPastTheGold());
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
+}
+
 TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     OpenFirstLevel();
     GoTo("snow_5");

@@ -102,6 +102,18 @@ TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
     EXPECT_EQ(WornSkin(), "marigold");
 }
 
+TEST_F(WearTest, OneStillSeesWhoWearsACrownByHisHat) {
+    Build({"R"});
+    OfRabbit<SkinComponent>().SetSkin("biscuit");
+    Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
+    RunFrames(1);
+    OfRabbit<FigureComponent>().ForEachRig([](const Rig& rig) {
+        const int head = rig.Data().FindSlot("head");
+        EXPECT_EQ(rig.FindSprite(head, "head"), rig.Data().FindSkin("fire")->Find(head, "head"));
+        EXPECT_NE(rig.FindSprite(rig.Data().FindSlot("hat"), "hat"), nullptr);
+    });
+}
+
 TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
     SlowArt& art = UseSlowArt();
     const SpriteAtlas pictures;

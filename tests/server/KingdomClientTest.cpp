@@ -202,7 +202,8 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     auto& items = server.AddComponent<RemoteInventoryManager>();
     Get(users->LoginAsGuest(nullptr));
     const std::string pack = context.GetFirstKingdomLevelPackId();
-    EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasReward());
+    const auto before = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress;
+    EXPECT_FALSE(before.HasReward());
     for (const std::string& levelId : context.levelPackIndexById.Find(pack)->levels)
         Win(*Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData);
 
@@ -211,6 +212,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
     for (int look = 0; look < 2; ++look) { // looking twice gives nothing twice
         const auto progress = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress;
         ASSERT_TRUE(progress.HasClaimableReward());
+        EXPECT_EQ(progress.rewards.back().itemInfo->skinName, before.promised.value().skinName);
         rewards.clear();
         for (const InventoryRewards::Reward& reward : progress.rewards)
             rewards.push_back(reward.inventoryItem->id);

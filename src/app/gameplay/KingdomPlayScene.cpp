@@ -16,7 +16,6 @@
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
-#include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -120,11 +119,36 @@ void KingdomPlayScene::OnRoundWon() {
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
-    const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
-    MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
-    _packCard = &GetCanvas().Make<PackCard>("pack_card", &Hud());
+    constexpr float SecondsToChoose = 1.5f;
+    const size_t goldFound = Manager().gameState->goldIndexesFound.size();
+    _isGoldLeft = goldFound < ZBPGameState::GoldCount;
+    _wantsToBeginAgain = false;
+    MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
+    _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
     _packCard->DisplayWin(LevelId());
-    GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
+    if (_isGoldLeft)
+        _packCard->OfferOnceMore(LevelId(), static_cast<int>(goldFound), [this] { RestartButtonPressed(); });
+    GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin + (_isGoldLeft ? SecondsToChoose : 0)));
+}
+
+void KingdomPlayScene::RestartButtonPressed() {
+    if (_packCard && _isGoldLeft)
+        _wantsToBeginAgain = true;
+    else
+        ZBPGameplayScene::RestartButtonPressed();
+}
+
+Routine KingdomPlayScene::Celebrate(Seconds duration) {
+    for (float left = duration.seconds; left > 0 && !_wantsToBeginAgain; left -= GetScene().clock.delta)
+        co_await NextFrame();
+}
+
+bool KingdomPlayScene::BeginsAgain() {
+    if (!std::exchange(_wantsToBeginAgain, false))
+        return false;
+    _next.reset();
+    Stay();
+    return true;
 }
 
 void KingdomPlayScene::OnRoundSkipped() {
@@ -195,7 +219,7 @@ std::string KingdomPlayScene::FindNextLevel() const {
 
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
-    const RoutineHandle celebrated = BehaviourExtensions::InSeconds(*this, celebration, {});
+    const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
@@ -211,13 +235,16 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
                                    : std::string();
     if (!opened.empty()) {
         co_await celebrated;
-        co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
+        if (!BeginsAgain())
+            co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
         co_return;
     }
     if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    if (BeginsAgain())
+        co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
     if (_next) {
         co_await EnterNextLevel();

@@ -29,6 +29,7 @@ private:
     void OnRoundWon() override;
     void OnRoundSkipped() override;
     void Stay() override;
+    void RestartButtonPressed() override;
 
     // In the first pack of the kingdom, counted from 0.
     bool IsFirstPacksLevel(size_t index) const;
@@ -36,6 +37,10 @@ private:
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
+    // Shorter for whoever wants to begin again.
+    Routine Celebrate(Seconds duration);
+    // Whether he has wished to, and does.
+    bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
@@ -56,6 +61,8 @@ private:
     WinRewards* _rewards = nullptr;
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;
+    bool _isGoldLeft = false; // where he has won
+    bool _wantsToBeginAgain = false;
     RoutineHandle _flashing;
 };
 

@@ -2,11 +2,14 @@
 
 #include "app/gameplay/KingdomProgressDisplay.h"
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/play/ProgressCells.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
 #include "engine/Hear.h"
+#include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -15,6 +18,8 @@
 #include "ui/ProgressBar.h"
 #include "ui/Squash.h"
 #include "ui/panels/DisplayPanel.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -30,6 +35,11 @@ void PackCard::Show(std::string_view levelId) {
     const auto pack = context.GetLevelPackProgress(context.GetLevelPackIdForLevelId(levelId));
     Child<Label>(*this, "name").SetText(context.GetDisplayNameForLevelPackId(pack->id));
     _levels->Show(*pack, levelId, "pack_card_mark");
+    if (pack->promised) {
+        Child<Element>(*this, "presents").Owner().SetActive(false);
+        Child<Element>(*this, "promised").Owner().SetActive(true);
+        ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
+    }
     _gold->SetCount(UserData::Current().inventory.gold);
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
@@ -45,6 +55,13 @@ void PackCard::Display(std::string_view nextLevelId) {
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
     StartRoutine(Celebrate(std::string(levelId)));
+}
+
+void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
+    auto& again = GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_again", &Owner());
+    Child<Label>(again, "text").SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(levelId, {}));
+    SetGoldFoundCount(again, goldFound);
+    again.onClick.AddForever(std::move(onPressed));
 }
 
 void PackCard::Dismiss() const {

@@ -3,6 +3,7 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -22,6 +23,8 @@ public:
     void Display(std::string_view nextLevelId);
     // With the level that he has just won: its mark lights up, and his gold grows by what he found.
     void DisplayWin(std::string_view levelId);
+    // There is still gold in the level that he has won: the way back to it, with what he has of it.
+    void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
     void Dismiss() const;
 
     // Whether that has been seen: what else the win has brought comes after it.

@@ -231,7 +231,9 @@ void ItemSkeletonGraphic::Draw(const Painter& painter) {
     const Color color = GetColor() * painter.tint;
     const auto drawEffects = [&](bool inFront) {
         for (Effect* effect : {&_idle, &_burst}) {
-            if (!effect->isShown || (effect->description.sortFudge > 0) != inFront)
+            // What goes on and on would hide the face of a portrait.
+            const bool isInFront = effect != &_idle && effect->description.sortFudge > 0;
+            if (!effect->isShown || isInFront != inFront)
                 continue;
             effect->particles.SetColor(color);
             effect->particles.Draw(painter.list, painter.order, place);

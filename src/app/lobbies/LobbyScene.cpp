@@ -201,9 +201,7 @@ void LobbyScene::OpenMarket() {
     const LevelEntity* stall = Manager().Environment().EntityWithName("building_rabbit_market");
     if (!stall || !User::IsLoggedIn())
         return;
-    constexpr float OverRoof = 0.55f;
-    if (MessageDisplay* sign = Messages().DisplayPermanentMessage(*stall, "MARKET", true))
-        sign->baseYPosition = OverRoof;
+    Messages().DisplayPermanentMessage(*stall, "MARKET", true);
     _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
         if (&other == Manager().Environment().localPlayer)
             DisplayPulloutMenu(ZBPageData::ItemsPageData());

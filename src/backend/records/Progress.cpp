@@ -35,6 +35,7 @@ template<> Record<LevelPackProgress> Describe() {
     return {
         RecordOf<ContentProgress>(),
         {"rewards", &LevelPackProgress::rewards},
+        {"promised", &LevelPackProgress::promised},
         {"levelProgressById", &LevelPackProgress::levelProgressById},
     };
 }

@@ -5,6 +5,7 @@
 #include "engine/RecordFwd.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,6 +36,7 @@ struct RealmProgress : ContentProgress {
 
 struct LevelPackProgress : ContentProgress {
     std::vector<InventoryRewards::Reward> rewards; // for completing it
+    std::optional<ItemInfo> promised;              // the rabbit or ring among them, for who is on his way there
     OrderedMap<LevelProgress> levelProgressById;
 
     bool HasReward() const { return !rewards.empty(); }

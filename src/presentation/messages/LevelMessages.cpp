@@ -69,10 +69,15 @@ constexpr float LowestPlace = 0.95f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
 constexpr float OverName = 0.55f;
 
-bool HasEars(const EntityView& view) {
+constexpr float NameOverRoof = 0.9f; // from behind which the stallholder looks
+
+// Names hide no face.
+float HeightOfName(const EntityView& view) {
     auto* figure = view.Owner().GetComponent<FigureComponent>();
     const Rig* rig = figure ? figure->ActiveRig() : nullptr;
-    return rig && rig->Data().FindSlot("ear_r") >= 0;
+    if (rig && rig->Data().FindSlot("awning") >= 0)
+        return NameOverRoof;
+    return rig && rig->Data().FindSlot("ear_r") >= 0 ? LevelMessages::NameOverEars : 0;
 }
 
 constexpr float SeenThroughAlpha = 0.25f;
@@ -117,7 +122,7 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
     RemoveAllMessageDisplays(entity);
     std::unique_ptr<MessageDisplay>& display = _displays[&entity].permanent;
     display = MakeDisplay();
-    display->baseYPosition = HasEars(*_level->FindView(entity)) ? NameOverEars : 0;
+    display->baseYPosition = HeightOfName(*_level->FindView(entity));
     display->Bounce({0, 0.9f}, {0, bounce ? 0.85f : 0.9f});
     display->DisplayMessage(message, color, localized);
     return display.get();

@@ -34,6 +34,14 @@ Side SideOf(const std::string& rigName) {
     return {rigName, ""};
 }
 
+// What only some skins have, like hats, and this one lacks.
+void AddExtras(RigSkin& skin, const RigSkin& from, size_t slot, const RigData& rig) {
+    for (const auto& [name, sprite] : from.attachmentsBySlot[slot]) {
+        if (!rig.skins.front().attachmentsBySlot[slot].contains(name))
+            skin.attachmentsBySlot[slot].emplace(name, sprite);
+    }
+}
+
 // Whatever the pictures lack is taken from the default skin when the figure is drawn.
 std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                                   const SpriteAtlas& pictures) {
@@ -45,12 +53,8 @@ std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
     for (size_t i = 0; i < rig.slots.size(); ++i) {
         if (!HasSkins(rig.slots[i]))
             continue;
-        if (subSkin) {
-            for (const auto& [name, sprite] : subSkin->attachmentsBySlot[i]) {
-                if (!rig.skins.front().attachmentsBySlot[i].contains(name))
-                    skin->attachmentsBySlot[i][name] = sprite;
-            }
-        }
+        if (subSkin)
+            AddExtras(*skin, *subSkin, i, rig);
         for (const Sprite& sprite : pictures.sprites) {
             if (sprite.name.starts_with(prefix))
                 skin->attachmentsBySlot[i][sprite.name.substr(prefix.size())] = &sprite;
@@ -88,6 +92,16 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
             skin = LoadSkin(figure, key.skinName, key.subSkinName, *pictures);
         onComplete(*skin);
     });
+}
+
+const RigSkin& AtlasSkinGenerator::Transform(const RigData& rig, const RigSkin& worn, const RigSkin& into) {
+    std::unique_ptr<RigSkin>& skin = _skins[{&rig, into.name, worn.name}];
+    if (!skin) {
+        skin = std::make_unique<RigSkin>(into);
+        for (size_t i = 0; i < rig.slots.size(); ++i)
+            AddExtras(*skin, worn, i, rig);
+    }
+    return *skin;
 }
 
 } // namespace warren

@@ -23,6 +23,9 @@ public:
     void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                       std::function<void(const RigSkin&)> onComplete);
 
+    // The figure's own skin for a state, with the hat of what is worn: one still sees who it is.
+    const RigSkin& Transform(const RigData& rig, const RigSkin& worn, const RigSkin& into);
+
 private:
     struct SkinKey {
         const RigData* rig;

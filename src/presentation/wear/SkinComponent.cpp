@@ -113,16 +113,20 @@ void SkinComponent::SetSkin(std::string_view skinName) {
 }
 
 void SkinComponent::Wear() {
-    const std::string& name = HasOwnSkin(_stateSkinName) ? _stateSkinName : _skinName;
     const uint32_t request = ++_request;
     Media& media = view->level->GetMedia();
     _figure->ForEachRig([&](Rig& rig) {
-        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), name, subSkinName,
+        media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), _skinName, subSkinName,
                                  [self = Ref(this), request, &rig](const RigSkin& skin) {
                                      if (self && self->_request == request)
-                                         rig.SetSkin(skin);
+                                         self->PutOn(rig, skin);
                                  });
     });
+}
+
+void SkinComponent::PutOn(Rig& rig, const RigSkin& skin) const {
+    const RigSkin* state = rig.Data().FindSkin(_stateSkinName);
+    rig.SetSkin(state ? view->level->GetMedia().skins.Transform(rig.Data(), skin, *state) : skin);
 }
 
 } // namespace warren

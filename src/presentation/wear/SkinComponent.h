@@ -10,9 +10,12 @@
 namespace warren {
 
 class FigureComponent;
+class Rig;
+struct RigSkin;
 
 // What a figure wears, beside and after its FigureComponent; what its state makes of it, where that is drawn, takes the
-// place of that while it lasts. A skin may arrive later; if another one was asked for meanwhile, it is too late.
+// place of all but the hat while it lasts. A skin may arrive later; if another one was asked for meanwhile, it is too
+// late.
 class SkinComponent final : public ViewComponent {
 public:
     // A skin of the figure itself, which takes the place of the default one under every other.
@@ -33,6 +36,7 @@ public:
 
 private:
     void Wear();
+    void PutOn(Rig& rig, const RigSkin& skin) const;
 
     FigureComponent* _figure = nullptr;
     std::string _skinName;

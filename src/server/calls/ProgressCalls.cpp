@@ -125,7 +125,9 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
 
 // For completing it. They wait until they are claimed, however often somebody looks.
 void AddRewards(const Call& call, LevelPackProgress& pack) {
-    if (pack.progressState != ProgressState::None)
+    if (pack.progressState == ProgressState::None)
+        pack.promised = PackPresents::Promised(call.data, pack.id);
+    else
         pack.rewards = PackPresents::Find(call, pack.id);
 }
 
