@@ -12,12 +12,14 @@
 #include "app/menu/items/Shop.h"
 #include "app/modals/encounter/EncounterOfferModal.h"
 #include "backend/RemoteObjectManagerAsync.h"
+#include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/ReferenceData.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/TransformExtensions.h"
+#include "server/LocalBackend.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -200,6 +202,21 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,Buzz,")) << Names();
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
     EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
+}
+
+TEST_F(ShopTest, EtherIsShownOnceSomebodyHasWhatItBuys) {
+    const auto isShown = [this] { return Child<Element>(*menu->Page().PageContent(), "ether").Owner().IsActive(); };
+    Open();
+    RunTicks(30);
+    EXPECT_FALSE(isShown());
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "backend";
+    const std::string code = Backend(settings.data).CreateGiftCode("rabbit_bolt");
+    ASSERT_TRUE(Await(app->Client<RemoteGiftCodeManager>().Redeem(code, nullptr)).success);
+    menu->LoadPageData(ZBPageData::NewsPageData());
+    menu->LoadPageData(ZBPageData::ItemsPageData());
+    RunTicks(2);
+    EXPECT_TRUE(WaitUntil(isShown));
 }
 
 TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {

@@ -23,12 +23,7 @@ namespace warren {
 
 void NFTItemsSubPageContent::OnCreate() {
     _grid = &Owner().AddComponent<ItemGrid>();
-    _grid->fetch = [this](int page) {
-        GetInventoryItemsRequest request;
-        request.filter.currency = {CurrencyType::Ether};
-        request.page = page;
-        return AppOf(*this).Client<RemoteMarketManager>().GetInventoryItems(request);
-    };
+    _grid->fetch = [this](int page) { return Fetch(page); };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
         if (!isFirst)
             return;
@@ -39,6 +34,13 @@ void NFTItemsSubPageContent::OnCreate() {
         ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, false,
                                          [this, item](const std::string& name) { DisplayItemOptions(item, name); });
     };
+}
+
+Task<RequestResult<GetInventoryItemsResponse>> NFTItemsSubPageContent::Fetch(int page) const {
+    GetInventoryItemsRequest request;
+    request.filter.currency = {CurrencyType::Ether};
+    request.page = page;
+    return AppOf(*this).Client<RemoteMarketManager>().GetInventoryItems(request);
 }
 
 void NFTItemsSubPageContent::LoadPageContent() {

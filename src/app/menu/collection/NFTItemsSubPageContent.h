@@ -1,6 +1,8 @@
 #pragma once
 
+#include "backend/RequestResult.h"
 #include "backend/records/Inventory.h"
+#include "backend/records/Market.h"
 #include "engine/Component.h"
 
 #include <string>
@@ -12,6 +14,7 @@ class ItemGrid;
 // In the market: what there is only once, and who has it.
 class NFTItemsSubPageContent final : public Component {
 public:
+    Task<RequestResult<GetInventoryItemsResponse>> Fetch(int page) const;
     void LoadPageContent();
 
     void OnCreate() override;

@@ -143,11 +143,7 @@ void UserItemCollectionSubPageContent::OnMarketButtonPressed() const {
 }
 
 void UserItemCollectionSubPageContent::OnMergeButtonPressed() const {
-    PulloutMenu& menu = *GetPulloutMenu();
-    const auto back = PulloutMenuExtensions::WayBack(menu);
-    const std::string itemClass = ItemFilter::Instance().SelectedItemClass();
-    if (auto* page = PulloutMenuExtensions::LoadPage<MergeItemsPageContent>(menu, ZBPageData::MergeItemsPageData()))
-        page->Configure(itemClass, back);
+    MergeItemsPageContent::Open(*GetPulloutMenu(), ItemFilter::Instance().SelectedItemClass());
 }
 
 void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& item) const {

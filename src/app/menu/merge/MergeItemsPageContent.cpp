@@ -53,6 +53,12 @@ void MergeItemsPageContent::OnCreate() {
     Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });
 }
 
+void MergeItemsPageContent::Open(PulloutMenu& menu, const std::string& itemClass) {
+    const auto back = PulloutMenuExtensions::WayBack(menu);
+    if (auto* page = PulloutMenuExtensions::LoadPage<MergeItemsPageContent>(menu, ZBPageData::MergeItemsPageData()))
+        page->Configure(itemClass, back);
+}
+
 void MergeItemsPageContent::Configure(const std::string& itemClass, std::function<void()> back) {
     _itemClass = itemClass;
     _back = std::move(back);

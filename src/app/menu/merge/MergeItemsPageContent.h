@@ -18,7 +18,10 @@ class NonConsumableItemCardToggle;
 // Where the player chooses the rabbits or rings that are to become a rarer one. They must be equally rare.
 class MergeItemsPageContent final : public PulloutPageContent {
 public:
-    // `back` leads to where his items are.
+    // With a way back to what the menu shows now.
+    static void Open(PulloutMenu& menu, const std::string& itemClass);
+
+    // `back` leads to where the player comes from.
     void Configure(const std::string& itemClass, std::function<void()> back);
 
     void OnCreate() override;
