@@ -70,7 +70,7 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
         offers = std::move(others);
     if (offers.empty())
         return {};
-    const std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
+    std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
     std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
     if (offers.empty())
         return nearest;
