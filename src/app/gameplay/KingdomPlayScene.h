@@ -30,6 +30,7 @@ private:
     void OnRoundSkipped() override;
     void Stay() override;
     void RestartButtonPressed() override;
+    std::string Title() const override;
 
     // In the first pack of the kingdom, counted from 0.
     bool IsFirstPacksLevel(size_t index) const;
@@ -39,6 +40,8 @@ private:
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
+    // Nobody else waits for it.
+    Routine ChooseWayOn();
     // Whether he has wished to, and does.
     bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known
