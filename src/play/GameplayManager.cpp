@@ -250,6 +250,8 @@ void GameplayManager::EndRound() {
     onRoundDecided.Raise();
 
     const EndResult result = gameState->roundResult.endResult;
+    if (result == EndResult::Lose)
+        _momentum.OnLoss();
     LogInfo(*gameState, "Ending round with result: " + std::string(NameOf(result)));
     TickLogInfo(_environment->gameplayTick, *this, "EndRound: " + gameState->ToString());
     _environment->followSystem->skipUpdates = true;
@@ -261,7 +263,8 @@ void GameplayManager::Update() {
         if (ShouldAcceptPlayerInput())
             Steering::Turn(*_environment->localPlayer, *_controls);
         const Direction direction = _controls->CurrentMoveDirection();
-        if (direction != Direction::None && ShouldAcceptPlayerInput())
+        _momentum.Advance(direction != Direction::None, GetScene().clock.delta);
+        if (direction != Direction::None && _momentum.IsOver() && ShouldAcceptPlayerInput())
             OnPlayerInput(direction);
         // A move that can't be made now is not made later.
         _controls->ClearInput();

@@ -152,6 +152,22 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+// Who runs on hasn't seen yet that he drowned.
+TEST_F(KingdomPlayTest, WhatIsPressedInFullRunIsLostWithTheRound) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    WalkIntoTheWater();
+    while (Manager().gameState->roundResult.attempt == 1 || Manager().Environment().gameplayTick < 25) {
+        Press(SDL_SCANCODE_LEFT);
+        RunTicks(5);
+    }
+    EXPECT_FALSE(Manager().IsRoundActive());
+    RunTicks(20);
+    Press(SDL_SCANCODE_LEFT);
+    RunTicks(2);
+    EXPECT_TRUE(Manager().IsRoundActive());
+}
+
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
