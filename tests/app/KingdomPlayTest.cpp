@@ -172,7 +172,8 @@ TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
-    const Vector2 middle = Manager().Environment().Definition().gridSize.ToVector2() * 0.5f;
+    const CoordinateBounds& land = Manager().Environment().Definition().Bounds();
+    const Vector2 middle = (land.min + land.max).ToVector2() * 0.5f;
     EXPECT_EQ(camera.GetView().center, middle);
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(30);

@@ -174,7 +174,7 @@ void LobbyScene::KeepNamesClearOfButtons() const {
 
 void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
-    Play().shore = 1.5f; // most gates stand at the edge, with their names above them
+    Play().shore = {1.5f, 1.5f}; // most gates stand at the edge, with their names above them
     LinkPortals();
     OpenMarket();
     ProcessPortals();

@@ -159,7 +159,7 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
     const float height = _zoomEaser ? _zoomEaser->end : _halfHeight;
     if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
-    constexpr float Around = 1; // whoever is carried away stays in sight
+    constexpr float Around = 0.75f; // whoever is carried away stays in sight
     return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x, pan.x,
                          _halfHeight * _aspect),
             MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y, pan.y,
