@@ -29,6 +29,10 @@ void GameplayManager::UsePool(EntityPool& pool) {
     _environment = &object.AddComponent<LevelEnvironment>();
     _environment->entityPool = &pool;
     _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
+    _environment->destroySystem->onEntityWillDestroy.AddForever([this](const LevelEntity*, const LevelEntity& entity) {
+        if (&entity == _environment->localPlayer)
+            _momentum.OnLoss();
+    });
     _environment->destroySystem->onEntityDidDestroy.AddForever(
         [this](const LevelEntity* destroyer, LevelEntity& entity) { OnEntityDestroyed(destroyer, entity); });
 }
@@ -250,8 +254,6 @@ void GameplayManager::EndRound() {
     onRoundDecided.Raise();
 
     const EndResult result = gameState->roundResult.endResult;
-    if (result == EndResult::Lose)
-        _momentum.OnLoss();
     LogInfo(*gameState, "Ending round with result: " + std::string(NameOf(result)));
     TickLogInfo(_environment->gameplayTick, *this, "EndRound: " + gameState->ToString());
     _environment->followSystem->skipUpdates = true;

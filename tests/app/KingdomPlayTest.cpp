@@ -224,6 +224,8 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(hopPastTheGold());
+    RunTicks(140);
+    EXPECT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
 }
 

@@ -164,7 +164,7 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
         co_await NextFrame();
 }
 
-// Once nothing lies over the card any more, whoever has left gold behind has time to think of it. Any key, or a touch
+// Once nothing lies over the card any more, whoever has left gold behind has time to think of it. A hop, or a touch
 // beside the card, leads on at once.
 Routine KingdomPlayScene::ChooseWayOn() {
     constexpr float SecondsToChoose = 4;
