@@ -308,6 +308,8 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     Press(SDL_SCANCODE_U);
     Close();
     Open();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << Message();
     const auto rating = [&data] {
         Rows record = data.Select("SELECT json ->> 'rating' FROM userLevelData WHERE id = 'd'");
