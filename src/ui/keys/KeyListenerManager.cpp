@@ -55,6 +55,7 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
+    _takenLast.clear(); // it has closed something, and leads nowhere else
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
