@@ -152,6 +152,22 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+// Who runs on hasn't seen yet that he drowned.
+TEST_F(KingdomPlayTest, WhatIsPressedInFullRunIsLostWithTheRound) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    WalkIntoTheWater();
+    while (Manager().gameState->roundResult.attempt == 1 || Manager().Environment().gameplayTick < 25) {
+        Press(SDL_SCANCODE_LEFT);
+        RunTicks(5);
+    }
+    EXPECT_FALSE(Manager().IsRoundActive());
+    RunTicks(20);
+    Press(SDL_SCANCODE_LEFT);
+    RunTicks(2);
+    EXPECT_TRUE(Manager().IsRoundActive());
+}
+
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
@@ -208,6 +224,8 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(hopPastTheGold());
+    RunTicks(140);
+    EXPECT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
 }
 
