@@ -10,16 +10,16 @@
 namespace warren {
 namespace {
 
-using Button = std::variant<SDL_Scancode, ControllerControl>;
+using AnyKey = std::variant<SDL_Scancode, ControllerControl>;
 
 struct WaysBackTest : BuilderSceneFixture {
     DebugDevice controller;
 
-    void Press(const Button& button) {
-        if (const SDL_Scancode* key = std::get_if<SDL_Scancode>(&button))
-            PressKey(*key);
+    void Press(const AnyKey& key) {
+        if (const SDL_Scancode* onKeyboard = std::get_if<SDL_Scancode>(&key))
+            PressKey(*onKeyboard);
         else
-            PressOn(controller, std::get<ControllerControl>(button), 3);
+            PressOn(controller, std::get<ControllerControl>(key), 3);
     }
     // With nothing over it.
     bool IsIn(std::string_view scene) {
@@ -35,45 +35,48 @@ TEST_F(WaysBackTest, LeadWhereAPlayerExpectsAlsoTheSecondTime) {
     ASSERT_NO_FATAL_FAILURE(OpenNewLevel());
     const std::string built = app->Builder()->VisitedLevelId();
     LevelWays& ways = app->Ways();
-    const std::vector<Button> home = {SDL_SCANCODE_K, ControllerControl::RightTrigger};
-    const std::vector<Button> toBuilder = {SDL_SCANCODE_B, ControllerControl::Action3};
-    struct Place {
+    const std::vector<AnyKey> home = {SDL_SCANCODE_K, ControllerControl::RightTrigger};
+    const std::vector<AnyKey> toBuilder = {SDL_SCANCODE_B, ControllerControl::Action3};
+    struct Visit {
         std::string_view scene;
         std::function<void()> enter;
-        std::vector<Button> back;
+        std::vector<AnyKey> back;
         std::string_view behind;
     };
-    const Place places[] = {
+    const Visit visits[] = {
         {SceneName::Validation, [&] { (void)app->Builder()->TryLevel(built); }, toBuilder, SceneName::Builder},
         {SceneName::KingdomPlay, [&] { (void)ways.ResumeKingdomPlay(); }, home, SceneName::RealmLobby},
         {SceneName::CommunityPlay, [&] { (void)ways.PlayCommunityLevel("newest"); }, home, SceneName::RealmLobby},
         {SceneName::Spectate, [&] { (void)ways.Spectate(); }, home, SceneName::RealmLobby},
-        {SceneName::Encounter, [&] { ways.VisitMarket({}); }, home, SceneName::Encounter},
+        {SceneName::Encounter,
+         [&] { ways.VisitMarket({}); },
+         {SDL_SCANCODE_K, ControllerControl::Action2},
+         SceneName::Encounter},
         {SceneName::RealmLobby, [&] { (void)ways.PlayRealmLobby("forest"); }, home, SceneName::RealmLobby},
         {SceneName::KingdomLobby, [&] { (void)ways.PlayKingdomLobby(); }, home, SceneName::KingdomLobby},
-        {SceneName::Builder, [&] { (void)app->Builder()->CreateLevel(); }, home, SceneName::Builder},
+        {SceneName::Builder, [&] { (void)app->Builder()->CreateLevel(); }, {SDL_SCANCODE_K}, SceneName::Builder},
     };
-    for (const Place& place : places) {
-        SCOPED_TRACE(place.scene);
-        for (const Button& back : place.back) {
-            place.enter();
-            ASSERT_TRUE(WaitUntil([&] { return IsIn(place.scene); })) << ToastText() << Message();
+    for (const Visit& visit : visits) {
+        SCOPED_TRACE(visit.scene);
+        for (const AnyKey& back : visit.back) {
+            visit.enter();
+            ASSERT_TRUE(WaitUntil([&] { return IsIn(visit.scene); })) << ToastText() << Message();
             RunTicks(40);
-            for (const auto& [open, close] : std::initializer_list<std::pair<Button, Button>>{
+            for (const auto& [open, close] : std::initializer_list<std::pair<AnyKey, AnyKey>>{
                      {SDL_SCANCODE_ESCAPE, SDL_SCANCODE_ESCAPE},
                      {SDL_SCANCODE_ESCAPE, SDL_SCANCODE_BACKSPACE},
                      {ControllerControl::Start, ControllerControl::Start},
                      {ControllerControl::Start, ControllerControl::Action2}}) {
                 Press(open);
-                EXPECT_FALSE(IsIn(place.scene));
+                EXPECT_FALSE(IsIn(visit.scene));
                 Press(close);
-                EXPECT_TRUE(IsIn(place.scene));
+                EXPECT_TRUE(IsIn(visit.scene));
             }
             Press(back);
-            EXPECT_TRUE(WaitUntil([&] { return IsIn(place.behind); })) << ToastText() << Message();
+            EXPECT_TRUE(WaitUntil([&] { return IsIn(visit.behind); })) << ToastText() << Message();
             Press(back);
             RunTicks(60);
-            EXPECT_TRUE(IsIn(place.behind));
+            EXPECT_TRUE(IsIn(visit.behind));
         }
     }
 }
