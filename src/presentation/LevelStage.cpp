@@ -19,6 +19,7 @@
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
 #include "presentation/weather/Lightning.h"
+#include "presentation/weather/Shore.h"
 #include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
 
@@ -49,6 +50,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Culprit>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);
+    object.AddComponent<Shore>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);

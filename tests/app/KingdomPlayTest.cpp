@@ -190,7 +190,7 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
     EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
     ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
@@ -259,7 +259,7 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     WinElsewhere("forest_pack_2", 2);
     GoTo(packs.Find("forest_pack_1")->levels.back());
     ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
     PlayScene()->Modals().DismissModal();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
