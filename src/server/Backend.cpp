@@ -252,9 +252,8 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    const ErrorResponse response{
-        .error = RequestError{std::string(_texts.Get(refusal.term, request.language)), refusal.code},
-        .info = refusal.info};
+    const ErrorResponse response{.error = RequestError{_texts.Get(refusal.term, request.language), refusal.code},
+                                 .info = refusal.info};
     OutgoingAnswer answer;
     answer.status = refusal.status;
     answer.json = ToJson(response);

@@ -18,7 +18,6 @@ namespace warren {
 namespace {
 
 constexpr size_t LongestHead = 64 << 10;
-constexpr size_t Portion = 128 << 10; // of a body, until we ask whether there is still room for it
 
 // The network of whoever a proxy asks for, if one does.
 std::string ForwardedFor(std::string_view head) {
@@ -70,8 +69,9 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
 }
 
 void Connection::ExpectBody(size_t size) {
-    constexpr size_t Long = 512 << 10;
+    constexpr size_t Long = 128 << 10;
     _expected = size;
+    _announced = size;
     _isBody = true;
     _longBody = size > Long ? size : 0;
     _bodyBegin = Clock::now();
@@ -96,7 +96,7 @@ void Connection::TakeLeave() {
     ::shutdown(_socket, SHUT_WR);
     _deadline = std::min(_deadline, Clock::now() + std::chrono::seconds(1));
     _isReading = true;
-    while (Clock::now() < _deadline && Fill()) {
+    while (Clock::now() < _deadline && Skip()) {
     }
 }
 
@@ -121,8 +121,6 @@ ssize_t Connection::read(char* bytes, size_t count) {
     _position += part;
     _expected -= part;
     _isReading = _isBody && _expected > 0;
-    if (_isBody && (_received += part) % Portion < part)
-        _onWait(*this);
     return static_cast<ssize_t>(part);
 }
 
@@ -130,7 +128,7 @@ ssize_t Connection::write(const char* bytes, size_t count) {
     _isReading = false;
     if (!std::exchange(_isAnswering, true)) {
         _begin = Clock::now(); // until then he waited for us
-        _received = 0;
+        _announced = 0;
     }
     _hasBeenAnswered = true;
     _unsent = std::max<size_t>(_unsent, count);
@@ -150,6 +148,14 @@ bool Connection::Fill() {
     _position = 0;
     _size = count > 0 ? static_cast<size_t>(count) : 0;
     return count > 0;
+}
+
+// The system throws the bytes away where they are: to copy those of hundreds who are refused would take the processors
+// from all others.
+bool Connection::Skip() {
+    std::array<char, 256 << 10> untouched;
+    return !_isSentAway && IsReady(POLLIN, _deadline) &&
+           ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC) > 0;
 }
 
 bool Connection::IsReady(short event, Clock::time_point until) const {

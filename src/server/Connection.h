@@ -17,8 +17,7 @@ class Connection : public httplib::Stream {
 public:
     using Clock = std::chrono::steady_clock;
 
-    // `onWait` is told each time we begin to wait for the client, and now and then while he sends much. The socket is
-    // closed with the connection.
+    // `onWait` is told each time we begin to wait for the client. The socket is closed with the connection.
     Connection(int socket, std::function<void(const Connection& client)> onWait);
     ~Connection() override;
 
@@ -35,6 +34,7 @@ public:
     // has to keep coming.
     void ExpectBody(size_t size);
     bool HasUnreadBody() const { return _expected > 0; }
+    bool HasLongBody() const { return _longBody > 0; }
 
     void Refuse(int status, const std::string& reason);
 
@@ -51,8 +51,8 @@ public:
     // Bytes of an answer that he hasn't taken whole: all of it stays in memory until then.
     size_t Unsent() const { return _unsent; }
 
-    // That, or what has come of a request until it is answered.
-    size_t Held() const { return _unsent + _received; }
+    // That, or what he has said to send with a request until it is answered.
+    size_t Held() const { return _unsent + _announced; }
 
     // He has closed his side, and waits for no answer.
     bool HasLeft() const;
@@ -71,6 +71,7 @@ public:
 private:
     bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
+    bool Skip();
     Clock::time_point PatienceWithBody() const;
 
     int _socket;
@@ -82,7 +83,7 @@ private:
     mutable std::atomic<bool> _isSentAway = false;
     std::atomic<bool> _hasBeenAnswered = false;
     std::atomic<size_t> _unsent = 0;
-    std::atomic<size_t> _received = 0;
+    std::atomic<size_t> _announced = 0;
     bool _isAnswering = false;
     bool _isBody = false; // what is read
     Clock::time_point _deadline = Clock::now();

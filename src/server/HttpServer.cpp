@@ -217,6 +217,8 @@ private:
                     connection.ExpectBody(PrepareHead(request));
                     request.progress = [&connection](uint64_t, uint64_t) { return !connection.HasLeft(); };
                     _seats.Move(connection, request.remote_addr);
+                    if (!_seats.MaySend(connection))
+                        throw BadHead{429, "Too Many Requests"};
                     if (!_seats.MayStay(connection)) {
                         request.headers.emplace("Connection", "close"); // the answer says so, or he would ask in vain
                         isLast = true;

@@ -117,6 +117,21 @@ void Seats::MakeRoom() {
     }
 }
 
+bool Seats::MaySend(const Connection& client) {
+    if (!client.HasLongBody())
+        return true;
+    {
+        const std::lock_guard lock(_mutex);
+        const Connection* heaviest = FindHeaviest();
+        const auto seat = _staying.find(&client);
+        if (heaviest && seat != _staying.end() &&
+            HeldFor(seat->second.network) >= HeldFor(_staying.at(heaviest).network))
+            return false;
+    }
+    SaveMemory();
+    return true;
+}
+
 void Seats::SaveMemory() {
     std::vector<std::string> refused;
     {
@@ -162,6 +177,13 @@ const Connection* Seats::FindIdle() const {
         lowest = rank;
     }
     return found;
+}
+
+size_t Seats::HeldFor(Network network) const {
+    size_t held = 0;
+    for (const auto& [client, seat] : _staying)
+        held += seat.network == network ? client->Held() : 0;
+    return held;
 }
 
 // In the network for which we hold most, whoever has let us wait for longest; none while there is enough memory.

@@ -41,6 +41,10 @@ public:
     // for him while this client has had his for a while.
     bool MayStay(const Connection& client);
 
+    // Whether there is memory for the body that he is about to send. If his own network takes most of it, nothing of a
+    // long one is read, and he has to come again.
+    bool MaySend(const Connection& client);
+
     // Whenever somebody begins to keep us waiting, and when he does so while we hold something for him.
     void MakeRoom();
     void SaveMemory();
@@ -67,6 +71,7 @@ private:
     void LookAtLine();
     void ShortenLine();
     const Connection* FindIdle() const;
+    size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;
     void SendAway(const Connection& client);
     void CountServed(const std::string& network);

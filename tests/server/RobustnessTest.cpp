@@ -256,6 +256,28 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
     EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
 }
 
+// Whoever announces more than there is memory for is told before he sends it, and keeps nobody else from sending.
+TEST(RobustBackend, LongBodiesOfOneNetworkLeaveRoomForOthers) {
+    constexpr size_t Size = 16 << 20;
+    const HttpServer server(
+        {}, [](const IncomingRequest& request) { return Say(std::to_string(request.readBody().size())); });
+    const auto announce = [&server](const std::string& network) {
+        auto client = std::make_unique<RawClient>(server.Port());
+        client->Send("POST / HTTP/1.1\r\nConnection: close\r\nX-Forwarded-For: " + network +
+                     "\r\nContent-Length: " + std::to_string(Size) + "\r\n\r\n");
+        return client;
+    };
+    std::vector<std::unique_ptr<RawClient>> silent;
+    for (int i = 0; i < 4; ++i)
+        silent.push_back(announce("192.0.2.1"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(300)); // until their heads have been read
+    EXPECT_EQ(announce("192.0.2.1")->ReadAll().substr(9, 3), "429");
+
+    const auto other = announce("198.51.100.1");
+    other->Send(std::string(Size, ' '));
+    EXPECT_TRUE(other->ReadAll().ends_with("\r\n\r\n" + std::to_string(Size)));
+}
+
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     constexpr int AtOnce = 100;
     Patience patience(AtOnce, std::chrono::hours(1));

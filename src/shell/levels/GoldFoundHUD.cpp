@@ -13,7 +13,7 @@ namespace {
 constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
 constexpr float Spacing = 0.11f;
 constexpr float Margin = 0.085f;
-constexpr float SizeOnPhones = 0.65f; // held upright they have little room beside the buttons
+constexpr float SizeByWidth = 0.75f; // a phone that is held upright has little room beside the buttons
 
 constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
@@ -67,7 +67,7 @@ void GoldFoundHUD::Advance(float seconds) {
 void GoldFoundHUD::Draw(DrawList& list, Rect room) const {
     if (!_coin || !_slot)
         return;
-    const float scale = room.width < room.height ? SizeOnPhones : 1;
+    const float scale = std::min(SizeByWidth * room.width, 1.f);
     const float coinSize = Size * scale;
     for (size_t i = 0; i < _count; ++i) {
         const Vector2 place = {room.x + scale * (Margin + Spacing * static_cast<float>(i)),
