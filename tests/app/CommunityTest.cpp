@@ -654,11 +654,6 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     const std::string worn = UserData::Current().equippedRabbit.skinName;
     EXPECT_NE(worn, "marigold");
     EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, worn);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
-    EXPECT_TRUE(ZBPUserAppData::Current().createAccountModalDisplayedAt.empty()) << "he is asked once more elsewhere";
-    RunTicks(20);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([&] { return !ModalDisplayer::AnyModalDisplayed(scene.GetScene()); }));
     RunTicks(15);
 
     for (int i = 0; i < 4; ++i)
@@ -672,10 +667,14 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();
     EXPECT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(120);
-    EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he has said no";
+    EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he enjoys it";
 
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
+    EXPECT_TRUE(ZBPUserAppData::Current().createAccountModalDisplayedAt.empty()) << "he is asked once more elsewhere";
+    RunTicks(20);
+    Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 

@@ -258,8 +258,10 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
              [&] {
                  equip(rabbit, "");
                  EXPECT_EQ(worn(), ring.id) << "it goes along";
-                 EXPECT_FALSE(equip(ring.id, "")) << "he isn't there";
-                 Get(inventory.UnequipItem(InventoryItemRequest{rabbit}, nullptr));
+                 EXPECT_TRUE(equip(ring.id, ""));
+                 EXPECT_EQ(worn(), ring.id);
+                 EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "") << "the player is him again";
+                 Get(inventory.UnequipItem(InventoryItemRequest{ring.id}, nullptr));
              },
              [&] { Get(inventory.ListSale(ForSale(ring, 105), nullptr)); }}) {
         EXPECT_TRUE(equip(ring.id, ""));

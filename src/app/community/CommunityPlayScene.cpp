@@ -149,8 +149,16 @@ Routine CommunityPlayScene::CelebrateWin() {
 
 void CommunityPlayScene::DisplayRewards() {
     auto& modal = Modals().Create<RewardModal>("RewardModal");
-    modal.Configure(_drops->rewards, [this] { DisplayWinLevelModal(); });
+    modal.Configure(_drops->rewards, [this] { StartRoutine(EndWin()); });
     Modals().DisplayModal(modal);
+}
+
+// He may put on first what he has won.
+Routine CommunityPlayScene::EndWin() {
+    do
+        co_await NextFrame();
+    while (IsPulloutMenuDisplayed());
+    DisplayWinLevelModal();
 }
 
 void CommunityPlayScene::DisplayWinLevelModal() {

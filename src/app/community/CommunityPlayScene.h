@@ -43,6 +43,7 @@ private:
     Routine CelebrateWin();
     Routine LeaveSkippedLevel();
     void DisplayRewards();
+    Routine EndWin();
     void DisplayWinLevelModal();
     void ArrangeAround(bool isWinModalShown);
     // What the player chose there is sent first.

@@ -2,10 +2,7 @@
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
-#include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/TabbedPageContent.h"
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
-#include "app/menu/items/ItemFilter.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -185,25 +182,22 @@ Routine EncounterScene::OnItemPurchased(ItemInfo item) {
 }
 
 void EncounterScene::DisplayPurchase(const ItemInfo& item) {
-    ItemFilter& filter = ItemFilter::Instance();
-    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
-    DisplayPulloutMenu();
-    if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(Menu(), ZBPageData::ItemsPageData()))
-        MyItemsSubPageContent::OpenIn(*page, item);
+    MyItemsSubPageContent::Open(*this, item);
     _hasBought = true;
 }
 
 void EncounterScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
-    if (std::exchange(_hasBought, false) && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
-        _celebrating = StartRoutine(OfferAccount());
+    if (std::exchange(_isLeaving, false)) // he was offered an account
+        ContinueToLevel();
 }
 
-// Now he has something to lose. First he sees himself in it.
-Routine EncounterScene::OfferAccount() {
-    co_await TimeForJoy;
-    if (!Modals().DisplayedModal() && !IsPulloutMenuDisplayed())
-        CreateAccountOffer::Display(*this);
+// Now he has something to lose, and nothing else to do here.
+void EncounterScene::Leave() {
+    if (_hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
+        CreateAccountOffer::Display(*this, [this] { _isLeaving = true; }, [this] { ContinueToLevel(); });
+    else
+        ContinueToLevel();
 }
 
 // Whoever can't wait for the answer goes on with the market as it was.
@@ -231,7 +225,7 @@ Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
 
 void EncounterScene::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win)
-        ContinueToLevel();
+        Leave();
     else if (result.endResult == EndResult::Lose)
         DelayedReset(1);
 }

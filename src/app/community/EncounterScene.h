@@ -38,7 +38,7 @@ private:
     Routine OnItemPurchased(ItemInfo item);
     void DisplayPurchase(const ItemInfo& item);
     void OnPulloutMenuDismissed() override;
-    Routine OfferAccount();
+    void Leave();
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
@@ -50,6 +50,7 @@ private:
     RoutineHandle _refreshing;
     RoutineHandle _celebrating;
     bool _hasBought = false;
+    bool _isLeaving = false;
     Subscription _equipped;
 };
 

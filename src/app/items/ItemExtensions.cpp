@@ -78,6 +78,10 @@ Color ItemClassExtensions::GetTextColor(std::string_view itemClass, const ColorP
     return itemClass == ItemClass::Gem ? palette.gemsColor : palette.goldColor;
 }
 
+std::string_view ItemClassExtensions::ToWearTerm(std::string_view itemClass) {
+    return itemClass == ItemClass::Ring ? "Pullout/MyItems/EQUIP_RING" : "Pullout/MyItems/EQUIP_RABBIT";
+}
+
 std::string ItemClassExtensions::ToTerm(std::string_view itemClass, bool isPlural) {
     for (const ClassTerms& terms : TermsOfClasses) {
         if (terms.itemClass == itemClass)

@@ -32,6 +32,8 @@ namespace ItemClassExtensions {
 Color GetTextColor(std::string_view itemClass, const ColorPalette& palette);
 // A term, "StoreProduct/RINGS"; empty for what has no name.
 std::string ToTerm(std::string_view itemClass, bool isPlural);
+// What the button says that puts it on.
+std::string_view ToWearTerm(std::string_view itemClass);
 std::string ToLocalizedString(std::string_view itemClass, bool isPlural, const Terms& terms);
 
 } // namespace ItemClassExtensions

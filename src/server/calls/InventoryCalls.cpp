@@ -130,13 +130,13 @@ InventoryItem FindWearable(const Call& call, const std::string& id, std::string_
     return item;
 }
 
-// The usual rabbit, which is nobody's item, has no id. He wears a ring as long as the player wears no other rabbit.
+// The usual rabbit, which is nobody's item, has no id. He wears a ring only while the player hops with him.
 void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
     const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
     if (rabbitId.empty()) {
-        if (!player.data.equippedRabbit.inventoryItemId.empty())
-            throw Refusal{400, "Errors/NOT_ALLOWED"};
         Items::TakeOff(call, ring.id);
+        if (!player.data.equippedRabbit.inventoryItemId.empty())
+            player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
         player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
         return;
     }

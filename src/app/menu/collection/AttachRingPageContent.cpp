@@ -56,7 +56,7 @@ void AttachRingPageContent::OnStart() {
 
 void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    if (isLast && UserData::Current().equippedRabbit.inventoryItemId.empty())
+    if (isLast)
         page.result.push_back(ItemOptions::UsualRabbit());
     for (InventoryItem& rabbit : page.result)
         rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
@@ -96,11 +96,11 @@ Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
 // The player sees his rabbit with it, where he can also take it off again.
 void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     const Item& worn = UserData::Current().equippedRabbit;
-    if (rabbit.id == worn.inventoryItemId)
-        UserData::UpdateEquippedRabbitRing(std::make_shared<ItemInfo>(_ring.GetItemInfo()));
+    rabbit.equippedRing = std::make_shared<InventoryItem>(_ring);
+    if (rabbit.id == worn.inventoryItemId || rabbit.id.empty())
+        UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     else if (worn.equippedRing && worn.equippedRing->inventoryItemId == _ring.id)
         UserData::UpdateEquippedRabbitRing(nullptr); // there is only one of it
-    rabbit.equippedRing = std::make_shared<InventoryItem>(_ring);
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();

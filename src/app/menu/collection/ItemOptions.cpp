@@ -94,7 +94,7 @@ void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, cons
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
                     [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
     sheet.Text().SetRichText(name);
-    SetText(sheet.PrimaryButton(), isRabbit ? "Pullout/MyItems/EQUIP_RABBIT" : "Pullout/MyItems/EQUIP_RING");
+    SetText(sheet.PrimaryButton(), ItemClassExtensions::ToWearTerm(item.itemClass));
     sheet.SetPrimaryButtonActive(!isWorn);
     SetText(sheet.SecondaryButton(), isRabbit ? "Pullout/MyItems/SELL_RABBIT" : "Pullout/MyItems/SELL_RING");
     sheet.SetSecondaryButtonActive(false);

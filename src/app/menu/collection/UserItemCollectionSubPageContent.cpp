@@ -74,9 +74,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     constexpr size_t FewestToMerge = 3;
     const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    const bool needsUsualRabbit = count > 0 || UserData::Current().equippedRabbit.equippedRing;
-    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
-        page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
+    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && isLast)
+        page.result.push_back(ItemOptions::UsualRabbit());
     if (!isFirst)
         return;
     ShowInfo(!page.result.empty());
@@ -162,9 +161,18 @@ void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, boo
     }
 }
 
-void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& bought) {
+void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
-        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(bought);
+        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(item);
+}
+
+void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item) {
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
+    scene.DisplayPulloutMenu(ZBPageData::ItemsPageData());
+    PulloutPageContent* page = scene.Menu().Page().PageContent();
+    if (auto* items = page ? ComponentCast<TabbedPageContent>(*page) : nullptr)
+        OpenIn(*items, item);
 }
 
 } // namespace warren

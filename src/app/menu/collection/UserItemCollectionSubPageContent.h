@@ -15,6 +15,7 @@ namespace warren {
 class Button;
 class ItemGrid;
 class ItemOptions;
+class PulloutMenuScene;
 class TabbedPageContent;
 
 // The rabbits or rings of a player. His own can be worn, sold and merged.
@@ -57,8 +58,9 @@ private:
 // On the items page.
 class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
-    // With what he has just bought.
-    static void OpenIn(TabbedPageContent& page, const ItemInfo& bought);
+    // With what he has just got.
+    static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
+    static void Open(PulloutMenuScene& scene, const ItemInfo& item);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };

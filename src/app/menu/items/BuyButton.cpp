@@ -58,7 +58,7 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
     const bool isWithinReach = isPurchased || IsWithinReach(product);
     const ColorPalette& colors = MediaOf(button).palette;
-    ButtonExtensions::MakeButton(button, isWithinReach ? ButtonColor::Gold : ButtonColor::Butter,
+    ButtonExtensions::MakeButton(button, isWithinReach && !isPurchased ? ButtonColor::Gold : ButtonColor::Butter,
                                  isWithinReach ? colors.darkTextColor : colors.errorColor);
     button.SetInteractable(!isPurchased);
 }

@@ -58,11 +58,15 @@ void ItemProductCell::Configure(const StoreProductWithClassProduct& product, Sho
     const bool isPart = product.itemClassProduct != nullptr;
     const StoreProduct& sold = isPart ? *product.itemClassProduct : static_cast<const StoreProduct&>(product);
     const bool isTaken = isOwned && sold.AskingPrice().IsFree(); // which one gets only once
-    BuyButton::Configure(*_buy, sold, isTaken);
+    BuyButton::Configure(*_buy, sold, isOwned);
     _buy->SetInteractable(!isTaken && product.remainingSupply.value_or(1) > 0 && !sold.productId.empty());
     _buy->onClick.Clear();
-    _buy->onClick.AddForever(
-        [this, &shop, sold, part = isPart ? product.id : std::string()] { shop.OnBuyPressed(sold, _buy, part); });
+    _buy->onClick.AddForever([this, &shop, sold, isOwned, part = isPart ? product.id : std::string()] {
+        if (isOwned)
+            shop.OnOwnedPressed(sold, _buy, part);
+        else
+            shop.OnBuyPressed(sold, _buy, part);
+    });
     ShowDetails();
 }
 

@@ -1,6 +1,8 @@
 #include "app/menu/items/Shop.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/menu/TabbedPageContent.h"
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "backend/items/PurchaseCoordinator.h"
@@ -92,6 +94,26 @@ void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std
         return;
     }
     asked.GetDisplayName(this, [this, order](const std::string& name) { DisplayConfirmBuyActionSheet(order, name); });
+}
+
+void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const std::string& subStoreProductId) {
+    const ItemInfo item = ItemOf(product, subStoreProductId).value_or(ItemInfo());
+    PulloutActionSheet& sheet = _page->GetPulloutPage()->ActionSheet();
+    sheet.Configure(
+        [this, item](PulloutActionSheet& asked) {
+            asked.Dismiss();
+            MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item);
+        },
+        [this, product, buyButton, subStoreProductId](PulloutActionSheet& asked) {
+            asked.Dismiss(0);
+            OnBuyPressed(product, buyButton, subStoreProductId);
+        });
+    ItemExtensions::GetFormattedName(item, *this, true,
+                                     [&sheet](const std::string& name) { sheet.Text().SetRichText(name); });
+    Child<Label>(sheet.PrimaryButton(), "text").SetTerm(ItemClassExtensions::ToWearTerm(item.itemClass));
+    Child<Label>(sheet.SecondaryButton(), "text").SetTerm("Store/BUY_ANOTHER");
+    ItemExtensions::DisplayItemPreview(sheet, item);
+    sheet.Display();
 }
 
 void Shop::Buy(const StoreProduct& product) {

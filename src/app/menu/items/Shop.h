@@ -28,6 +28,9 @@ public:
     // `subStoreProductId` is the part that the player wants of a product that stands for several.
     void OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId = {});
 
+    // Of what he has already: he may want to wear it, or another.
+    void OnOwnedPressed(const StoreProduct& product, Button* buyButton, const std::string& subStoreProductId);
+
     // Whoever sells has asked the player already.
     void Buy(const StoreProduct& product);
 

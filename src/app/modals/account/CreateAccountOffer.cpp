@@ -1,5 +1,6 @@
 #include "app/modals/account/CreateAccountOffer.h"
 
+#include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/ReportBugModal.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
@@ -25,6 +26,15 @@ std::string& LastAsked() {
     return *userId;
 }
 
+// The player's own rabbit asks.
+Modal& Create(ModalDisplayer& displayer, std::string_view name) {
+    Modal& modal = displayer.Create(name);
+    auto& rabbit = ItemSkeletonGraphic::In(modal, "rabbit");
+    rabbit.Configure(UserData::Current().equippedRabbit, "front");
+    rabbit.Play("celebrate_south");
+    return modal;
+}
+
 } // namespace
 
 bool WasDisplayed() {
@@ -44,7 +54,7 @@ void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::f
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     LastAsked() = User::Current().id;
     ModalDisplayer& displayer = scene.Modals();
-    auto& modal = displayer.Create("CreateAccountModal");
+    Modal& modal = Create(displayer, "CreateAccountModal");
     modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountModal"}});
         displayer.DismissModal([&scene, onCreate] {
@@ -58,7 +68,7 @@ void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::funct
 
 void DisplayForBugReport(PulloutMenu& menu) {
     ModalDisplayer& displayer = *menu.modalDisplayer;
-    auto& modal = displayer.Create("CreateAccountBugModal");
+    Modal& modal = Create(displayer, "CreateAccountBugModal");
     modal.onActionButtonPressed.AddForever([&menu, &displayer] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountBugModal"}});
         displayer.DismissModal([&menu] { menu.LoadPageData(ZBPageData::CreateAccountPageData()); });

@@ -1,6 +1,8 @@
 #include "app/modals/rewards/RewardModal.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -144,6 +146,7 @@ void RewardModal::ConfigureText() {
     HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(Rarity::Common, itemClass));
     if (!reward.itemInfo)
         return;
+    OfferToWear(*reward.itemInfo);
     RemoteItemManager::GetItemRarity(itemClass, reward.itemInfo->skinName, this, [this, itemClass](Rarity rarity) {
         HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(rarity, itemClass));
     });
@@ -173,6 +176,20 @@ void RewardModal::LeadToMarket() {
     Close();
     if (scene)
         scene->DisplayPulloutMenu(ZBPageData::ItemsPageData());
+}
+
+// Whoever goes on instead finds it among his items.
+void RewardModal::OfferToWear(const ItemInfo& item) {
+    auto* scene = GetScene().Find<PulloutMenuScene>();
+    if (!scene || !ItemClass::IsItemItemClass(item.itemClass))
+        return;
+    auto& wear = Child<Button>(*this, "wear");
+    wear.Owner().SetActive(true);
+    Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(item.itemClass));
+    wear.onClick.AddForever([this, scene, item] {
+        Close();
+        MyItemsSubPageContent::Open(*scene, item);
+    });
 }
 
 void RewardModal::EndFlow() {
