@@ -165,6 +165,10 @@ struct AppTest : testing::Test {
 
     KingdomPlayScene* PlayScene() { return program->GetScene().Find<KingdomPlayScene>(); }
     bool CanPlay() { return PlayScene() && !app->Transitioner().IsTransitioning(); }
+    void GoTo(const std::string& levelId) {
+        (void)app->Ways().PlayKingdomLevel(levelId);
+        ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
+    }
 
     // The name of the message that the player sees, if any.
     std::string Message() {

@@ -54,11 +54,6 @@ struct KingdomPlayTest : AppTest {
         PushKey(key, false);
     }
 
-    void GoTo(const std::string& levelId) {
-        (void)app->Ways().PlayKingdomLevel(levelId);
-        ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
-    }
-
     std::string Offer() {
         const Modal* modal = PlayScene() ? PlayScene()->Modals().DisplayedModal() : nullptr;
         return modal ? modal->Owner().name : std::string();

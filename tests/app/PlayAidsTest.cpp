@@ -25,6 +25,18 @@ struct PlayAidsTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().Environment().IsSpawnComplete(); })) << Message();
     }
 
+    // The first levels have no slow time yet.
+    void OpenWithSlowTime() {
+        ASSERT_NO_FATAL_FAILURE(Open());
+        EXPECT_FALSE(HasSlowTime());
+        ASSERT_NO_FATAL_FAILURE(GoTo("under_lock_and_key"));
+        EXPECT_TRUE(HasSlowTime());
+        ASSERT_TRUE(WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); }));
+    }
+    bool HasSlowTime() {
+        return TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "slow_time")->IsActive();
+    }
+
     bool AwaitOffer(std::string_view name) {
         return WaitUntil([&] {
             const Modal* modal = PlayScene()->Modals().DisplayedModal();
@@ -66,7 +78,7 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
 }
 
 TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
-    Open();
+    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
     PressKey(SDL_SCANCODE_T);
     ASSERT_TRUE(AwaitOffer("UseSlowTimeModal"));
     RunTicks(10);
@@ -89,7 +101,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
 }
 
 TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
-    Open();
+    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
     for (const char* level : {"forest_2", "forest_3", "forest_4"}) {
         ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseHint(level, nullptr)).success);
         ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseSlowTime(level, nullptr)).success);
@@ -140,7 +152,7 @@ TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelAndItsGold) {
 }
 
 TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
-    Open();
+    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
     Accept(SDL_SCANCODE_T, "UseSlowTimeModal");

@@ -31,9 +31,18 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+// Players meet things one after another: portals first, then slow time, and other players once they like it here.
+constexpr size_t LevelToTrySlowTime = 3;
+constexpr size_t LevelToOfferAccount = 10;
+
+} // namespace
 
 void KingdomPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
@@ -55,6 +64,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Teach();
     CountForQuests();
     PlayAids& aids = OfferAids();
+    if (const std::optional<size_t> place = PlaceInFirstPack(); place && *place < LevelToTrySlowTime)
+        NavBar()->slowTimeButton->Owner().SetActive(false);
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     NavBar()->skipButton->onClick.AddForever(
         [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
@@ -78,22 +89,23 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
-bool KingdomPlayScene::IsFirstPacksLevel(size_t index) const {
+std::optional<size_t> KingdomPlayScene::PlaceInFirstPack() const {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
-    return pack && index < pack->levels.size() && pack->levels[index] == LevelId();
+    if (!pack)
+        return std::nullopt;
+    const auto level = std::ranges::find(pack->levels, LevelId());
+    return level == pack->levels.end() ? std::nullopt : std::optional<size_t>(level - pack->levels.begin());
 }
 
-// Players meet things one after another: portals first, then slow time, and other players once they like it here.
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
-    constexpr size_t LevelToTrySlowTime = 3;
-    constexpr size_t LevelToOfferAccount = 10;
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
+    const std::optional<size_t> place = PlaceInFirstPack();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (IsFirstPacksLevel(LevelToTrySlowTime) && data && data->slowTimeUsedAt.empty())
+    if (place == LevelToTrySlowTime && data && data->slowTimeUsedAt.empty())
         FlashSlowTimeButton();
     _offering.Stop();
-    if (IsFirstPacksLevel(LevelToOfferAccount) && CreateAccountOffer::IsDue())
+    if (place == LevelToOfferAccount && CreateAccountOffer::IsDue())
         _offering = StartRoutine(OfferAccount());
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())

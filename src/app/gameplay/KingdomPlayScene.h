@@ -31,8 +31,8 @@ private:
     void Stay() override;
     void RestartButtonPressed() override;
 
-    // In the first pack of the kingdom, counted from 0.
-    bool IsFirstPacksLevel(size_t index) const;
+    // Counted from 0; only the levels of the kingdom's first pack have one.
+    std::optional<size_t> PlaceInFirstPack() const;
     void FlashSlowTimeButton();
     Routine OfferAccount();
     void MarkLevel(ProgressState state);
