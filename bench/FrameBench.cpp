@@ -2,8 +2,10 @@
 #include "MovingGrounds.h"
 
 #include "engine/MainLoop.h"
+#include "engine/Resources.h"
 #include "level/LevelDefinition.h"
 #include "level/LevelDrawing.h"
+#include "level/LevelReading.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/GameWindow.h"
 #include "presentation/LevelStage.h"
@@ -96,6 +98,26 @@ void FrameOfLargeLevel(benchmark::State& state) {
     state.counters["drawCalls"] = shown.window->renderer->TakeDrawCallCount();
 }
 BENCHMARK(FrameOfLargeLevel)->Arg(10)->Arg(40)->Unit(benchmark::kMicrosecond);
+
+// The first picture of a level that ships, with the liquid around it: its edge is where most is drawn that isn't the
+// level.
+void FrameOfShippedLevel(benchmark::State& state, const char* file) {
+    ShownLevel shown(std::make_shared<Level>(*ReadLevelFile(Resources::Folder() / "levels" / file)));
+    DrawBuffer stillGround;
+    shown.view->GetComponent<TilesetSystem>()->KeepStillGroundIn(stillGround);
+    shown.view->view = {shown.game.Environment().Definition().gridSize.ToVector2() * 0.5f, 5, 16.f / 9};
+    DrawList list;
+    for (auto _ : state) {
+        list.Clear();
+        shown.view->LateUpdate();
+        shown.view->Draw(list);
+        list.Sort();
+    }
+    state.counters["pictures"] = static_cast<double>(list.Entries().size());
+}
+BENCHMARK_CAPTURE(FrameOfShippedLevel, Garden, "01_hop_to_it.json")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfShippedLevel, Graveyard, "06_mind_the_teeth.json")->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfShippedLevel, Winterland, "12_boxing_day.json")->Unit(benchmark::kMicrosecond);
 
 // Whole frames of ten rows in the middle of a level, and before each something that isn't measured.
 void RunFrames(benchmark::State& state, ShownLevel& shown, const std::function<void()>& beforeFrame) {

@@ -9,6 +9,7 @@ namespace {
 
 constexpr float LargestPhone = 6.6f; // inches
 constexpr float LongScreen = 2;      // no tablet is that narrow
+constexpr float PointsPerInch = 160; // of what is held in a hand
 
 } // namespace
 
@@ -21,8 +22,8 @@ bool IsPhone(const Screen& screen) {
 }
 
 float ScreenSize(const Screen& screen) {
-    return std::hypot(static_cast<float>(screen.width) / screen.dotsPerInch,
-                      static_cast<float>(screen.height) / screen.dotsPerInch);
+    const float dotsPerInch = IsMobile() ? PointsPerInch * screen.pixelsPerPoint : screen.dotsPerInch;
+    return std::hypot(static_cast<float>(screen.width), static_cast<float>(screen.height)) / dotsPerInch;
 }
 
 float AspectRatio(const Screen& screen) {

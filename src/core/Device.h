@@ -32,7 +32,8 @@ inline bool IsTablet(const Screen& screen) {
     return !IsPhone(screen);
 }
 
-// The diagonal in inches; infinite when the screen doesn't know its density.
+// The diagonal in inches; infinite when the screen doesn't know its density. A phone that a desktop plays is as large
+// as one with so many points, however large its window is.
 float ScreenSize(const Screen& screen);
 
 // How many times the shorter side fits whole into the longer one.

@@ -29,6 +29,10 @@ void GameplayManager::UsePool(EntityPool& pool) {
     _environment = &object.AddComponent<LevelEnvironment>();
     _environment->entityPool = &pool;
     _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
+    _environment->destroySystem->onEntityWillDestroy.AddForever([this](const LevelEntity*, const LevelEntity& entity) {
+        if (&entity == _environment->localPlayer)
+            _momentum.OnLoss();
+    });
     _environment->destroySystem->onEntityDidDestroy.AddForever(
         [this](const LevelEntity* destroyer, LevelEntity& entity) { OnEntityDestroyed(destroyer, entity); });
 }
@@ -261,7 +265,8 @@ void GameplayManager::Update() {
         if (ShouldAcceptPlayerInput())
             Steering::Turn(*_environment->localPlayer, *_controls);
         const Direction direction = _controls->CurrentMoveDirection();
-        if (direction != Direction::None && ShouldAcceptPlayerInput())
+        _momentum.Advance(direction != Direction::None, GetScene().clock.delta);
+        if (direction != Direction::None && _momentum.IsOver() && ShouldAcceptPlayerInput())
             OnPlayerInput(direction);
         // A move that can't be made now is not made later.
         _controls->ClearInput();

@@ -4,6 +4,7 @@
 #include "engine/Component.h"
 #include "level/Level.h"
 #include "play/HintModule.h"
+#include "play/Momentum.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
 #include "play/ZBPGameState.h"
@@ -101,6 +102,7 @@ private:
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
+    Momentum _momentum;
     int _randomSeed = 0;
     bool _isPaused = false;
     Stage _stage = Stage::Open;

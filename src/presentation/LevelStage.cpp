@@ -2,6 +2,7 @@
 
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
+#include "presentation/Culprit.h"
 #include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
@@ -18,6 +19,7 @@
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
 #include "presentation/weather/Lightning.h"
+#include "presentation/weather/Shore.h"
 #include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
 
@@ -46,7 +48,9 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<LinkMarks>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
+    object.AddComponent<Culprit>().Watch(*_view, *_camera);
     object.AddComponent<Undergrowth>().Watch(*_view);
+    object.AddComponent<Shore>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);

@@ -149,7 +149,7 @@ struct KingdomManagerTest : AdminTest {
                 program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning();
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
             if (isAtMarket || hasPresent)
-                Press(isAtMarket ? SDL_SCANCODE_K : SDL_SCANCODE_RETURN);
+                Press(isAtMarket ? SDL_SCANCODE_N : SDL_SCANCODE_RETURN);
             return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
         });
     }

@@ -207,7 +207,7 @@ TEST_F(CommunityTest, APresentOnTheWayIsTheWinnersOnce) {
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().hintModule.IsActive(); }));
     RunTicks(20);
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it would stay behind";
     RunTicks(20);
     EXPECT_FALSE(Child<Button>(*scene.Modals().DisplayedModal(), "hint").Owner().IsActive()) << "he has one";
@@ -308,6 +308,8 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     Press(SDL_SCANCODE_U);
     Close();
     Open();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << Message();
     const auto rating = [&data] {
         Rows record = data.Select("SELECT json ->> 'rating' FROM userLevelData WHERE id = 'd'");
@@ -417,7 +419,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
                         "rabbit"));
     RunTicks(10);
     EXPECT_EQ(seenPanels(), 0);
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
 }
 
@@ -573,6 +575,27 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
         markets.insert(marketBefore(levelId));
     EXPECT_EQ(markets.size(), 4u);
     EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
+}
+
+// The way from a market to a level takes a moment, so many press again.
+TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
+    OpenLobby();
+    Database(settings.data.folder / "backend.sqlite")
+        .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
+             User::Current().id);
+    (void)app->Ways().PlayCommunityLevel("newest");
+    ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
+    RunTicks(40);
+    Press(SDL_SCANCODE_N);
+    ASSERT_TRUE(WaitUntil([this] { return Community() && !app->Transitioner().IsTransitioning(); }));
+    const std::string level = Community()->LevelId();
+    Press(SDL_SCANCODE_N);
+    RunTicks(60);
+    ASSERT_TRUE(Community());
+    EXPECT_EQ(Community()->LevelId(), level);
+    EXPECT_FALSE(Community()->Modals().DisplayedModal()) << "a present would be lost";
+    Press(SDL_SCANCODE_K);
+    EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
 }
 
 TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {

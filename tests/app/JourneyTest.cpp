@@ -197,8 +197,6 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
                     Hear("gate " + gate->portalId);
                 if (const auto* gem = dynamic_cast<const AnimatePortalGemGetAction*>(action.get()))
                     Hear("gem " + gem->portalId);
-                if (const auto* way = dynamic_cast<const DisplayWayOnAction*>(action.get()))
-                    Hear("way to " + way->portalId);
             }
         }
     }

@@ -152,11 +152,28 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
+// Who runs on hasn't seen yet that he drowned.
+TEST_F(KingdomPlayTest, WhatIsPressedInFullRunIsLostWithTheRound) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    WalkIntoTheWater();
+    while (Manager().gameState->roundResult.attempt == 1 || Manager().Environment().gameplayTick < 25) {
+        Press(SDL_SCANCODE_LEFT);
+        RunTicks(5);
+    }
+    EXPECT_FALSE(Manager().IsRoundActive());
+    RunTicks(20);
+    Press(SDL_SCANCODE_LEFT);
+    RunTicks(2);
+    EXPECT_TRUE(Manager().IsRoundActive());
+}
+
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
     const ZBCamera& camera = PlayScene()->Play().Stage().Camera();
-    const Vector2 middle = Manager().Environment().Definition().gridSize.ToVector2() * 0.5f;
+    const CoordinateBounds& land = Manager().Environment().Definition().Bounds();
+    const Vector2 middle = (land.min + land.max).ToVector2() * 0.5f;
     EXPECT_EQ(camera.GetView().center, middle);
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(30);
@@ -173,7 +190,7 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
     EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
     ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
@@ -207,6 +224,8 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(hopPastTheGold());
+    RunTicks(140);
+    EXPECT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
 }
 
@@ -240,7 +259,7 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     WinElsewhere("forest_pack_2", 2);
     GoTo(packs.Find("forest_pack_1")->levels.back());
     ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_K);
+    Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
     PlayScene()->Modals().DismissModal();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;

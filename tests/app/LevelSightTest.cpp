@@ -13,6 +13,11 @@
 
 #include <gtest/gtest.h>
 
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
 namespace warren {
 namespace {
 
@@ -66,40 +71,60 @@ TEST(LevelSightTest, FromAfarOneSeesAsMuchAsCanBeRecognised) {
     EXPECT_FLOAT_EQ(fromAfar({30, 30}, wide), 30);
 }
 
-TEST(LevelSightTest, AWayOutThatIsFarIsShownUntilTheRabbitIsOnItsWay) {
-    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
-    auto program = Program::Open({.title = "Test", .width = 390, .height = 844, .isOffscreen = true});
-    ASSERT_TRUE(program) << program.Error();
-    (*program)->framesPerPicture = 16;
-    KeepGraphicsDriverLoaded();
-    const auto definition = DrawLevel({"R..............E"});
-    const auto level = std::make_shared<Level>();
-    level->gridSize = definition->gridSize;
-    level->jsonDefinition = definition->ToJson();
-    LevelPlay play(**program);
-    ASSERT_FALSE(play.Begin(level));
-    play.RevealWithWayOut();
+struct PlayOnAPhone : testing::Test {
+    std::unique_ptr<Program> program;
+    std::optional<LevelPlay> play;
 
-    const auto run = [&](int ticks) {
+    void Begin(const std::vector<std::string>& rows) {
+        ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+        auto opened = Program::Open({.title = "Test", .width = 390, .height = 844, .isOffscreen = true});
+        ASSERT_TRUE(opened) << opened.Error();
+        program = std::move(*opened);
+        program->framesPerPicture = 16;
+        KeepGraphicsDriverLoaded();
+        const auto definition = DrawLevel(rows);
+        const auto level = std::make_shared<Level>();
+        level->gridSize = definition->gridSize;
+        level->jsonDefinition = definition->ToJson();
+        play.emplace(*program);
+        ASSERT_FALSE(play->Begin(level));
+        play->RevealWithWayOut();
+        Run(1);
+    }
+
+    void Run(int ticks) const {
         while (ticks-- > 0)
-            (*program)->RunFrame(MainLoop::FixedDelta);
-    };
-    const auto columns = [&play] {
-        const View view = play.Stage().Camera().GetView();
-        return 2 * view.halfHeight * view.aspect;
-    };
-    run(1);
-    EXPECT_GT(columns(), 16);
-    while (!play.Game().Manager().ShouldAcceptPlayerInput())
-        run(1);
-    EXPECT_GT(columns(), 16) << "nobody has to wait for it";
-    play.Game().Move(Direction::East);
-    run(12);
-    EXPECT_LT(columns(), 14.1f);
+            program->RunFrame(MainLoop::FixedDelta);
+    }
 
-    play.BeginAgain();
-    run(1);
-    EXPECT_LT(columns(), 14.1f) << "he knows it now";
+    float Columns() const {
+        const View view = play->Stage().Camera().GetView();
+        return 2 * view.halfHeight * view.aspect;
+    }
+};
+
+TEST_F(PlayOnAPhone, AWayOutThatIsFarIsShownUntilTheRabbitIsOnItsWay) {
+    Begin({"R..............E"});
+    EXPECT_GT(Columns(), 16);
+    while (!play->Game().Manager().ShouldAcceptPlayerInput())
+        Run(1);
+    EXPECT_GT(Columns(), 16) << "nobody has to wait for it";
+    play->Game().Move(Direction::East);
+    Run(12);
+    EXPECT_LT(Columns(), 14.1f);
+
+    play->BeginAgain();
+    Run(1);
+    EXPECT_LT(Columns(), 14.1f) << "he knows it now";
+}
+
+TEST_F(PlayOnAPhone, TheLandFillsTheScreenHoweverLargeItsGridIs) {
+    std::vector<std::string> rows(15, std::string(15, ' '));
+    rows[12] = "      R.......E";
+    Begin(rows);
+    EXPECT_TRUE(play->IsSeenWhole());
+    EXPECT_FLOAT_EQ(Columns(), 9.5f);
+    EXPECT_FLOAT_EQ(play->Stage().Camera().GetView().center.x, 10.5f);
 }
 
 } // namespace

@@ -152,33 +152,22 @@ struct UprightLobbyTest : LobbyWaysTest {
     }
 };
 
-TEST_F(UprightLobbyTest, ShowsThePortalBesideTheScreenWhereTheGameGoesOn) {
+TEST_F(UprightLobbyTest, ShowsTheGateWhereTheGameGoesOnBesideTheRabbitUntilItMoves) {
     ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
-    const auto isInSight = [this](const LevelEntity& entity) {
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    const LevelEnvironment& environment = lobby.Manager().Environment();
+    const auto isInSight = [&lobby](const LevelEntity& entity) {
         constexpr float HalfATile = 0.5f;
-        const View view = program->GetScene().Find<LobbyScene>()->Camera().GetView();
+        const View view = lobby.Camera().GetView();
         return std::abs(view.center.x - entity.WorldCenter().x) < view.halfHeight * view.aspect - HalfATile;
     };
-    const auto isShown = [&] {
-        auto* lobby = program->GetScene().Find<RealmLobbyScene>();
-        return lobby && lobby->Manager().gameState &&
-               isInSight(*lobby->Manager().Environment().EntityWithObjectId("level_pack.forest_pack_1"));
-    };
-    ASSERT_TRUE(WaitUntil(isShown));
-    ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "he may already move";
-    const LevelEntity& rabbit = *Lobby<RealmLobbyScene>()->Manager().Environment().localPlayer;
-    Press(SDL_SCANCODE_UP);
-    RunTicks(20);
-    EXPECT_TRUE(isInSight(rabbit)) << "and sees where he goes";
-
-    (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
-    ASSERT_TRUE(WalkInto(*Lobby<KingdomLobbyScene>(), "realm.forest"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    for (int tick = 0; tick < 60; ++tick) {
-        RunTicks(1);
-        EXPECT_FALSE(isShown()) << "once is enough";
-    }
+    const LevelEntity& gate = *environment.EntityWithObjectId("level_pack.forest_pack_1");
+    EXPECT_TRUE(isInSight(gate));
+    EXPECT_TRUE(isInSight(*environment.localPlayer));
+    Press(SDL_SCANCODE_RIGHT);
+    RunTicks(60);
+    EXPECT_FALSE(isInSight(gate)) << "then he sees where he goes";
 }
 
 // The gate with the new gem and the present lies beside the screen.

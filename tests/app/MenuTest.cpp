@@ -9,6 +9,7 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "core/DebugDevice.h"
 #include "core/TransformExtensions.h"
+#include "server/LocalBackend.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
@@ -29,6 +30,7 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
+#include <map>
 
 namespace warren {
 namespace {
@@ -102,6 +104,45 @@ TEST_F(MenuTest, WhoUsesTheMouseFindsNothingSelected) {
     menu->DisplayPulloutMenu(ZBPageData::NotificationsPageData()); // whose rows are still to come
     RunTicks(10);
     EXPECT_FALSE(menu->GetCanvas().Selected());
+}
+
+// Reports that nobody reads, and a page that would be empty.
+TEST_F(MenuTest, OffersWhatNeedsOthersOnlyWhereThereAreSome) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "theirs";
+    const LocalBackend others(settings);
+    for (const std::string& server : {std::string(), others.Url()}) {
+        Close();
+        Start(server);
+        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        PlayScene()->DisplayPulloutMenu(ZBPageData::ZBPSettingsPageData());
+        RunTicks(20);
+        ScrollList& list = Child<ScrollList>(*PlayScene()->Menu().Page().PageContent(), "list");
+        std::map<std::string, int> rows;
+        constexpr int GiftAndRabbit = 2;
+        for (int row = 0; row < list.Count() - GiftAndRabbit; ++row) {
+            list.JumpTo(row);
+            RunTicks(2);
+            rows[Child<Label>(*list.CellAt(row), "Text").Shown()] = row;
+        }
+        EXPECT_EQ(rows.contains("Privacy"), !server.empty());
+        EXPECT_FALSE(rows.contains("Privacy and legal")) << "there are no documents";
+        ASSERT_EQ(rows.contains("Report a problem"), !server.empty());
+        if (server.empty())
+            continue;
+        list.JumpTo(rows["Report a problem"]);
+        RunTicks(2);
+        list.CellAt(rows["Report a problem"])->GetComponent<Button>()->Click();
+        ModalDisplayer& modals = *PlayScene()->Menu().modalDisplayer;
+        const auto isAsked = [&](std::string_view name) {
+            return WaitUntil([&] { return modals.DisplayedModal() && modals.DisplayedModal()->Owner().name == name; });
+        };
+        ASSERT_TRUE(isAsked("CreateAccountBugModal"));
+        RunTicks(20);
+        Click(Child<Button>(*modals.DisplayedModal(), "guest"));
+        EXPECT_TRUE(isAsked("ReportBugModal")) << "who only says that something is broken needs no account";
+    }
+    Close();
 }
 
 TEST_F(MenuTest, IsWorkedByKeysAlone) {

@@ -15,16 +15,16 @@ namespace {
 TEST(DeviceTest, APhoneIsSmallOrLong) {
     struct Case {
         int width, height;
-        float dotsPerInch;
+        float pixelsPerPoint;
         bool isPhone;
     };
-    const Case cases[] = {
-        {2400, 1080, 400, true}, {2400, 1080, 300, true}, {2048, 1536, 264, false}, {1280, 800, 0, false}};
+    const Case cases[] = {{2400, 1080, 3, true},  {390, 844, 1, true},   {360, 640, 1, true},  {1080, 1920, 3, true},
+                          {2048, 1536, 2, false}, {768, 1024, 1, false}, {1280, 800, 1, false}};
     for (const Case& each : cases) {
-        const Screen screen{.width = each.width, .height = each.height, .dotsPerInch = each.dotsPerInch};
+        const Screen screen{.width = each.width, .height = each.height, .pixelsPerPoint = each.pixelsPerPoint};
         EXPECT_FALSE(Device::IsPhone(screen));
         Device::MobileOverride = true;
-        EXPECT_EQ(Device::IsPhone(screen), each.isPhone) << each.width << " at " << each.dotsPerInch;
+        EXPECT_EQ(Device::IsPhone(screen), each.isPhone) << each.width << " by " << each.height;
         Device::MobileOverride = false;
     }
     EXPECT_NEAR(Device::ScreenSize({.width = 2400, .height = 1080, .dotsPerInch = 400}), 6.58f, 0.005f);

@@ -236,10 +236,20 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
     };
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
     EXPECT_FALSE(back().As<PlayLevelResponse>().encounter);
-    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://communityPlay"));
+    EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay")) << "his own adventure waits";
+    back();
+    EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))
+        << "what he has won doesn't begin again unasked";
+
+    const std::string player = raw.LogInAsGuest().user.id;
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json) SELECT 'mine.' || id, ?1, id, "
+                 "json_object('id', 'mine.' || id, 'wonAt', 'now') FROM levels WHERE owner IS NULL",
+                 player);
+    });
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://communityPlay"))
-        << "what he has won doesn't begin again unasked";
+        << "he has nothing left to win there";
 }
 
 // There are fewer puzzles than levels.

@@ -20,6 +20,7 @@
 #include <limits>
 #include <set>
 #include <span>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -63,6 +64,14 @@ struct QuestClientTest : AccountTest {
         std::vector<UserQuest> all = Get(quests.GetUserQuests("")).userQuests;
         std::erase_if(all, [areRoyal](const UserQuest& quest) { return quest.isRoyal != areRoyal; });
         return all;
+    }
+
+    // As if he had just done what it asks for.
+    void Complete(UserQuest quest, UserQuest::Reward reward) {
+        quest.state = UserQuest::State::Completed;
+        quest.reward = std::move(reward);
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
     }
 };
 
@@ -269,13 +278,8 @@ TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
 }
 
 TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
-    UserQuest quest = Quests().front();
-    quest.state = UserQuest::State::Completed;
-    quest.reward = {};
-    quest.reward.itemClass = ItemClass::Encounter;
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
-
+    const UserQuest quest = Quests().front();
+    Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
     const auto answer = Get(quests.ClaimReward({quest.id}, ""));
     ASSERT_TRUE(answer.encounter && answer.encounter->rabbitOffer);
     EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, answer.encounter->rabbitOffer->id)
@@ -283,13 +287,9 @@ TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
 }
 
 TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
-    UserQuest quest = Quests().front();
-    quest.state = UserQuest::State::Completed;
-    quest.reward = {};
-    quest.reward.itemClass = ItemClass::Encounter;
-    Database data(folder.Path() / "backend.sqlite");
+    const UserQuest quest = Quests().front();
     const auto meet = [&] {
-        data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
+        Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
         return Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer.value_or(Encounter::Offer()).id;
     };
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
@@ -348,11 +348,10 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
 }
 
 TEST_F(QuestClientTest, ALandscapeIsKept) {
-    UserQuest quest = Quests().front();
-    quest.state = UserQuest::State::Completed;
-    quest.reward = {.itemClass = ItemClass::Theme, .quantity = 1, .metadata = UserQuestRewardMetadata{{}, Theme::Snow}};
+    const UserQuest quest = Quests().front();
+    Complete(quest,
+             {.itemClass = ItemClass::Theme, .quantity = 1, .metadata = UserQuestRewardMetadata{{}, Theme::Snow}});
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE userQuests SET json = ? WHERE id = ?", ToJson(quest), quest.id); });
     for (int i = 0; i < 2; ++i)
         Get(quests.ClaimReward({quest.id}, ""));
     data.Transaction([&] {

@@ -94,6 +94,32 @@ TEST_F(KeyListenerTest, OnlyTheActiveLayerListensAndClosingGivesBack) {
     EXPECT_EQ(manager.CurrentActiveLayer(), KeyListenerLayer::Base);
 }
 
+// What it means there may lead out again.
+TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
+    const auto wait = [this] {
+        for (int frame = 0; frame < 60; ++frame)
+            Frame();
+    };
+    Open("level ", KeyListenerLayer::Base);
+    manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+    for (const SDL_Scancode key : {SDL_SCANCODE_K, SDL_SCANCODE_RETURN}) {
+        wait();
+        EXPECT_NE(Press(key), "");
+        for (int i = 0; i < 2; ++i) { // as the old scene goes, and as the new one comes
+            manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+            manager.DisableAllListeners();
+        }
+        wait();
+        manager.RestoreCurrentlyActiveKeyListenerLayer();
+        EXPECT_EQ(Press(key), "");
+        EXPECT_EQ(Press(SDL_SCANCODE_ESCAPE), "level close ");
+        PressedDevices::Set(key, true);
+        wait();
+        EXPECT_EQ(Press(key), "") << "held since then";
+        EXPECT_NE(Press(key), "");
+    }
+}
+
 TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {
     Open("menu ", KeyListenerLayer::PulloutMenu);
     Open("modal ", KeyListenerLayer::Modal);

@@ -151,9 +151,11 @@ TEST_F(BuilderSceneTest, AControllerDoesWhatAMouseDoes) {
     pointAt(PixelOf(free));
     press(ControllerControl::Action1);
     EXPECT_TRUE(Has("gold", free));
-    press(ControllerControl::Action2);
-    RunTicks(3);
-    EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing());
+    for (const bool opens : {true, false, true}) {
+        press(ControllerControl::Action2);
+        RunTicks(3);
+        EXPECT_EQ(Builder().Hud().tileEditor->IsEditing(), opens);
+    }
     press(ControllerControl::DPadDown);
     press(ControllerControl::Action1);
     EXPECT_TRUE(Builder().Hud().tileEditor->IsEditing()) << "what the D-pad has chosen is meant, not the level";

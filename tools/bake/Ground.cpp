@@ -94,6 +94,19 @@ BakedEntity MakeEntity(const Kind& kind) {
     return entity;
 }
 
+// A piece of the same land that floats alone: what a potion leaves. It bobs as a whole, so it is one picture.
+void AddClod(std::vector<Painting>& paintings) {
+    const Coast coast = Coast::OfSides(Coast::North | Coast::East | Coast::South | Coast::West, OuterRadius);
+    Rect area = coast.Area(0.125f);
+    area.height += LandHeight;
+    for (const ThemeLook& theme : ThemeLooks) {
+        const std::string skin = &theme == ThemeLooks.data() ? "" : std::string("_") + theme.name;
+        paintings.push_back({"rigs/ground_potion" + skin, "clod", area, PixelsPerTile, [&theme, coast](Vector2 p) {
+                                 return Over(PaintSurface(theme, coast, p), PaintFront(theme, coast, p));
+                             }});
+    }
+}
+
 } // namespace
 
 void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
@@ -112,6 +125,7 @@ void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
                 AddPiece(paintings, joints, {corner.name, Coast::OfInnerCorner(corner.direction, InnerRadius)}));
         }
     }
+    AddClod(paintings);
 }
 
 } // namespace warren

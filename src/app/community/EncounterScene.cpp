@@ -32,7 +32,7 @@ namespace warren {
 
 namespace {
 
-constexpr float SecondsOfJoy = 2.5f;
+constexpr Seconds TimeForJoy = 2.5f;
 
 // The same at the same place, and another one at the next market along the way.
 const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
@@ -177,7 +177,7 @@ Routine EncounterScene::OnItemPurchased(ItemInfo item) {
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
         Cues::SpawnParticles(*entity, "GiftRabbitParticles");
     }
-    co_await Seconds{SecondsOfJoy};
+    co_await TimeForJoy;
     RemoveFromSale(item.itemClass);
     while (Modals().DisplayedModal())
         co_await NextFrame();
@@ -201,7 +201,7 @@ void EncounterScene::OnPulloutMenuDismissed() {
 
 // Now he has something to lose. First he sees himself in it.
 Routine EncounterScene::OfferAccount() {
-    co_await Seconds{SecondsOfJoy};
+    co_await TimeForJoy;
     if (!Modals().DisplayedModal() && !IsPulloutMenuDisplayed())
         CreateAccountOffer::Display(*this);
 }

@@ -5,7 +5,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 
-#include <algorithm>
+#include <vector>
 
 namespace warren {
 
@@ -29,22 +29,15 @@ void GameplaySceneNavBarKeyListener::OnCreate() {
 }
 
 void GameplaySceneNavBarKeyListener::AllowSkip() {
-    if (!skipButton)
-        return;
-    skipButton->Owner().SetActive(true);
-    if (actionSet)
-        OnActionSetCreated();
+    if (skipButton)
+        skipButton->Owner().SetActive(true);
 }
 
 void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
     if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
-    if (CanSkip())
-        std::erase_if(actionSet->enterRealm.bindings, [&](const Binding& binding) {
-            return std::ranges::find(actionSet->skip.bindings, binding) != actionSet->skip.bindings.end();
-        });
-    if (!restartButton) // who watches others can't begin again
+    if (!restartButton && realmButton) // who watches others can't begin again; in a market it only closes offers
         actionSet->skip.bindings.emplace_back(ControllerControl::Action2);
     BindBadge(realmButton, actionSet->enterRealm);
     BindBadge(skipButton, actionSet->skip);

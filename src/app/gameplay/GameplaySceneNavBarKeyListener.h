@@ -19,7 +19,6 @@ public:
     Ref<Button> linkButton;
     Event<> onToggleInfo;
 
-    // The key that both want then belongs to this one.
     void AllowSkip();
 
     void OnCreate() override;

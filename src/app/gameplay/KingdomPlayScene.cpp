@@ -89,6 +89,15 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
+// A won pack leads straight into the next, past its gate.
+std::string KingdomPlayScene::Title() const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = context.GetLevelPackIdForLevelId(LevelId());
+    const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
+    const bool isFirst = pack && pack->levels.front() == LevelId();
+    return (isFirst ? context.GetDisplayNameForLevelPackId(packId) + " · " : "") + ZBPGameplayScene::Title();
+}
+
 std::optional<size_t> KingdomPlayScene::PlaceInFirstPack() const {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
@@ -128,7 +137,6 @@ Routine KingdomPlayScene::OfferAccount() {
 }
 
 void KingdomPlayScene::OnRoundWon() {
-    constexpr float SecondsToChoose = 1.5f;
     ZBPGameplayScene::OnRoundWon();
     SetNavBarEnabled(false);
     Manager().slowTimeModule.EndSlowTime();
@@ -141,7 +149,7 @@ void KingdomPlayScene::OnRoundWon() {
     _packCard->DisplayWin(LevelId());
     if (_isGoldLeft)
         _packCard->OfferOnceMore(LevelId(), static_cast<int>(goldFound), [this] { RestartButtonPressed(); });
-    GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin + (_isGoldLeft ? SecondsToChoose : 0)));
+    GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));
 }
 
 void KingdomPlayScene::RestartButtonPressed() {
@@ -154,6 +162,22 @@ void KingdomPlayScene::RestartButtonPressed() {
 Routine KingdomPlayScene::Celebrate(Seconds duration) {
     for (float left = duration.seconds; left > 0 && !_wantsToBeginAgain; left -= GetScene().clock.delta)
         co_await NextFrame();
+}
+
+// Once nothing lies over the card any more, whoever has left gold behind has time to think of it. A hop, or a touch
+// beside the card, leads on at once.
+Routine KingdomPlayScene::ChooseWayOn() {
+    constexpr float SecondsToChoose = 4;
+    const GameplayControls& controls = Play().Game().Controls();
+    const auto isInAHurry = [&controls] {
+        return controls.primaryTouchInfo.isActive || controls.actionSet.MoveDirection() != Direction::None ||
+               controls.actionSet.confirm.WasPressed();
+    };
+    float left = _packCard && _isGoldLeft ? SecondsToChoose : 0;
+    while (left > 0 && !_wantsToBeginAgain && !isInAHurry()) {
+        co_await NextFrame();
+        left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
+    }
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -245,20 +269,17 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const std::string opened = mayBeLast && !hasWonKingdom
                                    ? context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()))
                                    : std::string();
-    if (!opened.empty()) {
-        co_await celebrated;
-        if (!BeginsAgain())
-            co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
-        co_return;
-    }
-    if (!hasWonKingdom && !next.empty())
+    if (opened.empty() && !hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    co_await ChooseWayOn();
     if (BeginsAgain())
         co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (_next) {
+    if (!opened.empty()) {
+        co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
+    } else if (_next) {
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
         DisplayKingdomCompleteModal(hasWonKingdom);

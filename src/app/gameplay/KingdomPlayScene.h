@@ -30,6 +30,7 @@ private:
     void OnRoundSkipped() override;
     void Stay() override;
     void RestartButtonPressed() override;
+    std::string Title() const override;
 
     // Counted from 0; only the levels of the kingdom's first pack have one.
     std::optional<size_t> PlaceInFirstPack() const;
@@ -39,6 +40,8 @@ private:
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
+    // Nobody else waits for it.
+    Routine ChooseWayOn();
     // Whether he has wished to, and does.
     bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known

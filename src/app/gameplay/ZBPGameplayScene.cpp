@@ -135,11 +135,13 @@ void ZBPGameplayScene::RealmButtonPressed() {
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
 }
 
+std::string ZBPGameplayScene::Title() const {
+    return KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), NameByAuthor());
+}
+
 void ZBPGameplayScene::NameLevel() {
-    if (!_levelNameBanner)
-        return;
-    Child<Label>(*_levelNameBanner, "text")
-        .SetText(KingdomContext::Instance().GetDisplayNameForLevel(LevelId(), NameByAuthor()));
+    if (_levelNameBanner)
+        Child<Label>(*_levelNameBanner, "text").SetText(Title());
 }
 
 // The player may have chosen another language, or another rabbit.

@@ -62,6 +62,7 @@ protected:
     Task<std::optional<RequestFailureInfo>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
+    virtual std::string Title() const; // in the player's language
     // Over the level, if the scene has a place for it.
     void NameLevel();
     void DisplayLevelName();

@@ -1,11 +1,24 @@
 #include "app/items/ItemCollectionCell.h"
 
 #include "app/items/NonConsumableItemCardToggle.h"
+#include "backend/records/User.h"
+#include "backend/records/UserData.h"
 #include "ui/Child.h"
 
 #include <utility>
 
 namespace warren {
+
+namespace {
+
+// Each rabbit keeps its ring while its player has another one.
+bool IsWornByOther(const InventoryItem& item) {
+    const auto& ring = UserData::Current().equippedRabbit.equippedRing;
+    return item.itemClass == ItemClass::Ring && item.user == User::Current().id &&
+           !(ring && ring->inventoryItemId == item.id);
+}
+
+} // namespace
 
 void ItemCollectionCell::OnCreate() {
     constexpr std::array<std::string_view, ColumnCount> Places = {"first", "second", "third", "fourth"};
@@ -35,7 +48,7 @@ void ItemCollectionCell::Configure(std::span<const InventoryItem> items, ToggleG
         if (items[i].IsForSale())
             card.SetBanner("Pullout/Profile/FOR_SALE");
         else if (items[i].isEquipped)
-            card.SetBanner("Pullout/MyItems/EQUIPPED");
+            card.SetBanner(IsWornByOther(items[i]) ? "Pullout/MyItems/WORN_BY_OTHER" : "Pullout/MyItems/EQUIPPED");
         toggle.SetEnabled(true);
         toggle.SetGroup(group);
         if (onToggleCreated)

@@ -88,7 +88,7 @@ std::string ItemClassExtensions::ToTerm(std::string_view itemClass, bool isPlura
 
 std::string ItemClassExtensions::ToLocalizedString(std::string_view itemClass, bool isPlural, const Terms& terms) {
     const std::string term = ToTerm(itemClass, isPlural);
-    return term.empty() ? "" : std::string(terms.Get(term));
+    return term.empty() ? "" : terms.Get(term);
 }
 
 } // namespace warren

@@ -156,12 +156,4 @@ Routine DisplayRewardSpawnAction::Play(LobbyScene& lobby) {
     co_await FixedSteps(30);
 }
 
-Routine DisplayWayOnAction::Play(LobbyScene& lobby) {
-    const PortalWallComponent* wall = WallOf(lobby, portalId);
-    if (!wall)
-        co_return;
-    co_await LookAt(lobby, wall->entity->WorldCenter());
-    co_await FixedSteps(25);
-}
-
 } // namespace warren

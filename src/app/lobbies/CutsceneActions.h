@@ -66,16 +66,4 @@ private:
     TileObjectPtr _reward;
 };
 
-// Where the game goes on is shown to whoever can't see it from here: on a phone held upright the other portals look as
-// if the realm were still closed.
-class DisplayWayOnAction final : public Cutscene::ICutsceneAction {
-public:
-    explicit DisplayWayOnAction(std::string portal) : portalId(std::move(portal)) {}
-
-    std::string portalId;
-
-    void OnCutsceneSetup(LobbyScene&) override {}
-    Routine Play(LobbyScene& lobby) override;
-};
-
 } // namespace warren

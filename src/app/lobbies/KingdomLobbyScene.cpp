@@ -14,7 +14,7 @@ namespace warren {
 
 // As the portals that lead here call it.
 std::string KingdomLobbyScene::NameByAuthor() const {
-    return std::string(MediaOf(GetCanvas()).terms.Get("KINGDOM"));
+    return MediaOf(GetCanvas()).terms.Get("KINGDOM");
 }
 
 void KingdomLobbyScene::ProcessPortals() {

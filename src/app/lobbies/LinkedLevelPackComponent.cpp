@@ -15,21 +15,17 @@
 
 namespace warren {
 
-std::string LinkedLevelPackComponent::GetPackIdThatLeadsOn(std::string_view realmId) {
+// To the realm's first pack that isn't won.
+bool LinkedLevelPackComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
-    const RealmIndex* realm = context.realmIndexById.Find(realmId);
+    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
+    const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
     if (!realm)
-        return {};
+        return false;
     const auto next = std::ranges::find_if(realm->levelPacks, [&](const std::string& id) {
         return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(id)->progressState);
     });
-    return next == realm->levelPacks.end() ? std::string() : *next;
-}
-
-bool LinkedLevelPackComponent::LeadsOn() const {
-    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    const std::string realmId = KingdomContext::Instance().GetRealmIdForLevelPackId(packId);
-    return !realmId.empty() && packId == GetPackIdThatLeadsOn(realmId);
+    return next != realm->levelPacks.end() && *next == packId;
 }
 
 void LinkedLevelPackComponent::Dress() {

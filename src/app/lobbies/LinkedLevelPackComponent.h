@@ -10,8 +10,6 @@ class LinkedLevelPackComponent final : public LobbyPortal {
 public:
     static std::string GetTileObjectIdForLevelPackId(std::string_view id) { return "level_pack." + std::string(id); }
     static std::string GetLevelPackIdFromTileObjectId(std::string_view id) { return LinkOf(id); }
-    // The realm's first one that isn't won; empty when there is none.
-    static std::string GetPackIdThatLeadsOn(std::string_view realmId);
 
 private:
     bool LeadsOn() const override;

@@ -20,15 +20,15 @@ public:
 
     // In the language that is spoken now.
     void ShowName();
+    // Whether the journey goes on there.
+    virtual bool LeadsOn() const { return false; }
+    LevelEntity& Entity() const { return *_entity; }
 
     void OnDisable() override { _entered.End(); }
 
 protected:
     LobbyScene& Lobby() const { return *_lobby; }
-    LevelEntity& Entity() const { return *_entity; }
 
-    // Whether the journey goes on there.
-    virtual bool LeadsOn() const { return false; }
     virtual void Dress() {}
     virtual void OnPlayerEntered() = 0;
     virtual bool RemovesOthers() const { return true; }

@@ -174,7 +174,7 @@ void LobbyScene::KeepNamesClearOfButtons() const {
 
 void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
-    Play().shore = 1.5f; // most gates stand at the edge, with their names above them
+    Play().shore = {1.5f, 1.5f}; // most gates stand at the edge, with their names above them
     LinkPortals();
     OpenMarket();
     ProcessPortals();
@@ -194,6 +194,8 @@ void LobbyScene::LinkPortals() {
         else if (entity->portalComponent->isEndGoal)
             entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
+    const auto next = std::ranges::find_if(_portals, [](const auto& portal) { return portal->LeadsOn(); });
+    Camera().companion = next == _portals.end() ? std::nullopt : std::optional((*next)->Entity().WorldCenter());
 }
 
 // Its stall sells what the menu does.
@@ -242,9 +244,10 @@ Routine LobbyScene::PlayCutscene() {
     Camera().FollowRabbit();
 }
 
-// He wants to see where he goes.
+// He has seen where the journey goes on, and wants to see where he goes.
 void LobbyScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
+    Camera().companion.reset();
     Camera().FollowRabbit();
 }
 

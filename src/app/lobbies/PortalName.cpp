@@ -25,7 +25,7 @@ std::string NameOfLevelPack(const std::string& packId) {
 
 std::string NameOfFilter(std::string filter, const Terms& terms) {
     std::ranges::transform(filter, filter.begin(), [](unsigned char letter) { return std::toupper(letter); });
-    return std::string(terms.Get("Filters/" + filter));
+    return terms.Get("Filters/" + filter);
 }
 
 } // namespace
@@ -33,7 +33,7 @@ std::string NameOfFilter(std::string filter, const Terms& terms) {
 std::string NameOfPortal(const TileObject& portal, const Terms& terms) {
     switch (WayOf(portal)) {
     case PortalWay::Kingdom:
-        return std::string(terms.Get("KINGDOM"));
+        return terms.Get("KINGDOM");
     case PortalWay::Realm:
         return NameOfRealm(LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id));
     case PortalWay::LevelPack:
@@ -41,9 +41,9 @@ std::string NameOfPortal(const TileObject& portal, const Terms& terms) {
     case PortalWay::CommunityLevels:
         return NameOfFilter(LinkedCommunityFilterComponent::GetFilterFromTileObjectId(portal.id), terms);
     case PortalWay::Spectate:
-        return std::string(terms.Get("SPECTATE"));
+        return terms.Get("SPECTATE");
     case PortalWay::CreateLevel:
-        return std::string(terms.Get("CREATE_LEVEL"));
+        return terms.Get("CREATE_LEVEL");
     case PortalWay::Nowhere:
         return {};
     }
@@ -58,7 +58,7 @@ std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
          KingdomContext::Instance()
              .GetRealmIdForLevelPackId(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id))
              .empty());
-    return isFree ? std::string(terms.Get("Coming Soon!")) : NameOfPortal(portal, terms);
+    return isFree ? terms.Get("Coming Soon!") : NameOfPortal(portal, terms);
 }
 
 float HeightOfPortalName(const TileObject& portal) {

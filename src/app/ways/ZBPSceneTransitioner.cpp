@@ -12,7 +12,6 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
-#include "engine/Preferences.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
@@ -56,24 +55,6 @@ void AddNewlyWonPack(Cutscene& cutscene) {
     context.lastPackIdWonThisSession.clear();
 }
 
-// Once, and only to whoever hasn't won anything behind that portal.
-void AddWayOn(Cutscene& cutscene) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string packId = LinkedLevelPackComponent::GetPackIdThatLeadsOn(context.RealmId());
-    const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
-    if (!pack || pack->levels.empty() || context.GetFirstIncompleteLevelIdInPack(packId) != pack->levels.front())
-        return;
-    const auto file = User::FileOf("seen.json");
-    if (!file)
-        return;
-    Preferences seen(*file);
-    if (seen.Has(packId))
-        return;
-    seen.SetBool(packId, true);
-    cutscene.asides.push_back(
-        std::make_unique<DisplayWayOnAction>(LinkedLevelPackComponent::GetTileObjectIdForLevelPackId(packId)));
-}
-
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
@@ -98,7 +79,6 @@ std::shared_ptr<Cutscene> FromKingdomLobby(App&, const LevelDefinition& lobby) {
     if (westernmost != portals.end())
         AddExit(*cutscene, westernmost->object, Direction::North);
     AddNewlyWonPack(*cutscene);
-    AddWayOn(*cutscene);
     return cutscene;
 }
 
@@ -107,7 +87,6 @@ std::shared_ptr<Cutscene> FromLevelPack(App&, const LevelDefinition& lobby) {
     if (const auto& pack = KingdomContext::Instance().levelPackProgress)
         AddExit(*cutscene, FindWall(lobby, pack->id), Direction::South);
     AddNewlyWonPack(*cutscene);
-    AddWayOn(*cutscene);
     return cutscene;
 }
 

@@ -156,9 +156,10 @@ Vector2 ZBCamera::PlaceOfRabbit() {
 }
 
 Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
-    if (!room || _halfHeight < _baseHalfHeight) // whoever is looked at closely stands in the middle
+    const float height = _zoomEaser ? _zoomEaser->end : _halfHeight;
+    if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
-    constexpr float Around = 1; // whoever is carried away stays in sight
+    constexpr float Around = 0.75f; // whoever is carried away stays in sight
     return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x, pan.x,
                          _halfHeight * _aspect),
             MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y, pan.y,
@@ -166,8 +167,15 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {
+    constexpr float Around = 1;
+    Vector2 place = PlaceOfRabbit();
+    if (companion) {
+        const Vector2 aside = (*companion - place) * 0.5f;
+        const float farthest = std::max(_halfHeight * _aspect - Around, 0.f);
+        place = place + Vector2{std::clamp(aside.x, -farthest, farthest), aside.y};
+    }
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
-    return WithinRoom(PlaceOfRabbit(), controls ? controls->CurrentPanTranslation() : Vector2());
+    return WithinRoom(place, controls ? controls->CurrentPanTranslation() : Vector2());
 }
 
 void ZBCamera::LateUpdate() {

@@ -1,5 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
+#include "server/Adventure.h"
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
@@ -167,8 +168,10 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
         Plays::Take(player, *response.userLevelData);
     NoteVisit(call, levelId);
     player.memory.lastCommunityLevel = levelId;
-    const bool isWon = !response.userLevelData->wonAt.empty();
-    Players::RememberActivity(player, isWon ? "communityPlay" : "play/" + response.level.sharingToken);
+    if (response.userLevelData->wonAt.empty())
+        Players::RememberActivity(player, "play/" + response.level.sharingToken);
+    else
+        Adventure::GoOnNextTime(call, player);
     Players::Save(call, player);
     LevelDrops::Lay(call, response); // others may go on meanwhile
     return response;

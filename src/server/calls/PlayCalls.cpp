@@ -1,4 +1,5 @@
 #include "backend/records/PlayLevel.h"
+#include "server/Adventure.h"
 #include "server/Campaign.h"
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
@@ -71,27 +72,12 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     return EnterKingdomLevel(call, levelId);
 }
 
-// The first behind it that he isn't done with; empty when there is none.
-std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
-    const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
-    bool isBehind = false;
-    for (const std::string& realmId : campaign.kingdom.realms) {
-        for (const std::string& next : campaign.realmById.Find(realmId)->levels) {
-            const UserLevelData* record = records.Find(next);
-            if (isBehind && (!record || (record->wonAt.empty() && record->skippedAt.empty())))
-                return next;
-            isBehind |= next == levelId;
-        }
-    }
-    return {};
-}
-
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const Campaign campaign(call.data);
     const Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
     if (player.memory.isLastLevelNewlyWon) { // he was on his way to the next one
-        if (const std::string next = NewLevelAfter(call, campaign, last); !next.empty())
+        if (const std::string next = Adventure::NewLevelAfter(call, campaign, last); !next.empty())
             return EnterKingdomLevel(call, next);
     }
     PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());

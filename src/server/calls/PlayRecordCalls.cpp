@@ -2,6 +2,7 @@
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
+#include "server/Adventure.h"
 #include "server/Changes.h"
 #include "server/Hints.h"
 #include "server/LevelRecords.h"
@@ -126,11 +127,10 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     record.rating = std::clamp(sent.rating, -1, 1);
 }
 
-// Who is done with a level that others have built goes on with the next one when he comes back.
-void LeaveCommunityLevel(Player& player, const Level& level, const UserLevelData& record) {
+void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, const UserLevelData& record) {
     const bool isDone = !record.wonAt.empty() || !record.skippedAt.empty();
     if (isDone && !level.isKingdom && player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
-        Players::RememberActivity(player, "communityPlay");
+        Adventure::GoOnNextTime(call, player);
 }
 
 // What lies in a level is the player's once he has found it for the first time. Gives the gold that he only gets later.
@@ -205,7 +205,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     }
     const Level level = LevelRecords::ListedPublished(call, levelId);
     const int32_t goldLater = PayForFinds(call, player, record, sent, level);
-    LeaveCommunityLevel(player, level, record);
+    LeaveCommunityLevel(call, player, level, record);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
 

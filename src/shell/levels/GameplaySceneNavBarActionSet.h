@@ -6,12 +6,13 @@
 
 namespace warren {
 
-// The keys of the buttons beside a level.
+// The keys of the buttons beside a level. Each means the same in every scene: K leads back, N leads on. What leads out
+// of a level has a second key, for players who want the first one for a move.
 struct GameplaySceneNavBarActionSet {
     PlayerAction restart{"Restart", {Key::R, ControllerControl::Action2}};
     PlayerAction enterRealm{"Enter Realm",
                             {Key::K, Key::M, ControllerControl::Action3, ControllerControl::RightTrigger}};
-    PlayerAction skip{"Skip", {Key::K, Key::N, ControllerControl::RightBumper}};
+    PlayerAction skip{"Skip", {Key::N, Key::J, ControllerControl::RightBumper}};
     PlayerAction useHint{"Use Hint", {Key::H, ControllerControl::Action4}};
     PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
     PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};

@@ -38,6 +38,14 @@ float AspectOf(const Screen& screen) {
     return static_cast<float>(screen.width) / static_cast<float>(screen.height);
 }
 
+// Players build on a grid that is larger than what they leave there.
+Rect LandOf(const LevelDefinition& definition) {
+    const CoordinateBounds& bounds = definition.Bounds();
+    const Vector2 corner = bounds.min.ToVector2();
+    const Vector2 size = bounds.max.ToVector2() - corner;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
 } // namespace
 
 LevelPlay::LevelPlay(Program& program, const Layer* front)
@@ -185,24 +193,25 @@ void LevelPlay::ReadDevices(const InputDevices& devices) {
     _input.Read(devices, _game.Controls());
 }
 
-// It shows the level instead of the water around it, and nothing of it under the buttons.
+// It shows the land instead of the water around it, and nothing of it under the buttons.
 void LevelPlay::FitCamera(float aspect) {
     ZBCamera& camera = _stage.Camera();
-    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2() + Vector2{2 * shore, 2 * shore};
+    const Rect land = LandOf(_game.Environment().Definition());
+    const Rect room = {land.x - shore.x, land.y - shore.y, land.width + 2 * shore.x, land.height + 2 * shore.y};
     const Screen screen = _program.GetWindow().GetScreen();
-    _sight = LevelSight::Of(size, screen, aspect);
+    _sight = LevelSight::Of({room.width, room.height}, screen, aspect);
     camera.tilesHeight = _sight.usual;
     camera.zoomOutScale = _sight.fromAfar / _sight.usual;
     camera.covered = _sight.covered;
-    camera.room = Rect{-shore, -shore, size.x, size.y};
+    camera.room = room;
     camera.SetAspect(aspect);
     _stage.GetView().GetComponent<LevelMessages>()->leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
 }
 
 bool LevelPlay::IsSeenWhole() const {
-    const Vector2 size = _game.Environment().Definition().gridSize.ToVector2();
-    return size.x <= _sight.usual * _stage.Camera().GetView().aspect &&
-           size.y <= _sight.usual * (1 - 2 * _sight.covered);
+    const Rect land = LandOf(_game.Environment().Definition());
+    return land.width <= _sight.usual * _stage.Camera().GetView().aspect &&
+           land.height <= _sight.usual * (1 - 2 * _sight.covered);
 }
 
 bool LevelPlay::LooksFromAfar() {

@@ -68,8 +68,8 @@ public:
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
-    // So much of what lies around the level is seen at its edges, in tiles.
-    float shore = 0.5f;
+    // So much of what lies around the land is seen at its edges, in tiles; an upright screen has no breadth to spare.
+    Vector2 shore = {0.25f, 0.5f};
 
     // From where one plays, without a look from afar.
     bool IsSeenWhole() const;

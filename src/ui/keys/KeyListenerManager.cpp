@@ -6,6 +6,7 @@
 #include "ui/keys/KeyListenerLayer.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -41,6 +42,9 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
     if (clearHistory) {
         _layerHistory.clear();
         _isSilenced = false;
+        _secondsHere = 0;
+        if (!_takenLast.empty()) // or it is cleared once more on the same way
+            _ledHere = std::exchange(_takenLast, {});
     }
     // What is opened once more, before it has gone from under something else, closes but once.
     if (!_layerHistory.empty())
@@ -51,6 +55,7 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
+    _takenLast.clear(); // it has closed something, and leads nowhere else
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
@@ -109,7 +114,9 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
 
 void KeyListenerManager::Read(PlayerAction& action) const {
     if (_devices)
-        action.ReadFrom(*_devices, [this](const Binding& binding) { return !Writes(binding, _typing); });
+        action.ReadFrom(*_devices, [this](const Binding& binding) {
+            return !Writes(binding, _typing) && std::ranges::find(_ledHere, binding) == _ledHere.end();
+        });
 }
 
 void KeyListenerManager::NoticeDevice() {
@@ -124,6 +131,7 @@ void KeyListenerManager::NoticeDevice() {
 
 void KeyListenerManager::Update() {
     NoticeDevice();
+    ForgetWhatLedHere();
     std::erase_if(_listeners, IsSilent);
     _told = _listeners; // more may come meanwhile
     for (const Ref<KeyListenerBase>& listener : _told) {
@@ -138,7 +146,17 @@ void KeyListenerManager::Update() {
     }
 }
 
+// The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
+void KeyListenerManager::ForgetWhatLedHere() {
+    constexpr float SecondsToLookAround = 0.5f;
+    if (!_isSilenced)
+        _secondsHere += GetScene().clock.unscaledDelta;
+    if (_secondsHere > SecondsToLookAround)
+        std::erase_if(_ledHere, [this](const Binding& binding) { return !_devices || !IsDown(binding, *_devices); });
+}
+
 void KeyListenerManager::TakeFromOthers(const KeyListenerBase& taker, const PlayerAction& action) {
+    _takenLast = action.bindings;
     for (const Ref<KeyListenerBase>& listener : _listeners) {
         if (IsSilent(listener) || listener == &taker)
             continue;

@@ -10,6 +10,14 @@ void EditorNavigation::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
 }
 
+// The press, not its end: with a controller it would open the next editor in the level below.
+void EditorNavigation::UpdateActions(FormNavigationActionSet& actions) {
+    if (TakePress(actions.back))
+        onBackPressed.Raise();
+    else
+        FormNavigation::UpdateActions(actions);
+}
+
 // Sideways the same row comes first: what ends it may be farther away than the next row.
 Control* EditorNavigation::Neighbour(const Control& from, Nav direction) const {
     const auto isInRow = [row = from.GetComponent<Element>()->RectOnCanvas()](const Control& other) {

@@ -10,6 +10,7 @@ public:
     void OnCreate() override;
 
 private:
+    void UpdateActions(FormNavigationActionSet& actions) override;
     Control* Neighbour(const Control& from, Nav direction) const override;
 };
 

@@ -47,7 +47,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
     if (item.itemClass == ItemClass::WhitelistKey) {
-        OnItemSelected(item, std::string(MediaOf(*this).terms.Get("EARLY_ACCESS_KEY")));
+        OnItemSelected(item, MediaOf(*this).terms.Get("EARLY_ACCESS_KEY"));
         return;
     }
     ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, true,

@@ -42,7 +42,11 @@ void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {
 void PurchaseCoordinatorDelegate::OnSuccess() const {
     if (FormNavigation* form = GetComponent<PulloutPageContent>()->GetFormNavigation())
         form->BeginSelection();
-    const CanvasMedia& media = MediaOf(*this);
+    Celebrate(*this);
+}
+
+void PurchaseCoordinatorDelegate::Celebrate(const Component& buyer) {
+    const CanvasMedia& media = MediaOf(buyer);
     if (media.playSound)
         media.playSound("gift_special");
     if (media.playImpact)

@@ -16,6 +16,9 @@ public:
     void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message) override;
     void RedeemComplete(const StoreProduct& product) override;
 
+    // What is heard and felt, wherever he buys.
+    static void Celebrate(const Component& buyer);
+
 private:
     void OnSuccess() const;
 };

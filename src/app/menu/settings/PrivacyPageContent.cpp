@@ -5,18 +5,31 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "shell/App.h"
+#include "shell/links/Invitation.h"
 #include "shell/session/SettingsSender.h"
 
 namespace warren {
 
-bool PrivacyPageContent::IsNeeded() {
+namespace {
+
+bool CanBeWatched() {
+    return User::IsLoggedIn() && !Invitation::IsAlone();
+}
+
+} // namespace
+
+bool PrivacyPageContent::HasDocuments() {
     const AppConfig::Url& url = AppConfig::Instance().url;
-    return User::IsLoggedIn() || !url.privacyPolicy.empty() || !url.tos.empty();
+    return !url.privacyPolicy.empty() || !url.tos.empty();
+}
+
+bool PrivacyPageContent::IsNeeded() {
+    return CanBeWatched() || HasDocuments();
 }
 
 void PrivacyPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    if (User::IsLoggedIn()) {
+    if (CanBeWatched()) {
         rows.AddToggle(
             "Settings/ALLOW_SPECTATE", "ui/icons/eye", [] { return ZBPUserAppData::Current().spectateEnabled; },
             [this](bool isOn) {

@@ -7,8 +7,10 @@ namespace warren {
 // Who may watch the player, and what he has agreed to.
 class PrivacyPageContent final : public SettingsPage {
 public:
-    // Who isn't logged in may find nothing there.
+    // Who isn't logged in, or plays alone, may find nothing there.
     static bool IsNeeded();
+    // What the player has agreed to.
+    static bool HasDocuments();
 
     void OnCreate() override;
 

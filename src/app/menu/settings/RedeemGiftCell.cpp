@@ -29,7 +29,7 @@ void RedeemGiftCell::OnActionButtonPressed() {
     if (ToUtf16(token).size() == CodeLength)
         StartRoutine(Redeem(token));
     else
-        Toast::DisplayFailure(RequestFailureInfo(std::string(MediaOf(*this).terms.Get("Store/INVALID_GIFT_CODE"))));
+        Toast::DisplayFailure(RequestFailureInfo(MediaOf(*this).terms.Get("Store/INVALID_GIFT_CODE")));
 }
 
 // The code stays in the row until it has worked. Whoever left before would hear nothing of his gift.

@@ -9,6 +9,7 @@
 #include "core/FloatExtensions.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
+#include "shell/links/Invitation.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/ScrollList.h"
@@ -30,15 +31,18 @@ void SettingsPageContent::OnCreate() {
     AddPage("Settings/ACCOUNT", "ui/icons/profile", ZBPageData::AccountPageData());
     AddPage("Settings/NOTIFICATIONS", "ui/icons/bell", ZBPageData::NotificationSettingsPageData());
     if (PrivacyPageContent::IsNeeded())
-        AddPage("Settings/PRIVACY_LEGAL", "ui/icons/lock", ZBPageData::PrivacyPageData());
+        AddPage(PrivacyPageContent::HasDocuments() ? "Settings/PRIVACY_LEGAL" : "Settings/PRIVACY", "ui/icons/lock",
+                ZBPageData::PrivacyPageData());
     if (!User::IsLoggedIn())
         return;
-    rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
-        if (User::IsConfirmedUser())
-            ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer);
-        else
-            CreateAccountOffer::DisplayForBugReport(*GetPulloutMenu());
-    });
+    if (!Invitation::IsAlone()) { // where nobody would read it
+        rows.AddButton("Settings/REPORT_BUG", "ui/icons/bug", [this] {
+            if (User::IsConfirmedUser())
+                ReportBugModal::Display(*GetPulloutMenu()->modalDisplayer);
+            else
+                CreateAccountOffer::DisplayForBugReport(*GetPulloutMenu());
+        });
+    }
     if (Device::IsDesktop())
         rows.AddGiftCode();
 }

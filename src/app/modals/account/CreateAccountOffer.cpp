@@ -1,5 +1,6 @@
 #include "app/modals/account/CreateAccountOffer.h"
 
+#include "app/modals/ReportBugModal.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -9,6 +10,8 @@
 #include "shell/App.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
+#include "ui/Button.h"
+#include "ui/Child.h"
 
 #include <string>
 #include <utility>
@@ -59,6 +62,9 @@ void DisplayForBugReport(PulloutMenu& menu) {
     modal.onActionButtonPressed.AddForever([&menu, &displayer] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountBugModal"}});
         displayer.DismissModal([&menu] { menu.LoadPageData(ZBPageData::CreateAccountPageData()); });
+    });
+    Child<Button>(modal, "guest").onClick.AddForever([&displayer] {
+        displayer.DismissModal([&displayer] { ReportBugModal::Display(displayer); });
     });
     displayer.DisplayModal(modal);
 }

@@ -23,7 +23,7 @@ void Display(PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, st
 void DisplayOnce(
     PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
 
-// Instead of the form for reports: nobody could answer a guest.
+// Before the form for reports: nobody could answer a guest.
 void DisplayForBugReport(PulloutMenu& menu);
 
 } // namespace CreateAccountOffer

@@ -4,6 +4,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
+#include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "backend/PlayersLanguage.h"
 #include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
@@ -16,7 +17,6 @@
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
-#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
@@ -105,11 +105,7 @@ void EncounterOfferModal::Buy(const StoreProduct& product) const {
 
 void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {
     Toast::DisplayPurchase(product, *this, message);
-    const CanvasMedia& media = MediaOf(*this);
-    if (media.playSound)
-        media.playSound("gift_special");
-    if (media.playImpact)
-        media.playImpact(Impact::Light);
+    PurchaseCoordinatorDelegate::Celebrate(*this);
     onPurchaseSuccess.Raise(product);
 }
 

@@ -1,0 +1,156 @@
+#include "presentation/weather/Shore.h"
+
+#include "core/ListExtensions.h"
+#include "core/SharedRandom.h"
+#include "engine/graphics/SpriteCache.h"
+#include "play/GameplayManager.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SameChances.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/tilesets/TilesetSystem.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/Sand.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+
+#include <algorithm>
+#include <string>
+
+namespace warren {
+
+namespace {
+
+constexpr float ChanceOnEdge = 0.4f; // of a tile
+constexpr float ChanceInShallows = 0.22f;
+
+constexpr float ChanceOfIslet = 0.55f;
+constexpr int IsletSpacing = 5;
+constexpr int IsletMargin = 10;  // around the level; an upright screen shows so much
+constexpr int IsletDistance = 2; // tiles between it and the level at least
+
+bool Happens(float chance) {
+    return SharedRandom::Between(0, 1) < chance;
+}
+
+} // namespace
+
+void Shore::Watch(LevelView& levelView) {
+    _levelView = &levelView;
+    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Grow(); });
+}
+
+void Shore::Grow() {
+    _growths.clear();
+    Owner().GetComponent<TilesetSystem>()->RedrawStillGround();
+    const LevelEnvironment& environment = _levelView->Environment();
+    if (environment.isEdited)
+        return; // who builds needs to see where there is room
+    const SpriteAtlas* pictures = _levelView->GetMedia().Sprites().GetSpriteAtlas(
+        "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
+    if (!pictures)
+        return;
+    FindTiles();
+    const SameChances chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
+    GrowAroundLand(*pictures);
+    GrowIslets(*pictures);
+}
+
+void Shore::FindTiles() {
+    _land.clear();
+    _used.clear();
+    for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
+        const Coordinate start = entity->tileObject->startCoordinate;
+        _used.insert(start);
+        if (Sand::IsStillGround(_levelView->Environment(), start))
+            _land.insert(start);
+        if (!PositionalMovementComponentExtensions::HasPositionalMovement(entity))
+            continue;
+        const auto& [from, to] = entity->positionalMovementComponent->waypoints;
+        const Coordinate first = LevelEnvironment::CoordinateAt(from);
+        const Coordinate last = LevelEnvironment::CoordinateAt(to);
+        for (int y = std::min(first.y, last.y); y <= std::max(first.y, last.y); ++y) {
+            for (int x = std::min(first.x, last.x); x <= std::max(first.x, last.x); ++x)
+                _used.insert({x, y});
+        }
+    }
+}
+
+// Whether nothing is there, and it is no gap in the level either.
+bool Shore::IsInTheOpen(Coordinate tile) const {
+    const auto isUsedTowards = [&](Direction side) {
+        const Coordinate size = _levelView->Environment().Definition().gridSize;
+        for (Coordinate at = tile; at.x >= 0 && at.y >= 0 && at.x < size.x && at.y < size.y;) {
+            at = at.CoordinateInDirection(side);
+            if (_used.contains(at))
+                return true;
+        }
+        return false;
+    };
+    return !_used.contains(tile) && !(isUsedTowards(Direction::West) && isUsedTowards(Direction::East)) &&
+           !(isUsedTowards(Direction::North) && isUsedTowards(Direction::South));
+}
+
+void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
+    constexpr float Edge = 0.5f;
+    std::set<Coordinate> shallows;
+    for (const Coordinate land : _land) {
+        const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
+        const float aside = SharedRandom::Between(-0.15f, 0.15f);
+        if (Happens(ChanceOnEdge) && IsInTheOpen(land.CoordinateInDirection(Direction::North))) {
+            const Vector2 place = center + Vector2{aside, Edge};
+            Add(pictures, "behind", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
+        }
+        if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
+            Add(pictures, "over", center + Vector2{aside, -Edge}, OrderOf(StaticSortingOrder::TerrainDecoration));
+        for (const Coordinate neighbour : land.AdjacentCoordinate8s())
+            shallows.insert(neighbour);
+    }
+    for (const Coordinate shallow : shallows) {
+        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow))
+            continue;
+        // Below land it stands before the cliff.
+        const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;
+        const Vector2 place = LevelEnvironment::CenterForCoordinate(shallow) +
+                              Vector2{SharedRandom::Between(-0.2f, 0.2f), SharedRandom::Between(-0.1f, 0.1f) - down};
+        Add(pictures, "shallow", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
+    }
+}
+
+// Strewn evenly, so far out that nobody looks for a way there.
+void Shore::GrowIslets(const SpriteAtlas& pictures) {
+    const Coordinate size = _levelView->Environment().Definition().gridSize;
+    for (int y = -IsletMargin; y < size.y + IsletMargin; y += IsletSpacing) {
+        for (int x = -IsletMargin; x < size.x + IsletMargin; x += IsletSpacing) {
+            const Coordinate tile = {x + SharedRandom::Generator().Next(IsletSpacing),
+                                     y + SharedRandom::Generator().Next(IsletSpacing)};
+            const bool isNearLand = std::ranges::any_of(_used, [&](Coordinate used) {
+                return std::abs(used.x - tile.x) <= IsletDistance && std::abs(used.y - tile.y) <= IsletDistance;
+            });
+            if (!Happens(ChanceOfIslet) || isNearLand)
+                continue;
+            const Vector2 place = LevelEnvironment::CenterForCoordinate(tile);
+            Add(pictures, "islet", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
+        }
+    }
+}
+
+void Shore::Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place, DrawOrder order) {
+    // Never the same twice in a row.
+    const auto last = std::ranges::find_if(_growths.rbegin(), _growths.rend(),
+                                           [&](const Growth& growth) { return growth.sprite->name.starts_with(kind); });
+    std::vector<const Sprite*> fitting;
+    for (const Sprite& picture : pictures.sprites) {
+        if (picture.name.starts_with(kind) && (last == _growths.rend() || last->sprite != &picture))
+            fitting.push_back(&picture);
+    }
+    if (!fitting.empty())
+        _growths.push_back({ListExtensions::RandomObject(fitting), place, order, Happens(0.5f) ? 1.f : -1.f});
+}
+
+void Shore::DrawStill(DrawList& list) const {
+    for (const Growth& growth : _growths)
+        list.Add(*growth.sprite, Transform2D::Of(growth.place, 0, {growth.side, 1}), growth.order);
+}
+
+} // namespace warren

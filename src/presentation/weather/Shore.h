@@ -1,0 +1,53 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "engine/graphics/DrawList.h"
+
+#include <set>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class LevelView;
+struct Sprite;
+struct SpriteAtlas;
+
+// What grows where nobody can go: on the far side of the land and over its edge, in the shallows, and on islets in the
+// open. It keeps away from all tiles that something stands on or moves over, and from the gaps between land, which
+// belong to the game.
+class Shore final : public Component {
+public:
+    // Before the first level is built.
+    void Watch(LevelView& levelView);
+
+    // It never moves, and is kept with the land that stands still.
+    void DrawStill(DrawList& list) const;
+
+    void OnDestroy() override { _setUps.End(); }
+
+private:
+    struct Growth {
+        const Sprite* sprite;
+        Vector2 place;
+        DrawOrder order;
+        float side; // -1 when it is mirrored
+    };
+
+    void Grow();
+    void GrowAroundLand(const SpriteAtlas& pictures);
+    void GrowIslets(const SpriteAtlas& pictures);
+    void Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place, DrawOrder order);
+    void FindTiles();
+    bool IsInTheOpen(Coordinate tile) const;
+
+    LevelView* _levelView = nullptr;
+    Subscription _setUps;
+    std::set<Coordinate> _land; // that stands still
+    std::set<Coordinate> _used; // by anything, the land too
+    std::vector<Growth> _growths;
+};
+
+} // namespace warren

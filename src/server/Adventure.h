@@ -1,0 +1,19 @@
+#pragma once
+
+#include "server/Campaign.h"
+#include "server/Players.h"
+
+#include <string>
+#include <string_view>
+
+// The player's own way through the kingdom.
+namespace warren::Adventure {
+
+// The first behind this one, or of all without one, that he isn't done with. Empty when there is none.
+std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId);
+
+// For whoever is done with a level that others have built. When he comes back he goes on in the kingdom, or with the
+// next level of others once he has nothing left to win there.
+void GoOnNextTime(const Call& call, Player& player);
+
+} // namespace warren::Adventure

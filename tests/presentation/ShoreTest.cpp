@@ -1,0 +1,78 @@
+#include "presentation/weather/Shore.h"
+#include "presentation/LevelViewFixture.h"
+#include "presentation/tilesets/TilesetSystem.h"
+
+namespace warren {
+namespace {
+
+struct ShoreTest : LevelViewFixture {
+    Shore& shore = levelView.Owner().AddComponent<Shore>();
+
+    ShoreTest() {
+        levelView.Owner().AddComponent<TilesetSystem>().Watch(levelView);
+        shore.Watch(levelView);
+    }
+
+    // The corners of all pictures, four each.
+    std::vector<Vector2> Corners() const {
+        DrawList list;
+        shore.DrawStill(list);
+        std::vector<Vector2> corners;
+        for (const DrawVertex& vertex : list.Vertices())
+            corners.push_back(vertex.position);
+        return corners;
+    }
+
+    bool IsAnythingAt(Coordinate tile) const {
+        const std::vector<Vector2> corners = Corners();
+        const Vector2 center = LevelEnvironment::CenterForCoordinate(tile);
+        for (size_t i = 0; i < corners.size(); i += 4) {
+            const auto [west, east] = std::minmax({corners[i].x, corners[i + 1].x, corners[i + 2].x});
+            const auto [south, north] = std::minmax({corners[i].y, corners[i + 1].y, corners[i + 2].y});
+            if (west < center.x && center.x < east && south < center.y && center.y < north)
+                return true;
+        }
+        return false;
+    }
+};
+
+TEST_F(ShoreTest, ItKeepsOutOfTheGameInEveryLand) {
+    // On ~ it may grow; a space is a gap, or on the way of what moves.
+    const std::vector<std::string> map = {
+        "..........~~~~", //
+        ".R.. ..  .m   ", //
+        "..........    ", //
+        "~~~~          ", //
+        "~~~~..... ....",
+    };
+    std::vector<std::string> rows = map;
+    for (std::string& row : rows)
+        std::ranges::replace(row, '~', ' ');
+    for (const Theme each : {Theme::Forest, Theme::Hell, Theme::Snow}) {
+        theme = each;
+        Build(rows, {{'m', "ground"}}, [](LevelDefinition& level) {
+            level.TileObjectWithId("m", false)->positionalMovement = PositionalMovement(Coordinate(3, 0));
+        });
+        EXPECT_GT(Corners().size(), 4 * 10);
+        for (size_t row = 0; row < map.size(); ++row) {
+            for (size_t column = 0; column < map[row].size(); ++column) {
+                const Coordinate tile(static_cast<int>(column), static_cast<int>(map.size() - 1 - row));
+                EXPECT_FALSE(map[row][column] != '~' && IsAnythingAt(tile))
+                    << static_cast<int>(each) << tile.Description();
+            }
+        }
+    }
+}
+
+TEST_F(ShoreTest, ItStaysAsItIsWhenTheRoundBeginsAgainAndMakesRoomForTheBuilder) {
+    Build({"R...", "....", ".  ."});
+    const std::vector<Vector2> before = Corners();
+    EXPECT_FALSE(before.empty());
+    game.Manager().CreateEnvironment(level, definition, {.randomSeed = 2});
+    EXPECT_EQ(Corners(), before);
+    game.Manager().EditEnvironment(level, definition);
+    EXPECT_TRUE(Corners().empty());
+}
+
+} // namespace
+} // namespace warren
