@@ -7,6 +7,7 @@
 #include "app/community/EncounterScene.h"
 #include "app/gameplay/PackCard.h"
 #include "app/menu/play/ProgressCells.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -28,8 +29,10 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
+#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <future>
 
@@ -261,7 +264,17 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
-    PlayScene()->Modals().DismissModal();
+    const auto& present = static_cast<const RewardModal&>(*PlayScene()->Modals().DisplayedModal());
+    RunTicks(15);
+    Press(SDL_SCANCODE_SPACE);
+    ASSERT_TRUE(WaitUntil([&] { return present.IsComplete(); }));
+    RunTicks(5);
+    Click(Child<Button>(present, "wear"));
+    const PulloutActionSheet& sheet = PlayScene()->Menu().Page().ActionSheet();
+    ASSERT_TRUE(WaitUntil([&] { return sheet.ItemPreview().IsActiveInHierarchy(); })) << Message();
+    RunTicks(20);
+    Click(sheet.PrimaryButton());
+    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << Message();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
 }

@@ -57,7 +57,7 @@ void EncounterScene::OnCreate() {
     hud.SetSiblingIndex(0);
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _navBar->AllowSkip();
-    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
+    _navBar->skipButton->onClick.AddForever([this] { Leave(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
@@ -169,6 +169,7 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 
 // What the player has chosen leaves its pedestal and is admired before the menu covers it.
 Routine EncounterScene::OnItemPurchased(ItemInfo item) {
+    _hasBought = true;
     OfferOf(item.itemClass).reset();
     if (const LevelEntity* entity = GetForSaleEntity(item.itemClass)) {
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
@@ -178,12 +179,7 @@ Routine EncounterScene::OnItemPurchased(ItemInfo item) {
     RemoveFromSale(item.itemClass);
     while (Modals().DisplayedModal())
         co_await NextFrame();
-    DisplayPurchase(item);
-}
-
-void EncounterScene::DisplayPurchase(const ItemInfo& item) {
     MyItemsSubPageContent::Open(*this, item);
-    _hasBought = true;
 }
 
 void EncounterScene::OnPulloutMenuDismissed() {
@@ -194,6 +190,7 @@ void EncounterScene::OnPulloutMenuDismissed() {
 
 // Now he has something to lose, and nothing else to do here.
 void EncounterScene::Leave() {
+    _celebrating.Stop(); // nothing opens over the offer, or the curtain
     if (_hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
         CreateAccountOffer::Display(*this, [this] { _isLeaving = true; }, [this] { ContinueToLevel(); });
     else
@@ -231,7 +228,6 @@ void EncounterScene::OnRoundEnded(const RoundResult& result) {
 }
 
 void EncounterScene::ContinueToLevel() {
-    _celebrating.Stop(); // nothing opens over the curtain
     if (_onContinueToLevel)
         _onContinueToLevel();
 }

@@ -36,7 +36,6 @@ private:
 
     void DisplayOffer(const std::string& itemClass);
     Routine OnItemPurchased(ItemInfo item);
-    void DisplayPurchase(const ItemInfo& item);
     void OnPulloutMenuDismissed() override;
     void Leave();
     Routine OnProductRefreshRequired(std::string offerId);

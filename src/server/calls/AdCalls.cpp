@@ -21,7 +21,7 @@ bool IsOffered(const Call& call, std::string_view productId) {
 
 AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& request) {
     if (!IsOffered(call, request.productId))
-        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+        throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
     // One that he never saw to its end serves again, and nobody asks for the others any more.
     call.data.Run("DELETE FROM adImpressions WHERE user = ? AND isComplete", call.userId);
     Rows begun =
@@ -43,7 +43,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     const std::string product = row.Text(0);
     const bool isFirst = row.Integer(1) == 0; // two devices may have begun the same one
     if (!isFirst && product == CreateAdImpressionRequest::NotificationGems)
-        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+        throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
     Player player = Players::Asking(call);
     if (isFirst) {
         if (product == RedeemRequest::LevelPlays)

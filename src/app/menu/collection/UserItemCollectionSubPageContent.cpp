@@ -169,10 +169,9 @@ void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item
 void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item) {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
-    scene.DisplayPulloutMenu(ZBPageData::ItemsPageData());
-    PulloutPageContent* page = scene.Menu().Page().PageContent();
-    if (auto* items = page ? ComponentCast<TabbedPageContent>(*page) : nullptr)
-        OpenIn(*items, item);
+    scene.DisplayPulloutMenu();
+    if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(scene.Menu(), ZBPageData::ItemsPageData()))
+        OpenIn(*page, item);
 }
 
 } // namespace warren

@@ -104,9 +104,9 @@ void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const 
             asked.Dismiss();
             MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item);
         },
-        [this, product, buyButton, subStoreProductId](PulloutActionSheet& asked) {
+        [this, product, button = Ref(buyButton), subStoreProductId](PulloutActionSheet& asked) {
             asked.Dismiss(0);
-            OnBuyPressed(product, buyButton, subStoreProductId);
+            OnBuyPressed(product, button.Get(), subStoreProductId);
         });
     ItemExtensions::GetFormattedName(item, *this, true,
                                      [&sheet](const std::string& name) { sheet.Text().SetRichText(name); });

@@ -130,6 +130,7 @@ void RewardModal::OnOpened() {
     if (++_openedCount < _displays.size())
         return;
     ConfigureText();
+    OfferToWear();
     DisplayCompleteLayout();
 }
 
@@ -146,7 +147,6 @@ void RewardModal::ConfigureText() {
     HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(Rarity::Common, itemClass));
     if (!reward.itemInfo)
         return;
-    OfferToWear(*reward.itemInfo);
     RemoteItemManager::GetItemRarity(itemClass, reward.itemInfo->skinName, this, [this, itemClass](Rarity rarity) {
         HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(rarity, itemClass));
     });
@@ -179,14 +179,17 @@ void RewardModal::LeadToMarket() {
 }
 
 // Whoever goes on instead finds it among his items.
-void RewardModal::OfferToWear(const ItemInfo& item) {
+void RewardModal::OfferToWear() {
     auto* scene = GetScene().Find<PulloutMenuScene>();
-    if (!scene || !ItemClass::IsItemItemClass(item.itemClass))
+    const auto prize = std::ranges::find_if(_rewards, [](const InventoryRewards::Reward& reward) {
+        return reward.itemInfo && ItemClass::IsItemItemClass(reward.itemInfo->itemClass);
+    });
+    if (!scene || prize == _rewards.end())
         return;
     auto& wear = Child<Button>(*this, "wear");
     wear.Owner().SetActive(true);
-    Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(item.itemClass));
-    wear.onClick.AddForever([this, scene, item] {
+    Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(prize->itemInfo->itemClass));
+    wear.onClick.AddForever([this, scene, item = *prize->itemInfo] {
         Close();
         MyItemsSubPageContent::Open(*scene, item);
     });

@@ -36,7 +36,7 @@ private:
     void OnRewardError(const RequestFailureInfo& failure);
     void ConfigureText();
     void LeadToMarket();
-    void OfferToWear(const ItemInfo& item);
+    void OfferToWear();
     void EndFlow();
 
     std::vector<InventoryRewards::Reward> _rewards;
