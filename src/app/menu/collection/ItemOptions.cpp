@@ -90,7 +90,7 @@ void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, cons
     if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
         return DisplayOther(item, name); // nobody can sell the one that everybody has
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
+    sheet.Configure([this, item](PulloutActionSheet&) { Wear(item); },
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
                     [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
     sheet.Text().SetRichText(name);
@@ -139,7 +139,7 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     DisplaySheet(item);
 }
 
-void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
+void ItemOptions::Wear(const InventoryItem& item) {
     if (item.itemClass == ItemClass::Rabbit)
         StartRoutine(EquipRabbit(item));
     else if (item.itemClass == ItemClass::Ring)

@@ -28,6 +28,9 @@ public:
     void DisplayOwn(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
 
+    // A ring once the player has said whose it shall be.
+    void Wear(const InventoryItem& item);
+
     // The rabbit that is displayed is new: he is greeted like a present, and dances.
     void Celebrate(const ItemInfo& rabbit) const;
 
@@ -44,7 +47,6 @@ private:
     void ShowSell(const ItemInfo& item);
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
-    void OnEquipItemPressed(const InventoryItem& item);
     Task<RequestResult<bool>> RequestRabbit(const InventoryItem& rabbit);
     Routine EquipRabbit(InventoryItem rabbit);
     Routine UnequipRing(InventoryItem rabbit);

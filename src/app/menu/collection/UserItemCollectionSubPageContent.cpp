@@ -100,6 +100,8 @@ void UserItemCollectionSubPageContent::DisplayNew(const std::vector<InventoryIte
     }
     _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
                                   [this](const Item&) { GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu(); }));
+    if (_isNewChosen && !found->IsForSale())
+        return _options->Wear(*found);
     ItemExtensions::GetFormattedName(found->GetItemInfo(), *this, true, [this, item = *found](const std::string& name) {
         OnItemSelected(item, name);
         _options->Celebrate(item.GetItemInfo());
@@ -161,17 +163,17 @@ void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, boo
     }
 }
 
-void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
+void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item, bool isChosen) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
-        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(item);
+        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(item, isChosen);
 }
 
-void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item) {
+void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item, bool isChosen) {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
     scene.DisplayPulloutMenu();
     if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(scene.Menu(), ZBPageData::ItemsPageData()))
-        OpenIn(*page, item);
+        OpenIn(*page, item, isChosen);
 }
 
 } // namespace warren

@@ -23,8 +23,12 @@ class UserItemCollectionSubPageContent : public SubPageContent {
 public:
     // Asks what to do with it.
     void DisplayOptions(const InventoryItem& item);
-    // What the player has just got, as soon as it is there: with one press he wears it.
-    void OfferToWear(const ItemInfo& item) { _new = item; }
+    // What the player has just got, as soon as it is there: with one press he wears it. What he has chosen to wear
+    // needs none.
+    void OfferToWear(const ItemInfo& item, bool isChosen) {
+        _new = item;
+        _isNewChosen = isChosen;
+    }
 
     void OnCreate() override;
     void OnStart() override;
@@ -49,6 +53,7 @@ private:
     void AttachRing(const InventoryItem& ring, bool isNew) const;
 
     std::optional<ItemInfo> _new;
+    bool _isNewChosen = false;
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
@@ -58,9 +63,9 @@ private:
 // On the items page.
 class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
-    // With what he has just got.
-    static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
-    static void Open(PulloutMenuScene& scene, const ItemInfo& item);
+    // With what he has just got, or chosen to wear.
+    static void OpenIn(TabbedPageContent& page, const ItemInfo& item, bool isChosen = false);
+    static void Open(PulloutMenuScene& scene, const ItemInfo& item, bool isChosen = false);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };

@@ -55,9 +55,11 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
         ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
-    Child<Picture>(button, "currency").Owner().SetActive(isPurchased || !isFree);
     const bool isWithinReach = isPurchased || IsWithinReach(product);
     const ColorPalette& colors = MediaOf(button).palette;
+    auto& icon = Child<Picture>(button, "currency");
+    icon.Owner().SetActive(isPurchased || !isFree);
+    icon.SetColor(isPurchased ? colors.darkTextColor : Color{1, 1, 1});
     ButtonExtensions::MakeButton(button, isWithinReach && !isPurchased ? ButtonColor::Gold : ButtonColor::Butter,
                                  isWithinReach ? colors.darkTextColor : colors.errorColor);
     button.SetInteractable(!isPurchased);

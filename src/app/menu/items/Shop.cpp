@@ -10,6 +10,7 @@
 #include "backend/items/RemotePurchaseManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/PriceExtensions.h"
+#include "backend/records/UserData.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
@@ -102,7 +103,7 @@ void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const 
     sheet.Configure(
         [this, item](PulloutActionSheet& asked) {
             asked.Dismiss();
-            MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item);
+            MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item, true);
         },
         [this, product, button = Ref(buyButton), subStoreProductId](PulloutActionSheet& asked) {
             asked.Dismiss(0);
@@ -111,6 +112,8 @@ void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const 
     ItemExtensions::GetFormattedName(item, *this, true,
                                      [&sheet](const std::string& name) { sheet.Text().SetRichText(name); });
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm(ItemClassExtensions::ToWearTerm(item.itemClass));
+    sheet.SetPrimaryButtonActive(item.itemClass != ItemClass::Rabbit ||
+                                 item.skinName != UserData::Current().equippedRabbit.skinName);
     Child<Label>(sheet.SecondaryButton(), "text").SetTerm("Store/BUY_ANOTHER");
     ItemExtensions::DisplayItemPreview(sheet, item);
     sheet.Display();
