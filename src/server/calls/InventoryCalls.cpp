@@ -135,8 +135,7 @@ void PutOn(const Call& call, Player& player, const std::string& ringId, const st
     const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
     if (rabbitId.empty()) {
         Items::TakeOff(call, ring.id);
-        if (!player.data.equippedRabbit.inventoryItemId.empty())
-            player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
+        player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
         player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
         return;
     }

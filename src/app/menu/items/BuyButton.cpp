@@ -59,7 +59,7 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     const ColorPalette& colors = MediaOf(button).palette;
     auto& icon = Child<Picture>(button, "currency");
     icon.Owner().SetActive(isPurchased || !isFree);
-    icon.SetColor(isPurchased ? colors.darkTextColor : Color{1, 1, 1});
+    icon.SetColor(isPurchased ? colors.darkTextColor : White);
     ButtonExtensions::MakeButton(button, isWithinReach && !isPurchased ? ButtonColor::Gold : ButtonColor::Butter,
                                  isWithinReach ? colors.darkTextColor : colors.errorColor);
     button.SetInteractable(!isPurchased);
