@@ -118,6 +118,8 @@ void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     if (!_stillGround) {
         _stillGround = std::make_unique<DrawBuffer>();
         _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
+        _shore = std::make_unique<DrawBuffer>();
+        _view->Owner().GetComponent<Shore>()->KeepIn(*_shore);
     }
     _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();

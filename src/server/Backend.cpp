@@ -252,8 +252,10 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    const ErrorResponse response{.error = RequestError{_texts.Get(refusal.term, request.language), refusal.code},
-                                 .info = refusal.info};
+    const std::string text = refusal.minutes > 0
+                                 ? _mailbox.Text(refusal.term, request.language, std::to_string(refusal.minutes))
+                                 : _texts.Get(refusal.term, request.language);
+    const ErrorResponse response{.error = RequestError{text, refusal.code}, .info = refusal.info};
     OutgoingAnswer answer;
     answer.status = refusal.status;
     answer.json = ToJson(response);

@@ -96,7 +96,8 @@ void Connection::TakeLeave() {
     ::shutdown(_socket, SHUT_WR);
     _deadline = std::min(_deadline, Clock::now() + std::chrono::seconds(1));
     _isReading = true;
-    while (Clock::now() < _deadline && Skip()) {
+    _onWait(*this);
+    while (Skip()) {
     }
 }
 
@@ -154,7 +155,9 @@ bool Connection::Fill() {
 // from all others.
 bool Connection::Skip() {
     std::array<char, 256 << 10> untouched;
-    return !_isSentAway && IsReady(POLLIN, _deadline) &&
+    const auto left = std::chrono::floor<std::chrono::milliseconds>(_deadline - Clock::now());
+    pollfd rest{_socket, POLLIN, 0};
+    return !_isSentAway && left.count() > 0 && ::poll(&rest, 1, static_cast<int>(left.count())) > 0 &&
            ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC) > 0;
 }
 

@@ -5,9 +5,12 @@
 #include "server/Seats.h"
 
 #include <algorithm>
+#include <cerrno>
 #include <charconv>
+#include <fcntl.h>
 #include <limits>
 #include <memory>
+#include <poll.h>
 #include <stdexcept>
 #include <string_view>
 #include <sys/socket.h>
@@ -116,13 +119,6 @@ size_t PrepareHead(httplib::Request& request) {
     return length;
 }
 
-// Clients wait for their threads in their seats.
-class NoQueue : public httplib::TaskQueue {
-public:
-    void enqueue(std::function<void()> serve) override { serve(); }
-    void shutdown() override {}
-};
-
 } // namespace
 
 class HttpServer::Listener : public httplib::Server {
@@ -130,7 +126,6 @@ public:
     explicit Listener(const Settings& settings)
         : _settings(settings), _seats(settings.connections, settings.longestLine,
                                       [this](const std::string& network) { _refuseOneOf(network); }) {
-        new_task_queue = [] { return new NoQueue; };
         set_tcp_nodelay(true);                   // or each answer takes 40 ms
         set_socket_options([](socket_t socket) { // the library would share the port with another server
             constexpr int Yes = 1;
@@ -170,11 +165,12 @@ public:
             throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
                                      " can't be opened");
         ::listen(svr_sock_, SOMAXCONN); // the library lets five wait, and every other client a second or more
+        ::fcntl(svr_sock_, F_SETFL, O_NONBLOCK);
         return port;
     }
 
     void Start() {
-        _accepting = std::thread([this] { listen_after_bind(); });
+        _accepting = std::thread([this] { Accept(); });
         for (size_t i = 0; i < _settings.connections; ++i)
             _serving.emplace_back([this] {
                 while (const std::unique_ptr<Connection> client = _seats.Next()) {
@@ -182,30 +178,43 @@ public:
                     _seats.Leave(*client);
                 }
             });
-        while (!is_running())
-            std::this_thread::yield();
     }
 
     void Stop() {
-        if (!_accepting.joinable()) {
-            ::close(svr_sock_); // it has never served
-            return;
-        }
         _seats.Close();
-        stop();
-        _accepting.join();
+        ::shutdown(svr_sock_, SHUT_RDWR);
+        if (_accepting.joinable())
+            _accepting.join();
+        ::close(svr_sock_);
         for (std::thread& each : _serving)
             each.join();
     }
 
 private:
-    bool process_and_close_socket(socket_t socket) override {
-        _seats.Expect(std::make_unique<Connection>(socket, [this](const Connection& client) {
+    // All who have come meanwhile get in line at once: the busy threads may hold this one up each time.
+    void Accept() {
+        const auto makeRoom = [this](const Connection& client) {
             _seats.MakeRoom();
             if (client.Held() > 0)
                 _seats.SaveMemory();
-        }));
-        return true;
+        };
+        constexpr size_t Most = 256;
+        pollfd door{svr_sock_, POLLIN, 0};
+        while (true) {
+            ::poll(&door, 1, -1);
+            std::vector<std::unique_ptr<Connection>> clients;
+            while (clients.size() < Most) {
+                const int socket = ::accept4(svr_sock_, nullptr, nullptr, SOCK_CLOEXEC);
+                if (socket < 0)
+                    break;
+                clients.push_back(std::make_unique<Connection>(socket, makeRoom));
+            }
+            if (clients.empty() && errno == EINVAL)
+                return; // it is shut
+            if (clients.empty())
+                std::this_thread::sleep_for(std::chrono::milliseconds(1)); // as many files are open as may be
+            _seats.Expect(std::move(clients));
+        }
     }
 
     void Serve(Connection& connection) {

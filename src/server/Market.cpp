@@ -11,6 +11,7 @@
 #include "server/Secrets.h"
 #include "server/TryLimits.h"
 
+#include <algorithm>
 #include <chrono>
 #include <ctime>
 #include <vector>
@@ -42,11 +43,15 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
         return;
     const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
     memory.givenToOthers += gold;
-    if (memory.givenToOthers > minutes * EarnedAMinute)
-        throw Refusal{400, "Errors/TOO_NEW_TO_PAY"};
+    if (memory.givenToOthers > minutes * EarnedAMinute) {
+        const int64_t needed = std::min((memory.givenToOthers - 1) / EarnedAMinute, FirstMinutes) + 1;
+        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .minutes = needed - minutes};
+    }
     const std::string between = Persons::Of(call, player.user.id) + " " + other;
-    if (!call.limits.gifts.Try(between, gold) || !call.limits.giftsOfHours.Try(between, gold))
-        throw Refusal{400, "Errors/MUCH_FROM_NEWCOMERS"};
+    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfHours}) {
+        if (!patience->Try(between, gold))
+            throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS", .minutes = patience->TimeToWait(between).count()};
+    }
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

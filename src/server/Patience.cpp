@@ -21,6 +21,13 @@ bool Patience::Try(const std::string& who, int64_t weight) {
     return true;
 }
 
+std::chrono::minutes Patience::TimeToWait(const std::string& who) {
+    const std::lock_guard lock(_mutex);
+    const auto known = _settledAt.find(who);
+    const Clock::duration time = known == _settledAt.end() ? Clock::duration() : known->second - _most - Clock::now();
+    return std::chrono::minutes(1) + std::chrono::floor<std::chrono::minutes>(std::max(time, Clock::duration()));
+}
+
 void Patience::Forgive(const std::string& who) {
     const std::lock_guard lock(_mutex);
     if (const auto known = _settledAt.find(who); known != _settledAt.end())

@@ -17,6 +17,9 @@ public:
     // False when he has to wait; that doesn't count. One try may weigh as much as many.
     bool Try(const std::string& who, int64_t weight = 1);
 
+    // Until the next try counts; a little more, rather than less.
+    std::chrono::minutes TimeToWait(const std::string& who);
+
     // That one was no fault.
     void Forgive(const std::string& who);
 

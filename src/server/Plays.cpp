@@ -36,12 +36,13 @@ int32_t TakeFinds(Player& player, int32_t count) {
     return taken;
 }
 
-void PayGold(Player& player, int32_t count) {
+int32_t PayGold(Player& player, int32_t count) {
     int32_t& unpaid = player.memory.findsUnpaid;
     unpaid += count;
     const int32_t paid = TakeFinds(player, unpaid);
     unpaid -= paid;
     Players::Give(player, ItemClass::Gold, paid * GoldForPiece);
+    return unpaid * GoldForPiece;
 }
 
 } // namespace warren::Plays

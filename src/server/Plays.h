@@ -21,7 +21,8 @@ int32_t TakeFinds(Player& player, int32_t count);
 
 constexpr int32_t GoldForPiece = 10;
 
-// For pieces of gold that were found there. Those that are too many are paid on the next days, once he comes back.
-void PayGold(Player& player, int32_t count);
+// For pieces of gold that were found there. Those that are too many are paid on the next days, once he comes back:
+// gives the gold that waits for them.
+int32_t PayGold(Player& player, int32_t count);
 
 } // namespace warren::Plays

@@ -8,21 +8,27 @@
 namespace warren {
 
 // Whose request waits for its answer keeps a thread busy, too.
-void Seats::Expect(std::unique_ptr<Connection> client) {
-    std::string fullest;
+void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
+    std::vector<std::string> refused;
+    std::vector<Waiting> leaving; // to close what somebody has sent much to takes a while
     {
         const std::lock_guard lock(_mutex);
-        const Network network = Enter(client->Network());
-        _line.push_back({std::move(client), network});
-        _hasLine = true;
-        if (_line.size() + _staying.size() > _count && network->second < Fullest()->second)
-            fullest = Fullest()->first;
-        ShortenLine();
+        for (std::unique_ptr<Connection>& client : clients) {
+            const Network network = Enter(client->Network());
+            _line.push_back({std::move(client), network});
+            _hasLine = true;
+            if (const Network fullest = Fullest();
+                _line.size() + _staying.size() > _count && network->second < fullest->second)
+                refused.push_back(fullest->first);
+            if (_line.size() > _longestLine)
+                leaving.push_back(TakeLast());
+        }
     }
-    _isExpected.notify_one();
+    for (size_t i = 0; i < clients.size(); ++i)
+        _isExpected.notify_one();
     MakeRoom();
-    if (!fullest.empty())
-        _refuseOneOf(fullest);
+    for (const std::string& network : refused)
+        _refuseOneOf(network);
 }
 
 // Tells who in it has asked something, and for whom. Not for each who is served: that would take longer than to serve
@@ -46,16 +52,16 @@ void Seats::LookAtLine() {
 }
 
 // Each in it takes one of the files that may be open at once. Rather one who has had time to ask something.
-void Seats::ShortenLine() {
+Seats::Waiting Seats::TakeLast() {
     constexpr std::chrono::seconds Patience{1};
-    if (_line.size() <= _longestLine)
-        return;
     LookAtLine();
-    const auto leaving = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
+    const auto last = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
         return std::pair(!each.hasAsked && each.place < silent, each.place);
     });
-    Forget(leaving->network);
-    _line.erase(leaving);
+    Forget(last->network);
+    Waiting taken = std::move(*last);
+    _line.erase(last);
+    return taken;
 }
 
 std::unique_ptr<Connection> Seats::Next() {

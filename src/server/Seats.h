@@ -27,8 +27,8 @@ public:
     Seats(size_t count, size_t longestLine, std::function<void(const std::string& network)> refuseOneOf)
         : _count(count), _longestLine(longestLine), _refuseOneOf(std::move(refuseOneOf)) {}
 
-    // A new client, who gets a thread once one is free and nobody in line is before him.
-    void Expect(std::unique_ptr<Connection> client);
+    // New clients. Each gets a thread once one is free and nobody in line is before him.
+    void Expect(std::vector<std::unique_ptr<Connection>> clients);
 
     // For each thread: whom it serves next. Null once they are closed.
     std::unique_ptr<Connection> Next();
@@ -69,7 +69,7 @@ private:
     };
 
     void LookAtLine();
-    void ShortenLine();
+    Waiting TakeLast();
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;

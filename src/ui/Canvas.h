@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ui/Element.h"
+#include "ui/LastPress.h"
 #include "ui/Pointers.h"
 
 #include "engine/Screen.h"
@@ -73,6 +74,8 @@ public:
     }
 
     Event<> onScreenChanged;
+
+    LastPress lastPress; // with whatever device
 
     // At start and whenever the window has changed.
     void SetScreen(const Screen& screen);

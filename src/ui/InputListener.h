@@ -17,6 +17,7 @@ struct PointerEvent {
     Vector2 movement; // since the event before
     Vector2 pressedAt;
     Vector2 wheel;
+    bool isRepeated = false; // the second half of a double click
 
     bool IsTouch() const { return pointer != MousePointer; }
 };

@@ -16,6 +16,7 @@ namespace {
 
 constexpr float DragBeginsAt = 6;
 constexpr float DragOfFingerBeginsAt = 10;
+constexpr float ReachOfDoubleClick = 30;
 
 bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
     return std::ranges::any_of(object.Components(), [gesture](const auto& component) {
@@ -152,6 +153,20 @@ void Pointers::StopHovering() {
     TellListeners(before, [](InputListener& listener) { listener.OnPointerExit({}); });
 }
 
+// Whether it is one half of a double click. Who presses something beside it, which was there before, means that.
+void Pointers::Recognise(Press& press, PointerEvent event) const {
+    const LastPress& last = _canvas.lastPress;
+    const Vector2 way = event.position - last.place.value_or(event.position);
+    if (!last.place || std::hypot(way.x, way.y) > ReachOfDoubleClick)
+        return;
+    event.position = *last.place;
+    const SceneObject* there = FindPressed(_canvas, event);
+    const double time = _canvas.GetScene().clock.realTime;
+    if (last.IsFollowedBy(there, time))
+        press.pressed = nullptr;
+    press.isRepeated = press.pressed == there && last.IsRepeatedBy(there, time);
+}
+
 bool Pointers::Down(PointerEvent event) {
     Hover(event);
     Press press;
@@ -160,6 +175,7 @@ bool Pointers::Down(PointerEvent event) {
     press.start = press.last = event.pressedAt = event.position;
     press.pressed = FindPressed(_canvas, event);
     press.isOnCanvas = press.pressed || !_canvas.HitsAt(event.position).empty();
+    Recognise(press, event);
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
     _presses.push_back(press);
@@ -223,11 +239,14 @@ bool Pointers::Up(PointerEvent event) {
     const Press press = *found;
     _presses.erase(found);
     event.pressedAt = press.start;
+    event.isRepeated = press.isRepeated;
 
     const SceneObject* under = FindPressed(_canvas, event);
     const bool isClick = press.pressed && press.pressed == under;
     if (isClick && WaitsForTap(under, event))
         _canvas.Select(press.pressed.Get(), true);
+    if (!press.isDragging)
+        _canvas.lastPress.Note(press.pressed.Get(), _canvas.GetScene().clock.realTime, press.start);
     TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerUp(event); });
     if (isClick)
         TellListeners(press.pressed, [&](InputListener& listener) { listener.OnPointerClick(event); });

@@ -46,6 +46,7 @@ private:
         Ref<SceneObject> dragged;
         bool isDragging = false;
         bool isOnCanvas = false;
+        bool isRepeated = false;
     };
 
     bool Down(PointerEvent event);
@@ -54,6 +55,7 @@ private:
     bool Wheel(const PointerEvent& event);
     void Hover(const PointerEvent& event);
     void Drag(size_t press, PointerEvent event);
+    void Recognise(Press& press, PointerEvent event) const;
 
     // The topmost object there, or the nearest above it, that wants the gesture.
     SceneObject* Find(Vector2 position, InputListener::Gesture gesture) const;

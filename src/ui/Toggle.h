@@ -31,7 +31,7 @@ public:
     void OnCreate() override;
     void OnDestroy() override { SetGroup(nullptr); }
     void OnPointerClick(const PointerEvent& event) override {
-        if (event.button == MouseButton::Left)
+        if (event.button == MouseButton::Left && !event.isRepeated) // or a double click would change nothing
             Click();
     }
     void OnSubmit() override { Click(); }

@@ -634,6 +634,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "it is offered again";
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
+    RunTicks(10); // he reads what he confirms
     PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     PushKey(SDL_SCANCODE_ESCAPE, false); // too late: he has paid
@@ -665,6 +666,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "the ring";
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
+    RunTicks(10);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     wear();
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();

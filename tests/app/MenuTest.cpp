@@ -201,7 +201,7 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     for (int i = 0; i < 3; ++i)
         press(ControllerControl::DPadDown);
     press(ControllerControl::Action1);
-    RunTicks(3);
+    RunTicks(10);
     press(ControllerControl::Action1);
     EXPECT_FALSE(app->Device().Settings().windowed);
     press(ControllerControl::Action2);

@@ -5,6 +5,8 @@
 #include "client/TestClient.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
 #include "app/menu/items/ConfirmSellItemPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
@@ -130,6 +132,55 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
         const SceneObject* burst = TransformExtensions::FindRecursive(preview, "new_item_burst");
         return burst && burst->GetComponent<ParticlePicture>()->IsAlive();
     })) << "he is greeted";
+}
+
+// Otherwise the second click answers a question that nobody has read: he has bought something, or takes off again what
+// he has just put on.
+TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
+    Open();
+    const auto open = [this](ItemFilter::ItemClassIndex itemClass, std::string_view tab) {
+        menu->LoadPageData(ZBPageData::NewsPageData());
+        auto* page = static_cast<TabbedPageContent*>(menu->LoadPageData(ZBPageData::ItemsPageData()));
+        page->SelectSubPageData(tab);
+        Look(itemClass, ItemFilter::CurrencyTypeIndex::Gold);
+    };
+    const auto controls = [this] {
+        const Rect seen = menu->Page().GetComponent<Element>()->RectOnCanvas();
+        std::vector<Control*> there = menu->Page().PageContent()->Owner().GetComponentsInChildren<Control>();
+        std::erase_if(there, [&](const Control* control) {
+            return !control->IsInteractable() || !control->IsActiveAndEnabled() ||
+                   !seen.Contains(control->GetComponent<Element>()->MiddleOnCanvas());
+        });
+        return there;
+    };
+    const auto whatIsSeen = [this] {
+        std::string seen;
+        for (const Label* label : menu->Owner().GetComponentsInChildren<Label>())
+            seen += label->IsActiveAndEnabled() ? label->Shown() + "|" : "";
+        for (const Toggle* toggle : menu->Owner().GetComponentsInChildren<Toggle>())
+            seen += toggle->IsOn() ? "1" : "0";
+        return seen;
+    };
+    for (const auto itemClass : {ItemFilter::ItemClassIndex::Rabbit, ItemFilter::ItemClassIndex::Ring}) {
+        for (const std::string_view tab : {SubPageData::MarketPageData, SubPageData::MyItemsPageData}) {
+            open(itemClass, tab);
+            const size_t count = controls().size();
+            ASSERT_GT(count, 3u);
+            for (size_t i = 0; i < count; ++i) {
+                std::string seen[2];
+                for (const int clicks : {1, 2}) {
+                    open(itemClass, tab);
+                    const Vector2 place = controls().at(i)->GetComponent<Element>()->MiddleOnCanvas();
+                    for (int click = 0; click < clicks; ++click)
+                        ClickAt(place * interface->FrontCanvas().PixelsPerUnit());
+                    RunTicks(30);
+                    seen[clicks - 1] = whatIsSeen();
+                }
+                EXPECT_EQ(seen[0], seen[1]) << tab << ", control " << i;
+            }
+        }
+    }
+    EXPECT_EQ(Gold(), earned);
 }
 
 // Whoever believed the other message would pay once more.

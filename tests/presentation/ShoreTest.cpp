@@ -1,6 +1,5 @@
 #include "presentation/weather/Shore.h"
 #include "presentation/LevelViewFixture.h"
-#include "presentation/tilesets/TilesetSystem.h"
 
 namespace warren {
 namespace {
@@ -8,22 +7,19 @@ namespace {
 struct ShoreTest : LevelViewFixture {
     Shore& shore = levelView.Owner().AddComponent<Shore>();
 
-    ShoreTest() {
-        levelView.Owner().AddComponent<TilesetSystem>().Watch(levelView);
-        shore.Watch(levelView);
-    }
+    ShoreTest() { shore.Watch(levelView); }
 
     // The corners of all pictures, four each.
-    std::vector<Vector2> Corners() const {
+    std::vector<Vector2> Corners() {
         DrawList list;
-        shore.DrawStill(list);
+        shore.Draw(list);
         std::vector<Vector2> corners;
         for (const DrawVertex& vertex : list.Vertices())
             corners.push_back(vertex.position);
         return corners;
     }
 
-    bool IsAnythingAt(Coordinate tile) const {
+    bool IsAnythingAt(Coordinate tile) {
         const std::vector<Vector2> corners = Corners();
         const Vector2 center = LevelEnvironment::CenterForCoordinate(tile);
         for (size_t i = 0; i < corners.size(); i += 4) {

@@ -1,6 +1,7 @@
 #include "backend/OwnMachine.h"
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
+#include "backend/records/AdImpression.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
@@ -156,6 +157,22 @@ TEST_F(BackendTest, PlaysOfADayRunOut) {
         EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200);
     EXPECT_EQ(Refused(client.Send("GET", "/levels/forest_1/kingdomPlay"), 400).code, RequestError::Code::OutOfPlays);
     EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
+}
+
+TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
+    client.LogInAsGuest();
+    const CreateAdImpressionRequest gems{.productId = CreateAdImpressionRequest::NotificationGems};
+    const auto begin = [&] { return client.Send("POST", "/adImpressions", ToJson(gems)).As<AdImpression>(); };
+    const AdImpression first = begin();
+    const AdImpression second = begin();
+    const auto complete = [this](const AdImpression& impression, const char* request) {
+        return client.Send("PUT", "/adImpressions/v2/" + impression.id + "/complete", ToJson(impression),
+                           {{"Request-Id", request}});
+    };
+    const auto answer = complete(first, "one");
+    EXPECT_EQ(answer.As<InventoryRewards>().rewards.size(), 1) << answer.body;
+    EXPECT_EQ(complete(first, "one").body, answer.body) << "the first answer may have been lost";
+    EXPECT_EQ(Refused(complete(second, "two"), 404).code, RequestError::Code::SoldOut);
 }
 
 TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {

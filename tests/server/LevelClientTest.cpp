@@ -283,7 +283,8 @@ TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
                  "WHERE deviceToken IS NOT NULL");
     });
     const auto play = raw.Send("GET", "/levels/communityPlay").As<PlayLevelResponse>();
-    raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
+    const auto found = raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
+    EXPECT_EQ(found.As<UpdateUserLevelDataResponse>().goldLater, 20) << found.body;
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 10);
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', '2026-01-01')"); });
     for (int i = 0; i < 2; ++i)
@@ -310,7 +311,9 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
     record.builderTip = 90;
-    EXPECT_TRUE(Await(levelData.UpdateUserLevelData(record, player, changes, nullptr)).failure) << "he has just come";
+    const auto early = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
+    ASSERT_TRUE(early.failure && early.failure->error) << "he has just come";
+    EXPECT_TRUE(early.failure->error->message.ends_with(" in 2 min.")) << early.failure->error->message;
     record.builderTip = 25;
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);

@@ -371,6 +371,7 @@ TEST_F(FormNavigationTest, AnOpenDropdownHasTheKeysForItself) {
     EXPECT_EQ(dropdown.Value(), 2);
     EXPECT_EQ(canvas->Selected(), &object);
 
+    Wait();
     PressButton(ControllerControl::Action1);
     PressButton(ControllerControl::DPadUp);
     PressButton(ControllerControl::Action2);

@@ -92,6 +92,7 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     EXPECT_EQ(canvas->HitsAt(Middle), (std::vector{&above.Owner(), &below.Owner()}));
 
     above.GetComponent<Element>()->isTouchable = false;
+    RunFrame(1);
     Press(Middle);
     EXPECT_EQ(below.heard, "enter down ");
 
@@ -165,6 +166,29 @@ TEST_F(PointerTest, AFingerPressesWhatItJustMissesOnAPage) {
     above.EditPlace().margin.bottom = button.GetComponent<Element>()->RectOnCanvas().YMax();
     RunFrame();
     EXPECT_EQ(tap(22), 0) << "that lies on another page";
+}
+
+// Who double-clicks a price hasn't read the question that opens, and would answer it with yes.
+TEST_F(PointerTest, TheSecondHalfOfADoubleClickIsNotForWhatTheFirstHasBrought) {
+    Ear& price = canvas->Make<Ear>("surface");
+    const auto clicks = [this](Ear& ear, Vector2 place) {
+        ear.heard.clear();
+        Press(place);
+        Release(place);
+        return ear.heard.find("click") != std::string::npos;
+    };
+    EXPECT_TRUE(clicks(price, Middle));
+    EXPECT_TRUE(clicks(price, Middle)) << "it is still there";
+    Ear& question = canvas->Make<Ear>("surface");
+    RunFrame(0.15f);
+    EXPECT_FALSE(clicks(question, Middle + Vector2{8, 3}));
+    RunFrame(0.15f);
+    EXPECT_FALSE(clicks(question, Middle)) << "impatient";
+    RunFrame(0.4f);
+    EXPECT_TRUE(clicks(question, Middle));
+    canvas->lastPress.Forget(); // it asks something else
+    RunFrame(0.15f);
+    EXPECT_FALSE(clicks(question, Middle));
 }
 
 // There no page lies around the button, and the level behind it hears whatever isn't meant for it.

@@ -110,7 +110,7 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
     Open(Phone);
     for (const std::string& name : templates.Names()) {
         SceneObject& part = canvas->Make(name);
-        RunFrame();
+        RunFrame(1);
         if (const Control* control = part.GetComponent<Control>()) {
             sounds.clear();
             Press(MiddleOf(*control));

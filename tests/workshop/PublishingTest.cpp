@@ -230,7 +230,7 @@ TEST_F(PublishingTest, ALevelThatIsBuiltCanBeRenamedAndDeletedInTheMenu) {
     ASSERT_TRUE(levels) << ToastText();
     const Canvas& canvas = Open<ZBPBuilderScene>()->GetCanvas();
     for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_RETURN, SDL_SCANCODE_RETURN})
-        PressKey(key, 4); // closes the level and opens it again
+        PressKey(key, 10); // closes the level and opens it again
     ASSERT_TRUE(canvas.Selected());
     EXPECT_EQ(canvas.Selected()->name, "PlayButton");
     const ZBPBuilderScene& scene = *Open<ZBPBuilderScene>();

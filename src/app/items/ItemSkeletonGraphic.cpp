@@ -229,20 +229,14 @@ void ItemSkeletonGraphic::Draw(const Painter& painter) {
     const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
     const Transform2D place = painter.Middle() * Transform2D::Of(middle * -scale, 0, {scale, scale});
     const Color color = GetColor() * painter.tint;
-    const auto drawEffects = [&](bool inFront) {
-        for (Effect* effect : {&_idle, &_burst}) {
-            // What goes on and on would hide the face of a portrait.
-            const bool isInFront = effect != &_idle && effect->description.sortFudge > 0;
-            if (!effect->isShown || isInFront != inFront)
-                continue;
-            effect->particles.SetColor(color);
-            effect->particles.Draw(painter.list, painter.order, place);
-        }
-    };
-    drawEffects(false);
+    for (Effect* effect : {&_idle, &_burst}) { // behind him: in front they would hide the face of a portrait
+        if (!effect->isShown)
+            continue;
+        effect->particles.SetColor(color);
+        effect->particles.Draw(painter.list, painter.order, place);
+    }
     _rig->color = color;
     _rig->Draw(painter.list, place, painter.order);
-    drawEffects(true);
 }
 
 } // namespace warren

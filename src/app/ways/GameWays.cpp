@@ -94,6 +94,8 @@ GameWays::GameWays(App& app)
         if (play.data && std::ranges::count(play.changes, "goldFoundMask") > 0)
             Toast::DisplayError("Errors/LEVEL_GONE_WITH_GOLD");
     });
+    app.Client<UnsentPlays>().onGoldLater.AddForever(
+        [](int32_t gold) { Toast::DisplaySuccess("Modal/GOLD_LATER", {"AMOUNT", std::to_string(gold)}); });
 }
 
 // Where he wants to go may have been withdrawn while he was there, or on his way. Then he sees what is left around it.

@@ -199,6 +199,8 @@ Task<std::optional<RequestFailureInfo>> UnsentPlays::Send(std::string id) {
         auto* records = GetComponent<RemoteUserLevelDataManager>();
         const auto result = co_await records->UpdateUserLevelData(*play.data, play.userId, changes, nullptr);
         failure = result.failure;
+        if (const int32_t gold = result.success ? result.success->responseObject.goldLater : 0; gold > 0 && self)
+            onGoldLater.Raise(gold);
     } else if (play.session) {
         auto* sessions = GetComponent<RemoteUserLevelSessionManager>();
         const auto result = co_await sessions->Create(*play.session, play.userId, play.levelId, nullptr);

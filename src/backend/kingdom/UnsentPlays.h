@@ -37,6 +37,9 @@ public:
     // Whose level is gone, and what was found there with it.
     Event<const UnsentPlay&> onLevelGone;
 
+    // How much of the gold that was found the player only gets from tomorrow on.
+    Event<int32_t> onGoldLater;
+
     // Under the id of the record or the session. The changes add up until they are sent.
     void Keep(const std::string& id, UnsentPlay play);
 

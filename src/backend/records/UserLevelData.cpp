@@ -28,6 +28,7 @@ template<> Record<UpdateUserLevelDataResponse> Describe() {
     return {
         {"goldRemaining", &UpdateUserLevelDataResponse::goldRemaining},
         {"gemsRemaining", &UpdateUserLevelDataResponse::gemsRemaining},
+        {"goldLater", &UpdateUserLevelDataResponse::goldLater},
         {"rewards", &UpdateUserLevelDataResponse::rewards},
     };
 }

@@ -33,6 +33,7 @@ struct UserLevelData {
 struct UpdateUserLevelDataResponse {
     int32_t goldRemaining = 0;
     int32_t gemsRemaining = 0;
+    int32_t goldLater = 0; // what was found is too much for today: he gets so much from tomorrow on
     std::vector<InventoryRewards::Reward> rewards;
 };
 

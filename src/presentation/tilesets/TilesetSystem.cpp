@@ -6,7 +6,6 @@
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/LevelEntityTracker.h"
-#include "presentation/weather/Shore.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <algorithm>
@@ -72,8 +71,6 @@ void TilesetSystem::DrawStillGround(DrawList& list) const {
         if (const auto* ground = view->Owner().GetComponent<GroundTilesetComponent>())
             ground->DrawStill(list);
     }
-    if (const auto* shore = Owner().GetComponent<Shore>())
-        shore->DrawStill(list);
 }
 
 void TilesetSystem::Refresh() {

@@ -4,22 +4,26 @@
 #include "core/SharedRandom.h"
 #include "engine/graphics/SpriteCache.h"
 #include "play/GameplayManager.h"
-#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SameChances.h"
 #include "presentation/SortingLayer.h"
-#include "presentation/tilesets/TilesetSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/Sand.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
+#include <functional>
+#include <limits>
 #include <string>
+#include <utility>
 
 namespace warren {
 
 namespace {
+
+// Below all that anybody can stand on: what floats there later covers it.
+constexpr DrawOrder BelowLand = OrderIn(SortingLayer::WaterSurface, std::numeric_limits<int32_t>::max());
 
 constexpr float ChanceOnEdge = 0.4f; // of a tile
 constexpr float ChanceInShallows = 0.22f;
@@ -42,7 +46,7 @@ void Shore::Watch(LevelView& levelView) {
 
 void Shore::Grow() {
     _growths.clear();
-    Owner().GetComponent<TilesetSystem>()->RedrawStillGround();
+    _isBufferOld = true;
     const LevelEnvironment& environment = _levelView->Environment();
     if (environment.isEdited)
         return; // who builds needs to see where there is room
@@ -54,6 +58,7 @@ void Shore::Grow() {
     const SameChances chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
     GrowAroundLand(*pictures);
     GrowIslets(*pictures);
+    std::ranges::stable_sort(_growths, std::greater(), [](const Growth& growth) { return growth.place.y; });
 }
 
 void Shore::FindTiles() {
@@ -93,16 +98,15 @@ bool Shore::IsInTheOpen(Coordinate tile) const {
 
 void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
     constexpr float Edge = 0.5f;
+    constexpr float BelowRim = 0.06f;
     std::set<Coordinate> shallows;
     for (const Coordinate land : _land) {
         const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
         const float aside = SharedRandom::Between(-0.15f, 0.15f);
-        if (Happens(ChanceOnEdge) && IsInTheOpen(land.CoordinateInDirection(Direction::North))) {
-            const Vector2 place = center + Vector2{aside, Edge};
-            Add(pictures, "behind", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
-        }
+        if (Happens(ChanceOnEdge) && IsInTheOpen(land.CoordinateInDirection(Direction::North)))
+            Add(pictures, "behind", center + Vector2{aside, Edge});
         if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
-            Add(pictures, "over", center + Vector2{aside, -Edge}, OrderOf(StaticSortingOrder::TerrainDecoration));
+            Add(pictures, "under", center + Vector2{aside, -Edge - BelowRim});
         for (const Coordinate neighbour : land.AdjacentCoordinate8s())
             shallows.insert(neighbour);
     }
@@ -113,7 +117,7 @@ void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
         const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;
         const Vector2 place = LevelEnvironment::CenterForCoordinate(shallow) +
                               Vector2{SharedRandom::Between(-0.2f, 0.2f), SharedRandom::Between(-0.1f, 0.1f) - down};
-        Add(pictures, "shallow", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
+        Add(pictures, "shallow", place);
     }
 }
 
@@ -130,12 +134,12 @@ void Shore::GrowIslets(const SpriteAtlas& pictures) {
             if (!Happens(ChanceOfIslet) || isNearLand)
                 continue;
             const Vector2 place = LevelEnvironment::CenterForCoordinate(tile);
-            Add(pictures, "islet", place, OrderIn(SortingLayer::WaterSurface, SortingOrderForY(place.y)));
+            Add(pictures, "islet", place);
         }
     }
 }
 
-void Shore::Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place, DrawOrder order) {
+void Shore::Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place) {
     // Never the same twice in a row.
     const auto last = std::ranges::find_if(_growths.rbegin(), _growths.rend(),
                                            [&](const Growth& growth) { return growth.sprite->name.starts_with(kind); });
@@ -145,12 +149,27 @@ void Shore::Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 plac
             fitting.push_back(&picture);
     }
     if (!fitting.empty())
-        _growths.push_back({ListExtensions::RandomObject(fitting), place, order, Happens(0.5f) ? 1.f : -1.f});
+        _growths.push_back({ListExtensions::RandomObject(fitting), place, Happens(0.5f) ? 1.f : -1.f});
 }
 
-void Shore::DrawStill(DrawList& list) const {
-    for (const Growth& growth : _growths)
-        list.Add(*growth.sprite, Transform2D::Of(growth.place, 0, {growth.side, 1}), growth.order);
+void Shore::KeepIn(DrawBuffer& buffer) {
+    _buffer = &buffer;
+    _isBufferOld = true;
+}
+
+void Shore::Draw(DrawList& list) {
+    const auto drawTo = [this](DrawList& pictures) {
+        for (const Growth& growth : _growths)
+            pictures.Add(*growth.sprite, Transform2D::Of(growth.place, 0, {growth.side, 1}), BelowLand);
+    };
+    if (!_buffer)
+        return drawTo(list);
+    if (std::exchange(_isBufferOld, false)) {
+        DrawList pictures;
+        drawTo(pictures);
+        _buffer->Fill(pictures);
+    }
+    list.Add(*_buffer, BelowLand);
 }
 
 } // namespace warren

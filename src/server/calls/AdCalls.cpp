@@ -34,7 +34,6 @@ AdImpression CreateAdImpression(Call& call, const CreateAdImpressionRequest& req
     return impression;
 }
 
-// A client that got no answer asks again: it is told the same, and gets nothing more.
 InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     const std::string& id = call.arguments[0];
     Rows row =
@@ -42,8 +41,11 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     if (!row.Next())
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::string product = row.Text(0);
+    const bool isFirst = row.Integer(1) == 0; // two devices may have begun the same one
+    if (!isFirst && product == CreateAdImpressionRequest::NotificationGems)
+        throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     Player player = Players::Asking(call);
-    if (row.Integer(1) == 0) {
+    if (isFirst) {
         if (product == RedeemRequest::LevelPlays)
             Plays::Refill(player);
         else if (product == CreateAdImpressionRequest::NotificationGems)
@@ -64,7 +66,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
 
 void AddAdCalls(Router& router) {
     router.Add("POST /adImpressions", Access::Player, CreateAdImpression);
-    router.Add("PUT /adImpressions/v2/{impression}/complete", Access::Player, CompleteAdImpression);
+    router.Add("PUT /adImpressions/v2/{impression}/complete", Access::Player, CompleteAdImpression, Keep::ForRepeats);
 }
 
 } // namespace warren

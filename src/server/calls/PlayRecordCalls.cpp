@@ -133,18 +133,18 @@ void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, c
         Adventure::GoOnNextTime(call, player);
 }
 
-// What lies in a level is the player's once he has found it for the first time.
-void PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
-                 const Level& level) {
+// What lies in a level is the player's once he has found it for the first time. Gives the gold that he only gets later.
+int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
+                    const Level& level) {
     constexpr int32_t MostGems = 32;
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
-    if (level.isKingdom)
-        Players::Give(player, ItemClass::Gold, gold * Plays::GoldForPiece);
-    else
-        Plays::PayGold(player, gold);
     Players::Give(player, ItemClass::Gem, gems);
     Quests::Advance(call, UserQuest::PickUpGems, gems);
+    if (!level.isKingdom)
+        return gold > 0 ? Plays::PayGold(player, gold) : 0;
+    Players::Give(player, ItemClass::Gold, gold * Plays::GoldForPiece);
+    return 0;
 }
 
 // Whoever has played a level of the kingdom without the backend doesn't know his record of it, and names the level.
@@ -204,7 +204,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         player.memory.isLastLevelNewlyWon |= levelId == player.memory.lastKingdomLevel;
     }
     const Level level = LevelRecords::ListedPublished(call, levelId);
-    PayForFinds(call, player, record, sent, level);
+    const int32_t goldLater = PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(call, player, level, record);
     if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
         Quests::Finish(call, *sent.bestTime);
@@ -217,7 +217,10 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
     }
     Players::Save(call, player);
-    return {.goldRemaining = player.data.inventory.gold, .gemsRemaining = player.data.inventory.gem, .rewards = {}};
+    return {.goldRemaining = player.data.inventory.gold,
+            .gemsRemaining = player.data.inventory.gem,
+            .goldLater = goldLater,
+            .rewards = {}};
 }
 
 // Also what was found before: who plays a level again shall see his quest move on.

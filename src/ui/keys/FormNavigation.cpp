@@ -151,7 +151,7 @@ void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
             ? actions.submit
             : actions.select;
     if (selected && SelectableExtensions::IsReachable(*selected) && TakeRelease(press))
-        TellListeners(&selected->Owner(), [](InputListener& listener) { listener.OnSubmit(); });
+        Submit(selected->Owner());
     else if (onFormSubmit.HasListeners() && !ActivityView::IsCovered(*this) && TakeRelease(actions.submit))
         onFormSubmit.Raise();
     else if (onBackPressed.HasListeners() && TakeRelease(actions.back))
@@ -160,6 +160,15 @@ void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {
         Navigate(actions, selected);
     if (selected && selected->ChangesSideways())
         ChangeSideways(actions, *selected);
+}
+
+void FormNavigation::Submit(SceneObject& selected) const {
+    LastPress& last = GetCanvas().lastPress;
+    const double time = GetScene().clock.realTime;
+    const bool isMeant = !last.IsFollowedBy(&selected, time);
+    last.Note(isMeant ? &selected : nullptr, time);
+    if (isMeant)
+        TellListeners(&selected, [](InputListener& listener) { listener.OnSubmit(); });
 }
 
 void FormNavigation::ChangeSideways(FormNavigationActionSet& actions, Control& slider) {
@@ -280,6 +289,7 @@ void FormNavigation::NavigateTo(Control* next) {
         if (!target || !SelectableExtensions::IsReachable(*target))
             return;
         LoggingSelector::Select(GetCanvas(), &target->Owner(), "FormNavigation.NavigateTo");
+        GetCanvas().lastPress = {}; // he sees where he goes
         onNavigate.Raise(*target);
     });
 }

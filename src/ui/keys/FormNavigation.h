@@ -75,6 +75,7 @@ private:
     Canvas& GetCanvas() const;
     bool IsValidSelectable(const Control& candidate, const Control& current) const;
 
+    void Submit(SceneObject& selected) const;
     void ChangeSideways(FormNavigationActionSet& actions, Control& slider);
     void Navigate(FormNavigationActionSet& actions, const Control* selected);
     Control* NextValidSelectable(const Control& from, Nav direction) const;

@@ -50,6 +50,7 @@ void PulloutActionSheet::OnCreate() {
 void PulloutActionSheet::Configure(Callback primary, Callback secondary, Callback tertiary) {
     if (_sheet->IsHiddenOrHiding())
         ResetToDefaults();
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // it was the answer to another question
     _onPrimary = std::move(primary);
     _onSecondary = std::move(secondary);
     _onTertiary = std::move(tertiary);

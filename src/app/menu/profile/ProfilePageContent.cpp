@@ -76,6 +76,7 @@ void ProfilePageContent::OnItemSold() {
 
 void ProfilePageContent::SetPlayerIsFollowing(bool isFollowing) {
     _profile.user.isFollowing = isFollowing;
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // that of the same button, which does the opposite now
     _followButton->onClick.Clear();
     _followButton->onClick.AddForever([this, isFollowing] { StartRoutine(ChangeFollowing(!isFollowing)); });
     Child<Label>(*_followButton, "text").SetTerm(isFollowing ? "UNFOLLOW" : "FOLLOW");

@@ -90,6 +90,7 @@ void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) 
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
+    GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click confirms nothing
     SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
     SetPrice(ActionButton(), product);
     ButtonExtensions::MakeButton(ActionButton(), ButtonColor::Green);
