@@ -56,8 +56,8 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
 
 void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
     Level& level = response.level;
-    const bool isVain = IsTaken(call, *response.userLevelData, Reward) || !Winnings::IsAnything(call);
-    if (!level.objectCountByName.Find(Reward) || !isVain)
+    if (!level.objectCountByName.Find(Reward) ||
+        (!IsTaken(call, *response.userLevelData, Reward) && Winnings::IsAnything(call)))
         return;
     if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
         TakeOut(*content, Reward);
