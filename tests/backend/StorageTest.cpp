@@ -42,11 +42,13 @@ TEST(RijndaelTest, KnownAnswer) {
     EXPECT_EQ(text, plain);
 }
 
-TEST(EncryptionTest, OpensWhatWasSealedElsewhere) {
+// A wrong key shows by the padding alone, which one text in 256 has by chance: so not a text that differs each time.
+TEST(EncryptionTest, OpensWhatWasSealedElsewhereWithItsKeyOnly) {
     const std::string sealed = "AAECAwQFBgcICQoLDA0ODxAREhMUFRYXGBkaGxwdHh8gISIjJCUmJygpKissLS4vMDEyMzQ1Njc4OTo7PD0+"
                                "P7qnxsszD/5vFSXfuGGe9H0c4zyH"
                                "2IOu3HGYsKKLExfQ";
     EXPECT_EQ(*Encryption::Decrypt(sealed, "0123456789abcdef0123456789ABCDEF"), R"({"a":1})");
+    EXPECT_FALSE(Encryption::Decrypt(sealed, "other"));
 }
 
 TEST(EncryptionTest, SealsAndRefuses) {
@@ -58,7 +60,6 @@ TEST(EncryptionTest, SealsAndRefuses) {
     }
     const std::string one = Encryption::Encrypt("a");
     EXPECT_NE(one, Encryption::Encrypt("a"));
-    EXPECT_FALSE(Encryption::Decrypt(one, "other"));
     EXPECT_FALSE(Encryption::Decrypt(one.substr(4)));
     EXPECT_FALSE(Encryption::Decrypt("no Base64!"));
 }
