@@ -132,6 +132,17 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
         const SceneObject* burst = TransformExtensions::FindRecursive(preview, "new_item_burst");
         return burst && burst->GetComponent<ParticlePicture>()->IsAlive();
     })) << "he is greeted";
+
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    sheet.Dismiss();
+    RunTicks(15);
+    static_cast<TabbedPageContent&>(*menu->Page().PageContent()).SelectSubPageData(SubPageData::MarketPageData);
+    WaitForList();
+    InRow<Button>(1, "Button").Click();
+    RunTicks(15);
+    sheet.PrimaryButton().Click();
+    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.skinName == "clover"; })) << ToastText();
+    EXPECT_EQ(Gold(), earned - 150) << "he has him already";
 }
 
 // Otherwise the second click answers a question that nobody has read: he has bought something, or takes off again what
