@@ -172,7 +172,9 @@ TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
     const auto answer = complete(first, "one");
     EXPECT_EQ(answer.As<InventoryRewards>().rewards.size(), 1) << answer.body;
     EXPECT_EQ(complete(first, "one").body, answer.body) << "the first answer may have been lost";
-    EXPECT_EQ(Refused(complete(second, "two"), 404).code, RequestError::Code::SoldOut);
+    const RequestError late = Refused(complete(second, "two"), 404);
+    EXPECT_EQ(late.code, RequestError::Code::SoldOut);
+    EXPECT_EQ(late.message, "You already have this.");
 }
 
 TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
