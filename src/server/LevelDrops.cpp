@@ -29,11 +29,6 @@ bool IsTaken(const Call& call, const UserLevelData& record, std::string_view obj
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
 
-// None lies there in vain while administrators have withdrawn all that it could hold.
-bool IsToTake(const Call& call, const UserLevelData& record) {
-    return !IsTaken(call, record, Reward) && Winnings::IsAnything(call);
-}
-
 // Bare ground that a winner has stepped on, so it can be reached.
 std::vector<Tile*> PlacesFor(const LevelContent& content, const std::vector<std::string>& groundIds) {
     std::vector<Tile*> places;
@@ -61,7 +56,8 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
 
 void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
     Level& level = response.level;
-    if (!level.objectCountByName.Find(Reward) || IsToTake(call, *response.userLevelData))
+    if (!level.objectCountByName.Find(Reward) ||
+        (!IsTaken(call, *response.userLevelData, Reward) && Winnings::IsAnything(call)))
         return;
     if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
         TakeOut(*content, Reward);
@@ -76,7 +72,7 @@ void Lay(const Call& call, PlayLevelResponse& response) {
     // It was the builder's, and is the player's now.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
-    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && IsToTake(call, record)) {
+    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && !IsTaken(call, record, Reward)) {
         if (const auto hint = Hints::Find(call, level.id))
             way = hint->groundIds;
     }

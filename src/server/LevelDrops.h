@@ -16,7 +16,7 @@ namespace LevelDrops {
 // Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
 void Lay(const Call& call, PlayLevelResponse& response);
 
-// Out of one of the game's own levels, when he would find nothing in it.
+// When he has had it, or administrators have withdrawn all that it could hold.
 void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 
 // What was found in a level, a gem or the present, is remembered under this id once the player has it.

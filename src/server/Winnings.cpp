@@ -24,6 +24,14 @@ std::vector<Reward> Drawable(Database& data) {
     return rewards;
 }
 
+// He has seen a present, so he gets one.
+Reward WhenAllIsWithdrawn() {
+    Reward reward;
+    reward.itemClass = ItemClass::Gold;
+    reward.uses = 25;
+    return reward;
+}
+
 InventoryRewards::Reward Give(Player& player, const Reward& reward) {
     Players::Give(player, reward.itemClass, reward.uses);
     InventoryItem item;
@@ -50,7 +58,7 @@ InventoryRewards::Reward Draw(const Call& call, Player& player) {
     const std::vector<Reward> rewards = Drawable(call.data);
     const std::vector<Item> items = Items::InPool(call, ItemPool::Egg);
     if (rewards.empty() && items.empty())
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
+        return Give(player, WhenAllIsWithdrawn());
     std::vector<double> weights;
     for (const Reward& reward : rewards)
         weights.push_back(reward.dropWeight);

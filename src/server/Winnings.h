@@ -13,7 +13,7 @@ namespace warren::Winnings {
 // False when nothing is published that could lie there.
 bool IsAnything(const Call& call);
 
-// The player has it at once; it is for the caller to save him. Throws a refusal when there is nothing.
+// The player has it at once; it is for the caller to save him. Some gold when nothing is published any more.
 InventoryRewards::Reward Draw(const Call& call, Player& player);
 
 // How often the reward is drawn, in percent: 0 for one that never is.

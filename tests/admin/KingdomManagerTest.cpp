@@ -3,6 +3,7 @@
 #include "AdminFixture.h"
 
 #include "admin/managers/AdminWays.h"
+#include "admin/managers/KingdomStates.h"
 #include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
@@ -154,6 +155,29 @@ struct KingdomManagerTest : AdminTest {
         });
     }
 };
+
+TEST(KingdomStates, NameWhatPlayersWaitFor) {
+    const std::string once = "2026-01-01T00:00:00Z";
+    Level won;
+    won.publishedAt = once;
+    Level built;
+    built.name = "Built";
+    const auto packOf = [&](std::vector<Level> levels) { return LevelPack{"pack", "Pack", once, std::move(levels)}; };
+    const std::pair<Realm, std::string> cases[] = {
+        {{"meadow", "Meadow", "", {}, ""}, "Meadow is a draft. Publish that first, then this again."},
+        {{"meadow", "Meadow", once, {}, ""}, "Meadow has nothing to play in it yet."},
+        {{"meadow", "Meadow", once, {packOf({})}, ""}, "Pack has nothing to play in it yet."},
+        {{"meadow", "Meadow", once, {packOf({won, built})}, ""}, "Built isn't beaten yet."},
+        {{"meadow", "Meadow", once, {packOf({won})}, ""}, ""},
+    };
+    for (const auto& [realm, waiting] : cases) {
+        Kingdom kingdom;
+        kingdom.publishedAt = once;
+        kingdom.realms = {{CommunityRealmId, "Community", once, {}, ""}, realm};
+        EXPECT_EQ(WhatPlayersHave(kingdom, {}),
+                  waiting.empty() ? "Players have it as it is here." : "Players have it, but not all: " + waiting);
+    }
+}
 
 // Publishing makes the list anew; whoever pressed once more had a new realm.
 TEST_F(KingdomManagerTest, TheKeysStayWhereTheyWere) {

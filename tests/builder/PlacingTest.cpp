@@ -71,12 +71,12 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
 // Whoever comes out of a gate would be thrown back into it.
 TEST_F(Placing, KeepsTheDoorstepOfAGateFree) {
     constexpr Coordinate Gate(2, 3), Doorstep(2, 2);
-    for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
-        SCOPED_TRACE(name);
+    const auto check = [&](const std::string& gate, const std::string& name) {
+        SCOPED_TRACE(name + " before " + gate);
         Open();
         manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
         Place(name, Doorstep, "there");
-        Place("portal_wall_community", Gate, "gate");
+        Place(gate, Gate, "gate");
         const auto isInTheWay = [this] {
             const LevelEntity* entity = Entity("there");
             const CollisionComponent* collision = entity ? entity->collisionComponent : nullptr;
@@ -92,10 +92,15 @@ TEST_F(Placing, KeepsTheDoorstepOfAGateFree) {
             const auto error = FindValidationError(manager->GetEditedLevel());
             ASSERT_TRUE(error);
             EXPECT_EQ(error->objectId, "there");
-            continue;
+            return;
         }
         Place(name, Doorstep, "there");
         EXPECT_FALSE(isInTheWay());
+        EXPECT_FALSE(manager->FinalizeLevelDefinition());
+    };
+    for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
+        check("portal_wall_community", name);
+        check("portal_wall_pack_forest", name);
     }
 }
 

@@ -24,6 +24,7 @@ TEST(CommandLine, GivesOptionsWhereverTheyStand) {
 TEST(CommandLine, RefusesWhatNobodyCanUse) {
     const std::vector<std::pair<Words, std::function<void(CommandLine&)>>> cases = {
         {{"--seed"}, [](CommandLine& line) { line.Take("--seed"); }},
+        {{"--copy", ""}, [](CommandLine& line) { line.Take("--copy"); }},
         {{"--seed", "7x"}, [](CommandLine& line) { line.TakeNumber("--seed"); }},
         {{"--seed", "99999999999"}, [](CommandLine& line) { line.TakeNumber("--seed"); }},
         {{"--seed", "0"}, [](CommandLine& line) { line.TakeNumber("--seed", 1); }},

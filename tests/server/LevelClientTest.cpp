@@ -366,12 +366,24 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
     };
     (void)hasPresent();
     Database data(folder.Path() / "backend.sqlite");
-    for (const char* record : {"d", "e"}) { // one of the ids that are lucky, and one that isn't
+    for (const char* record : {"e", "d"}) { // one of the ids that aren't lucky, and one that is
         data.Transaction([&] {
-            data.Run("UPDATE userLevelData SET json = json_set(json, '$.id', ?) WHERE level = ?", record, level.id);
+            data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,
+                     level.id);
         });
         EXPECT_EQ(hasPresent(), *record == 'd');
     }
+
+    // While he is on his way to it, administrators withdraw all that it could hold.
+    data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
+    EXPECT_FALSE(hasPresent()) << "for whoever comes now";
+    UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    won.wonAt = "now";
+    Get(levelData.UpdateUserLevelData(won, User::Current().id, {"wonAt"}, nullptr));
+    auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
+    const auto found = Get(inventory.GenerateAndClaimLevelDropReward(won.id, nullptr)).rewards;
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_EQ(found[0].inventoryItem->itemClass, ItemClass::Gold);
 }
 
 TEST_F(LevelClientTest, RoomForLevelsRunsOut) {

@@ -67,28 +67,39 @@ template<class Container> std::string PartWithoutGate(const Container& container
     return {};
 }
 
-// The first realm or pack in it that isn't published itself; empty when there is none.
-template<class Container> std::string DraftWithin(const Container& container) {
-    if constexpr (!std::is_same_v<Container, LevelPack>) {
-        for (const auto& part : container.ContainedItems()) {
-            if (std::string draft = part.IsPublished() ? DraftWithin(part) : part.name; !draft.empty())
-                return draft;
-        }
+template<class Container> std::string WhatPartsWaitFor(const Container& container);
+
+// What has to be done before players get all of it; empty when nothing has.
+inline std::string WaitsFor(const Level& level) {
+    if (level.IsPublished())
+        return {};
+    return level.name + (IsFinished(level) ? " is new. Publish its pack again." : " isn't beaten yet.");
+}
+template<class Container> std::string WaitsFor(const Container& container) {
+    if (!container.IsPublished())
+        return container.name + " is a draft. Publish that first, then this again.";
+    if (container.ContainedItems().empty() && !CanBePlayed(container))
+        return container.name + " has nothing to play in it yet.";
+    return WhatPartsWaitFor(container);
+}
+// Only the first of them.
+template<class Container> std::string WhatPartsWaitFor(const Container& container) {
+    for (const auto& part : container.ContainedItems()) {
+        if (std::string what = WaitsFor(part); !what.empty())
+            return what;
     }
     return {};
 }
-
-inline constexpr const char* AsDraft = " is a draft. Publish that first, then this again.";
 
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
     if (!container.IsPublished())
         return "Players don't have it yet.";
-    const std::string draft = DraftWithin(container);
+    const std::string waiting = WhatPartsWaitFor(container);
     if (!CanBePlayed(container))
-        return draft.empty() ? "Players see it once it has a level that was beaten and published."
-                             : "Players don't have it yet: " + draft + AsDraft;
+        return waiting.empty() ? "Players see it once it has a level that was beaten and published."
+                               : "Players don't have it yet: " + waiting;
     if (!IsKingdom && !IsAmong(players.played, container.id))
         return IsRealm ? "Players get it once the kingdom is published, too."
                        : "Players get it once its realm and the kingdom are published, too.";
@@ -102,8 +113,8 @@ template<class Container> std::string WhatPlayersHave(const Container& container
                " yet. Place one there and publish again.";
     if (HasChangedParts(container, players))
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
-    if (!draft.empty())
-        return "Players have it, but not all: " + draft + AsDraft;
+    if (!waiting.empty())
+        return "Players have it, but not all: " + waiting;
     return "Players have it as it is here.";
 }
 

@@ -243,36 +243,30 @@ void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProd
     });
 }
 
+// Should one of the steps fail, the next press goes on from there.
 void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                                     const std::shared_ptr<StoreProductEditor>& editor) {
-    const StoreProduct edited = editor->Product();
-    if (edited.id.empty())
-        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, edited, this),
+    const UpdateStoreProductRequest changed(editor->Product(), editor->SoldItem());
+    if (changed.storeProduct.id.empty())
+        return Request<StoreProduct>(Catalogs().CreateStoreProduct(catalog, changed.storeProduct, this),
                                      [this, catalog, stored, editor](const StoreProduct& created) {
-                                         SaveCreated(catalog, created, stored, editor);
+                                         editor->TakeIds(created.id, {});
+                                         *stored = {created, {}};
+                                         SaveProduct(catalog, stored, editor);
                                      });
-    const UpdateStoreProductRequest changed(edited, editor->SoldItem());
+    if (changed.item && changed.item->id.empty()) // the backend has made the rabbit or ring along with it
+        return Request<Item>(StoredItems().GetItem(changed.storeProduct.id, this),
+                             [this, catalog, stored, editor](const Item& made) {
+                                 editor->TakeIds(stored->storeProduct.id, made.id);
+                                 stored->item = made;
+                                 SaveProduct(catalog, stored, editor);
+                             });
     Save<UpdateStoreProductRequest, StoreProduct>(
         {TitleOf(stored->storeProduct), *stored, LinesOfProduct}, changed,
         [this, changed](const ContentHashes& replaced) {
             return Products().UpdateStoreProduct(changed.storeProduct, changed.item, this, {}, replaced);
         },
         [this, catalog](const StoreProduct& saved) { ShowSaved(catalog, saved); });
-}
-
-// The backend has made the rabbit or ring along with it. Should saving fail now, the next press goes on from there.
-void StoreManagerScene::SaveCreated(const StoreCatalog& catalog, const StoreProduct& created, const Stored& stored,
-                                    const std::shared_ptr<StoreProductEditor>& editor) {
-    if (created.IsQuantifiable()) {
-        editor->TakeIds(created.id, {});
-        *stored = {created, {}};
-        return SaveProduct(catalog, stored, editor);
-    }
-    Request<Item>(StoredItems().GetItem(created.id, this), [this, catalog, created, stored, editor](const Item& item) {
-        editor->TakeIds(created.id, item.id);
-        *stored = {created, item};
-        SaveProduct(catalog, stored, editor);
-    });
 }
 
 void StoreManagerScene::ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved) {

@@ -36,8 +36,6 @@ class StoreManagerScene final : public AdminManagerScene {
     using Stored = std::shared_ptr<UpdateStoreProductRequest>;
     void SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);
-    void SaveCreated(const StoreCatalog& catalog, const StoreProduct& created, const Stored& stored,
-                     const std::shared_ptr<StoreProductEditor>& editor);
     void ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();

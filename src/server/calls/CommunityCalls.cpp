@@ -174,6 +174,7 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
         Adventure::GoOnNextTime(call, player);
     Players::Save(call, player);
     LevelDrops::Lay(call, response); // others may go on meanwhile
+    LevelDrops::RemoveVainReward(call, response);
     return response;
 }
 
