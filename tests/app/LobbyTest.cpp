@@ -77,15 +77,20 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
 }
 
-// Out of a gate with something before it he would only come back into it.
+// Out of a gate with trees before it, or around its doorstep, he would only come back into it.
 TEST_F(LobbyWaysTest, BeginInTheirMiddleForWhoeverCouldNotStepOutOfTheGate) {
     LobbyScene& kingdom = GoToKingdomLobby();
     LevelEnvironment& environment = kingdom.Manager().Environment();
-    const Coordinate gate = environment.EntityWithObjectId("realm.forest")->tileObject->startCoordinate;
     const std::optional<Coordinate> here = NearestCoordinate(environment.localPlayer);
-    environment.AddLevelEntity("tree", gate.CoordinateInDirection(Direction::South));
-    ExitPortalAction(gate, Direction::South).OnCutsceneSetup(kingdom);
-    EXPECT_EQ(NearestCoordinate(environment.localPlayer), here);
+    const auto expectToStay = [&](const std::string& portal, const std::vector<Direction>& treesFromDoorstep) {
+        const Coordinate gate = environment.EntityWithObjectId(portal)->tileObject->startCoordinate;
+        for (const Direction way : treesFromDoorstep)
+            environment.AddLevelEntity("tree", gate.CoordinateInDirection(Direction::South).CoordinateInDirection(way));
+        ExitPortalAction(gate, Direction::South).OnCutsceneSetup(kingdom);
+        EXPECT_EQ(NearestCoordinate(environment.localPlayer), here) << portal;
+    };
+    expectToStay("realm.hell", {Direction::None});
+    expectToStay("realm.snow", {Direction::East, Direction::South, Direction::West});
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {

@@ -15,6 +15,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 namespace warren {
@@ -50,13 +51,20 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
-// Something that was put before the portal would send him back into it again and again.
-bool IsFree(const LevelEnvironment& environment, Coordinate doorstep) {
-    return environment.GroundEntityAtStartCoordinate(doorstep) &&
-           std::ranges::none_of(environment.EntitiesWithStartCoordinate(doorstep), [&](const LevelEntity* entity) {
+bool IsFree(const LevelEnvironment& environment, Coordinate cell) {
+    return environment.GroundEntityAtStartCoordinate(cell) &&
+           std::ranges::none_of(environment.EntitiesWithStartCoordinate(cell), [&](const LevelEntity* entity) {
                const bool stands = entity != environment.localPlayer && !entity->kind.IsGround();
                const bool isSolid = entity->collisionComponent && entity->collisionComponent->isSolid;
                return stands && (isSolid || entity->portalComponent);
+           });
+}
+
+// Something that was put before the portal, or all around its doorstep, would send him back into it again and again.
+bool LeadsOn(const LevelEnvironment& environment, Coordinate doorstep) {
+    constexpr std::array Ways = {Direction::North, Direction::East, Direction::South, Direction::West};
+    return IsFree(environment, doorstep) && std::ranges::any_of(Ways, [&](Direction way) {
+               return IsFree(environment, doorstep.CoordinateInDirection(way));
            });
 }
 
@@ -71,7 +79,7 @@ Routine LookAt(LobbyScene& lobby, Vector2 place) {
 // The rabbit keeps its id, so that the round of this lobby can be watched like any other.
 void ExitPortalAction::OnCutsceneSetup(LobbyScene& lobby) {
     LevelEnvironment& environment = EnvironmentOf(lobby);
-    if (!environment.localPlayer || !IsFree(environment, startCoordinate.CoordinateInDirection(exitDirection)))
+    if (!environment.localPlayer || !LeadsOn(environment, startCoordinate.CoordinateInDirection(exitDirection)))
         return; // he begins where the lobby does
     _comesOut = true;
     const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
