@@ -218,7 +218,13 @@ struct SideBySideTest : ReaderFixture {
         return IsAsked();
     }
     bool BeginToBuyHint() { return BeginToBuy(PulloutPageData::Find("hints_page"), {}); }
-    bool BeginToBuyRabbit() { return BeginToBuy(ZBPageData::ItemsPageData(), SubPageData::MarketPageData); }
+    bool BeginToBuyRabbit() {
+        if (!BeginToBuy(ZBPageData::ItemsPageData(), SubPageData::MarketPageData))
+            return false;
+        if (const Label* another = FindText(Text("Store/BUY_ANOTHER"))) // he has one already
+            Click(*another);
+        return IsAsked();
+    }
     void Buy() {
         const Books before = server->Look();
         const std::string told = Answer([this] { Click(Sheet().PrimaryButton()); });

@@ -74,8 +74,9 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     constexpr size_t FewestToMerge = 3;
     const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && isLast)
-        page.result.push_back(ItemOptions::UsualRabbit());
+    const bool needsUsualRabbit = count > 0 || UserData::Current().equippedRabbit.equippedRing;
+    if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
+        page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
     if (!isFirst)
         return;
     ShowInfo(!page.result.empty());
