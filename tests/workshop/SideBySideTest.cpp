@@ -221,8 +221,9 @@ struct SideBySideTest : ReaderFixture {
     bool BeginToBuyRabbit() {
         if (!BeginToBuy(ZBPageData::ItemsPageData(), SubPageData::MarketPageData))
             return false;
-        if (const Label* another = FindText(Text("Store/BUY_ANOTHER"))) // he has one already
-            Click(*another);
+        const Button& other = Sheet().SecondaryButton();
+        if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown() == Text("Store/BUY_ANOTHER"))
+            Click(other); // he has one already
         return IsAsked();
     }
     void Buy() {
