@@ -50,6 +50,18 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     EXPECT_EQ(Builder().Hand().NameInHand(), "ground");
     PressKey(SDL_SCANCODE_R);
     EXPECT_TRUE(Has("ground", {4, 9}));
+    PushKey(SDL_SCANCODE_LCTRL, true);
+    PressKey(SDL_SCANCODE_Z);
+    EXPECT_FALSE(Has("ground", {4, 9}));
+    PushKey(SDL_SCANCODE_LSHIFT, true);
+    PushKey(SDL_SCANCODE_Z, true);
+    RunTicks(2);
+    PushKey(SDL_SCANCODE_LSHIFT, false);
+    PushKey(SDL_SCANCODE_LCTRL, false);
+    RunTicks(2);
+    PushKey(SDL_SCANCODE_Z, false);
+    RunTicks(2);
+    EXPECT_TRUE(Has("ground", {4, 9}));
 
     ASSERT_TRUE(NavBar().saveButton->IsInteractable());
     PressKey(SDL_SCANCODE_S);

@@ -16,6 +16,7 @@
 #include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
 #include "ui/ProgressBar.h"
+#include "ui/SparedWhenLow.h"
 #include "ui/Squash.h"
 #include "ui/panels/DisplayPanel.h"
 
@@ -54,6 +55,12 @@ void PackCard::Display(std::string_view nextLevelId) {
 
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
+    Element& element = *GetComponent<Element>();
+    if (SparedWhenLow::IsLow(*element.GetCanvas())) { // in the middle it would cover the rabbit
+        constexpr float FromEdge = 12;
+        element.EditPlace().x = AlignX::Left;
+        element.EditPlace().margin.left = FromEdge;
+    }
     StartRoutine(Celebrate(std::string(levelId)));
 }
 

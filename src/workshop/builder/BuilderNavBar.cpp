@@ -1,11 +1,13 @@
 #include "workshop/builder/BuilderNavBar.h"
 
+#include "core/InputExtensions.h"
 #include "core/PlayerActionExtensions.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Toggle.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
+#include "ui/keys/KeyListenerManager.h"
 
 #include <utility>
 
@@ -41,9 +43,13 @@ void BuilderNavBar::OnActionSetCreated() {
 
 void BuilderNavBar::UpdateActions(BuilderSceneActionSet& actions) {
     KeyListener::UpdateActions(actions);
+    if (actions.undo.WasPressed())
+        _isUndoTurned = InputExtensions::IsShiftPressed(*KeyListenerManager::Find(GetScene())->Devices());
+    Button* const undo = _isUndoTurned ? redoButton : undoButton;
     const std::pair<PlayerAction*, Button*> buttons[] = {
-        {&actions.theme, themeButton},   {&actions.undo, undoButton},        {&actions.redo, redoButton},
-        {&actions.rename, renameButton}, {&actions.saveChanges, saveButton}, {&actions.play, playButton},
+        {&actions.theme, themeButton},      {&actions.undo, undo},
+        {&actions.redo, redoButton},        {&actions.rename, renameButton},
+        {&actions.saveChanges, saveButton}, {&actions.play, playButton},
         {&actions.help, helpButton},
     };
     for (const auto& [action, button] : buttons) {

@@ -56,6 +56,8 @@ public:
 private:
     void OnActionSetCreated() override;
     void UpdateActions(BuilderSceneActionSet& actions) override;
+
+    bool _isUndoTurned = false; // by Shift, which may be let go before the key: many know redo as Ctrl+Shift+Z
 };
 
 } // namespace warren
