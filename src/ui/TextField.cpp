@@ -65,6 +65,7 @@ template<class Edit> void TextField::Change(Edit edit) {
     if (Text() == before)
         return;
     _isEditing = true;
+    GetComponent<Element>()->GetCanvas()->lastPress = {}; // he sees where he writes, however quickly he confirms it
     onValueChanged.Raise(Text());
 }
 
