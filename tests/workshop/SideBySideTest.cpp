@@ -12,6 +12,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Notification.h"
 #include "backend/records/UserData.h"
+#include "backend/records/UserQuest.h"
 #include "engine/RecordFile.h"
 #include "server/Database.h"
 #include "server/LocalBackend.h"
@@ -60,6 +61,16 @@ public:
         Database data(_folder / "backend.sqlite");
         data.Transaction(
             [&] { data.Run("INSERT INTO claims (id, user, json) VALUES (?, ?, ?)", gift.id, _player, ToJson(gift)); });
+    }
+
+    // For the quests that he has finished.
+    int64_t GoldForQuests() {
+        Database data(_folder / "backend.sqlite");
+        Rows rows = data.Select("SELECT sum(json ->> '$.reward.quantity') FROM userQuests "
+                                "WHERE user = ? AND json ->> 'state' = ? AND json ->> '$.reward.itemClass' = ?",
+                                _player, static_cast<int64_t>(UserQuest::State::Claimed), ItemClass::Gold);
+        rows.Next();
+        return rows.Integer(0);
     }
 
     Books Look() {
@@ -290,13 +301,14 @@ struct SideBySideTest : ReaderFixture {
         (void)app->Ways().PlayKingdomLevel("forest_1");
         EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
         EXPECT_TRUE(WaitUntil([this] { return CanPlay(); }));
-        const int64_t before = server->Look().gold;
+        const auto goldBeside = [this] { return server->Look().gold - server->GoldForQuests(); };
+        const int64_t before = goldBeside();
         const auto shipped = ReadRecord<Level>(InProject("content/levels/01_hop_to_it.json"));
         EXPECT_TRUE(PlayLikeItsAuthor(
             PlayScene()->Play().Game(), *shipped->validation->replay->GetReplay(), [this] { return RunFrame(); },
             [this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
         RunTicks(100); // until it is told
-        if (const int64_t gained = server->Look().gold - before; gained != 0)
+        if (const int64_t gained = goldBeside() - before; gained != 0)
             EXPECT_FALSE(std::exchange(server->hasPaidForWin, true)) << gained;
     }
 
