@@ -21,6 +21,12 @@ public:
     void OnStart() override;
     void Update() override;
 
+    // Whatever is going on here, he presses on.
+    bool WantsToGoOn() const {
+        return primaryTouchInfo.isActive || actionSet.MoveDirection() != Direction::None ||
+               actionSet.confirm.WasPressed();
+    }
+
     // The move wanted this frame.
     Direction CurrentMoveDirection() const;
     // Forgets the swipe, which otherwise waits.

@@ -11,6 +11,8 @@
 #include "core/Logger.h"
 #include "engine/Hear.h"
 #include "level/LevelDefinition.h"
+#include "play/GameplayControls.h"
+#include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/SkinComponent.h"
@@ -29,7 +31,8 @@ namespace warren {
 
 namespace {
 
-constexpr Seconds TimeForJoy = 2.5f;
+constexpr float ShortestJoy = 0.8f;
+constexpr float LongestJoy = 2.5f;
 
 // The same at the same place, and another one at the next market along the way.
 const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
@@ -175,7 +178,11 @@ Routine EncounterScene::OnItemPurchased(ItemInfo item) {
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
         Cues::SpawnParticles(*entity, "GiftRabbitParticles");
     }
-    co_await TimeForJoy;
+    // The menu comes with his first hop, not in the midst of the next ones.
+    const GameplayControls& controls = Play().Game().Controls();
+    for (float joy = 0; joy < LongestJoy && (joy < ShortestJoy || !controls.WantsToGoOn());
+         joy += GetScene().clock.delta)
+        co_await NextFrame();
     RemoveFromSale(item.itemClass);
     while (Modals().DisplayedModal())
         co_await NextFrame();

@@ -113,9 +113,8 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (place == LevelToTrySlowTime && data && data->slowTimeUsedAt.empty())
         FlashSlowTimeButton();
-    _offering.Stop();
-    if (place == LevelToOfferAccount && CreateAccountOffer::IsDue())
-        _offering = StartRoutine(OfferAccount());
+    if (place == LevelToOfferAccount && CreateAccountOffer::IsDue() && !Modals().DisplayedModal())
+        CreateAccountOffer::Display(*this); // before he has begun to think
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
@@ -125,15 +124,6 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
 void KingdomPlayScene::FlashSlowTimeButton() {
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
-}
-
-// Once he has seen what is new here. Whoever is on his way already is asked at his next try.
-Routine KingdomPlayScene::OfferAccount() {
-    constexpr Seconds TimeToLookAround = 4;
-    co_await TimeToLookAround;
-    if (Modals().DisplayedModal() || IsPulloutMenuDisplayed() || Manager().IsRoundActive())
-        co_return;
-    CreateAccountOffer::DisplayOnce(*this);
 }
 
 void KingdomPlayScene::OnRoundWon() {
@@ -169,12 +159,8 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 Routine KingdomPlayScene::ChooseWayOn() {
     constexpr float SecondsToChoose = 4;
     const GameplayControls& controls = Play().Game().Controls();
-    const auto isInAHurry = [&controls] {
-        return controls.primaryTouchInfo.isActive || controls.actionSet.MoveDirection() != Direction::None ||
-               controls.actionSet.confirm.WasPressed();
-    };
     float left = _packCard && _isGoldLeft ? SecondsToChoose : 0;
-    while (left > 0 && !_wantsToBeginAgain && !isInAHurry()) {
+    while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
     }

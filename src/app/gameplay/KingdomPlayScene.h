@@ -35,7 +35,6 @@ private:
     // Counted from 0; only the levels of the kingdom's first pack have one.
     std::optional<size_t> PlaceInFirstPack() const;
     void FlashSlowTimeButton();
-    Routine OfferAccount();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
@@ -67,7 +66,6 @@ private:
     bool _isGoldLeft = false; // where he has won
     bool _wantsToBeginAgain = false;
     RoutineHandle _flashing;
-    RoutineHandle _offering;
 };
 
 } // namespace warren

@@ -49,7 +49,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
         StartRoutine(PlayRealmLobby(realmId));
         return;
     }
-    CreateAccountOffer::DisplayOnce(
+    CreateAccountOffer::Display(
         Lobby(), [this] { Reject(); }, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
 }
 

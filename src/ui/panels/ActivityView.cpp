@@ -17,6 +17,7 @@ namespace warren {
 namespace {
 
 constexpr float FadeSeconds = 0.15f;
+constexpr float SecondsAlone = 0.5f; // most answers come at once, and the figure would hide what one has chosen
 
 } // namespace
 
@@ -101,7 +102,10 @@ void ActivityView::LateUpdate() {
         Owner().ForEachComponent<SkeletonActivityIndicator>([](auto& indicator) { indicator.StopActivity(); });
     }
     _alpha = std::clamp(_alpha + (isBusy ? seconds : -seconds) / FadeSeconds, 0.f, 1.f);
-    element.tint.a = _alpha * _alpha; // hardly seen at first: most answers come at once
+    element.tint.a = _alpha * _alpha;
+    _age += seconds;
+    for (const auto& figure : Owner().Children())
+        figure->GetComponent<Element>()->tint.a = std::clamp((_age - SecondsAlone) / FadeSeconds, 0.f, 1.f);
     if (!isBusy && _alpha == 0)
         GetScene().Destroy(Owner());
     if (isBusy)

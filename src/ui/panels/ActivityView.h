@@ -68,6 +68,7 @@ private:
     std::vector<Hold> _holds;
     unsigned _lastId = 0;
     float _alpha = 0;
+    float _age = 0;
     bool _hasInputs = false;
     Ref<SceneObject> _selectedBefore;
 };

@@ -42,17 +42,13 @@ bool WasDisplayed() {
 }
 
 bool IsDue() {
-    return User::IsGuestUser() && !WasDisplayed() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
-}
-
-void DisplayOnce(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
-    ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
-    (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
-    Display(scene, std::move(onCreate), std::move(onCancel));
+    return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     LastAsked() = User::Current().id;
+    ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
+    (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
     ModalDisplayer& displayer = scene.Modals();
     Modal& modal = Create(displayer, "CreateAccountModal");
     modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {

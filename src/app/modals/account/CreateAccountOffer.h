@@ -13,15 +13,12 @@ namespace CreateAccountOffer {
 // Whether he was asked since the game began: whoever said no meant it.
 bool WasDisplayed();
 
-// Once, on their way to the levels of others.
+// Whether he is a guest who was never asked.
 bool IsDue();
 
 // With the first button the player comes to the page where accounts are made; `onCreate` runs before, `onCancel` when
 // he would rather go on.
 void Display(PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
-// Remembers that he was asked.
-void DisplayOnce(
-    PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
 
 // Before the form for reports: nobody could answer a guest.
 void DisplayForBugReport(PulloutMenu& menu);
