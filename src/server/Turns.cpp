@@ -62,17 +62,33 @@ void Turns::CallNext(Of what) {
     }
 }
 
-void Turns::SendAway(const std::string& network) {
-    const std::lock_guard lock(_mutex);
+// Of those who wait to begin.
+template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (!turn->_hasBegun && turn->_asker._request.network == network && (!last || turn->Place() > last->Place()))
+        if (!turn->_hasBegun && isAmong(*turn) && (!last || turn->Place() > last->Place()))
             last = turn;
     }
+    return last;
+}
+
+void Turns::SendAway(const std::string& network) {
+    const std::lock_guard lock(_mutex);
+    Turn* last = LastInLine([&network](const Turn& turn) { return turn._asker._request.network == network; });
     if (!last)
         return;
     last->Refuse();
     CallNext(last->_what); // it may have been he
+}
+
+// Each of them holds a thread, and a long text takes its time.
+void Turns::ShortenLineForTexts() {
+    constexpr ptrdiff_t Longest = 32;
+    const auto isForText = [](const Turn& turn) { return turn._what == Of::Texts; };
+    if (std::ranges::count_if(_line, [&](const Turn* turn) { return isForText(*turn); }) <= Longest)
+        return;
+    if (Turn* last = LastInLine(isForText))
+        last->Refuse();
 }
 
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
@@ -142,6 +158,7 @@ void Turns::Turn::Begin() {
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && next->Place() + Far < Place())) {
         turns._line.push_back(this);
+        turns.ShortenLineForTexts();
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });

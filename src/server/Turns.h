@@ -47,7 +47,9 @@ private:
     static Settled& Find(Known& known, const std::string& who);
     size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
     Turn* FirstInLine(Of what) const;
+    template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
+    void ShortenLineForTexts();
 
     std::mutex _muchInMemory;
     std::mutex _mutex; // of all below, for a moment each
