@@ -197,7 +197,9 @@ struct SideBySideTest : ReaderFixture {
                 shown.insert(static_cast<const LevelCell&>(*row).GetLevel().name);
             return shown;
         };
-        if (Menu().CurrentPageData() != ZBPageData::ZBPProfilePageData())
+        const SceneObject* selected = Menu().GetComponent<Element>()->GetCanvas()->Selected();
+        const bool isWriting = selected && selected->GetComponent<TextField>(); // which no news interrupts
+        if (isWriting || Menu().CurrentPageData() != ZBPageData::ZBPProfilePageData())
             return;
         if (Tab()->Owner().name == SubPageData::PlayerItemsPageData) {
             EXPECT_TRUE(WaitUntil([&] { return numbers() == books.rabbits; })) << Texts();
