@@ -147,16 +147,21 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     Come(Elsewhere);
     Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 100) WHERE deviceToken IS NOT NULL");
     int tips = 0;
-    for (Guest& guest : guests)
-        tips += Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
+    std::vector<Guest*> refused;
+    for (Guest& guest : guests) {
+        if (Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200)
+            ++tips;
+        else
+            refused.push_back(&guest);
+    }
     EXPECT_GE(tips, 30 + 1) << "a school class, and somebody else";
     EXPECT_LE(tips, 33);
     Guest& neighbour = Come();
     neighbour.SignUp("neighbour@example.org", folder.Path());
     EXPECT_EQ(neighbour.LogIn("neighbour@example.org", "correct horse").status, 200);
     Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 20) WHERE email IS NOT NULL");
-    for (size_t i = 34; i < 40; ++i) // on a slow machine they may give a little more by now
-        tips += Play(guests[i], "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
+    for (Guest* guest : refused) // on a slow machine they may give a little more by now
+        tips += Play(*guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
     EXPECT_EQ(Play(neighbour, "/levels/shared/VAUVN4", R"({"builderTip":20})"), 400) << "an account is made as fast";
     const int ofOthers = tips;
     for (int i = 1; i <= 90; ++i) {
