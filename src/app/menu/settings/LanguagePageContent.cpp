@@ -25,18 +25,25 @@ void LanguagePageContent::OnCreate() {
 
 void LanguagePageContent::OnStart() {
     SettingsPage::OnStart();
-    const auto chosen = std::ranges::find(LanguageCode::All, AppOf(*this).LanguageCode());
-    const auto index = static_cast<int>(chosen - LanguageCode::All.begin());
     constexpr float BelowTop = 0.3f;
-    auto& list = Child<ScrollList>(*this, "list");
-    list.JumpTo(index, BelowTop);
-    if (const CellView* row = list.CellAt(index))
+    Child<ScrollList>(*this, "list").JumpTo(IndexOfChosen(), BelowTop);
+    BeginAtChosen();
+}
+
+int LanguagePageContent::IndexOfChosen() const {
+    const auto chosen = std::ranges::find(LanguageCode::All, AppOf(*this).LanguageCode());
+    return static_cast<int>(chosen - LanguageCode::All.begin());
+}
+
+void LanguagePageContent::BeginAtChosen() const {
+    if (const CellView* row = Child<ScrollList>(*this, "list").CellAt(IndexOfChosen()))
         GetFormNavigation()->defaultSelection = row->GetComponent<Control>();
 }
 
 void LanguagePageContent::Speak(std::string_view code) const {
     AppOf(*this).SetLanguageCode(code);
     AppOf(*this).Settings().Send();
+    BeginAtChosen();
     ShowAnew();
 }
 

@@ -16,6 +16,8 @@ public:
 private:
     void OnLanguageCodePressed(std::string_view code);
     Routine FetchTexts(std::string languageBefore);
+    int IndexOfChosen() const;
+    void BeginAtChosen() const; // for keys and controllers
     void Speak(std::string_view code) const;
 };
 
