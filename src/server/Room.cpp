@@ -87,7 +87,7 @@ void MakeWay(const Call& call, int64_t most) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     constexpr int64_t Much = 128 << 10;
     constexpr int64_t Crowd = 10;
-    constexpr int64_t GoodPart = 40;
+    constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     if (RemoveIdleGuest(data))
         return;

@@ -66,11 +66,11 @@ struct RoomTest : ClientTest {
         return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
     }
 
-    int LeaveLevel(Guest& guest, size_t size = 250'000) {
+    int LeaveLevel(Guest& guest) {
         Level level;
         level.name = "Large";
         level.gridSize = {15, 15};
-        std::string noise(size, ' ');
+        std::string noise(250'000, ' ');
         std::ranges::generate(noise, [this] { return static_cast<char>('A' + random.Next(26)); });
         level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + noise + "\"}";
         return guest.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status;
@@ -125,13 +125,14 @@ TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
 
 TEST_F(RoomTest, RoundsThatNobodyMissesGoBeforeAnybodysLevels) {
     Guest author(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveLevel(author, 100'000), 200);
-    for (int house = 3; house < 63; ++house) { // each takes less than the author
+    EXPECT_EQ(LeaveLevel(author), 200);
+    for (int house = 3; house < 23; ++house) { // each takes less than the author
         Guest visitor(*this, "127.0.0." + std::to_string(house));
-        EXPECT_EQ(LeaveRound(visitor), 200);
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(LeaveRound(visitor), 200);
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 1);
-    EXPECT_LT(Ask("SELECT count(*) FROM userLevelSessions WHERE user IN (SELECT user FROM room)").number, 60);
+    EXPECT_LT(Ask("SELECT count(*) FROM userLevelSessions WHERE user IN (SELECT user FROM room)").number, 20 * 3);
 }
 
 // Nothing is lost with those who only came.
