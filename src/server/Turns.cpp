@@ -158,7 +158,8 @@ void Turns::Turn::Begin() {
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && next->Place() + Far < Place())) {
         turns._line.push_back(this);
-        turns.ShortenLineForTexts();
+        if (_what == Of::Texts)
+            turns.ShortenLineForTexts();
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });

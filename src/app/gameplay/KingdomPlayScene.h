@@ -39,7 +39,7 @@ private:
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
-    // Nobody else waits for it.
+    // For whoever has left gold behind. Others don't wait.
     Routine ChooseWayOn();
     // Whether he has wished to, and does.
     bool BeginsAgain();
