@@ -166,6 +166,10 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada, 3000), 200);
     EXPECT_EQ(LeaveLevel(ada, 3000), 200);
+    Guest regular(*this, "127.0.0.3"); // in a house of theirs
+    EXPECT_EQ(LeaveSettings(regular), 200);
+    EXPECT_EQ(regular.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
+    Ask("UPDATE room SET cameAt = cameAt - 100000 WHERE user = ?", regular.id);
     Open(Ask("SELECT 1").size + Free / 3);
     int left = 0;
     for (int turn = 0; turn < 8; ++turn) {
@@ -177,6 +181,7 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     EXPECT_GT(left, 40);
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
     EXPECT_LT(Ask("SELECT count(*) FROM room WHERE bytes > 30000").number, left);
 }
 
