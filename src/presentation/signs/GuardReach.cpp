@@ -5,7 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SortingLayer.h"
+#include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/LevelEntity.h"
@@ -27,8 +27,6 @@ namespace warren {
 
 namespace {
 
-constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::Light);
-
 // He has begun to attack, and the blow is still to come.
 bool IsAboutToStrike(const LevelEntity& guard) {
     constexpr float Struck = 0.58f; // of the animation
@@ -47,7 +45,7 @@ void GuardReach::Draw(DrawList& list) {
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     for (const EntityView* view : _view->Views()) {
         const LevelEntity& guard = *view->entity;
-        if (!guard.followComponent || !IsAwake(guard))
+        if (!guard.followComponent || !guard.IsInEnvironment() || !IsAwake(guard))
             continue;
         if (IsAboutToStrike(guard))
             DrawStrike(list, guard);
@@ -89,7 +87,7 @@ void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const
                 const Color color = {Warning.r, Warning.g, Warning.b,
                                      strength * std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f)};
                 for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
-                    list.Add(*dot, Transform2D::Of(middle + Vector2{way.y, way.x} * along), OnGround, color);
+                    list.Add(*dot, Transform2D::Of(middle + Vector2{way.y, way.x} * along), SignOrder, color);
             }
         }
     }
@@ -107,7 +105,7 @@ void GuardReach::DrawStrike(DrawList& list, const LevelEntity& guard) const {
         const Vector2 place = guard.WorldCenter() + ahead * static_cast<float>(i);
         if (!_view->Environment().GroundEntityAtPosition(place))
             return;
-        list.Add(*strike, Transform2D::Of(place), OnGround, {1, 1, 1, 0.75f + 0.25f * pulse});
+        list.Add(*strike, Transform2D::Of(place), SignOrder, {1, 1, 1, 0.75f + 0.25f * pulse});
     }
 }
 
