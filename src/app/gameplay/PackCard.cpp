@@ -122,6 +122,16 @@ void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
     Sparkle(row);
 }
 
+void PackCard::ShowEndOf(std::string_view realmName) {
+    const Element& row = AddRow("ui/things/trophy");
+    auto& text = Child<Label>(row, "Text");
+    text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    text.SetParam("PACK", std::string(realmName));
+    Child<Element>(row, "reward").Owner().SetActive(false);
+    Child<Element>(row, "progress").Owner().SetActive(false);
+    Sparkle(row);
+}
+
 void PackCard::Sparkle(const Element& row) {
     Child<ParticlePicture>(row, "burst").Play();
     if (const auto& play = MediaOf(row).playSound)

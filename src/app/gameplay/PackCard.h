@@ -33,6 +33,8 @@ public:
     void ShowQuest(const UserQuest& quest);
     // A higher level of his own, and what was in its present.
     void ShowLevelUp(const LevelUpInfo& levelUp);
+    // All that there is to win in a realm.
+    void ShowEndOf(std::string_view realmName);
 
     void OnCreate() override;
 
