@@ -87,8 +87,8 @@ Routine PackCard::Celebrate(std::string levelId) {
     _hasCelebrated = true;
 }
 
-Element& PackCard::AddRow(std::string_view picture) {
-    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>("pack_card_row", &Owner());
+Element& PackCard::AddRow(std::string_view picture, std::string_view name) {
+    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
     Child<Picture>(row, "Icon").SetSprite(picture);
     row.GetComponent<Squash>()->Pop();
     return row;
@@ -123,12 +123,10 @@ void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
 }
 
 void PackCard::ShowEndOf(std::string_view realmName) {
-    const Element& row = AddRow("ui/things/trophy");
+    const Element& row = AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
     text.SetParam("PACK", std::string(realmName));
-    Child<Element>(row, "reward").Owner().SetActive(false);
-    Child<Element>(row, "progress").Owner().SetActive(false);
     Sparkle(row);
 }
 

@@ -42,7 +42,7 @@ private:
     void Show(std::string_view levelId);
     Routine Celebrate(std::string levelId);
     // With a picture at its beginning, and a leap.
-    Element& AddRow(std::string_view picture);
+    Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
     void ListenToGold();
     void CountGold() const;
