@@ -22,6 +22,7 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace warren {
 
@@ -37,6 +38,28 @@ bool IsAboutToStrike(const LevelEntity& guard) {
 
 bool IsAwake(const LevelEntity& guard) {
     return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
+}
+
+struct TileSide {
+    Vector2 tile;
+    Vector2 out;
+};
+
+// Over which one leaves the tiles whose middles are that near.
+std::vector<TileSide> SidesWithin(float reach) {
+    std::vector<TileSide> sides;
+    const auto farthest = static_cast<int>(reach);
+    for (int x = -farthest; x <= farthest; ++x) {
+        for (int y = -farthest; y <= farthest; ++y) {
+            const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
+            for (const Direction direction : DirectionHelper::Enumerator()) {
+                const Vector2 out = DirectionExtensions::ToVector2(direction);
+                if (std::hypot(tile.x, tile.y) <= reach && std::hypot(tile.x + out.x, tile.y + out.y) > reach)
+                    sides.push_back({tile, out});
+            }
+        }
+    }
+    return sides;
 }
 
 } // namespace
@@ -56,11 +79,9 @@ void GuardReach::Draw(DrawList& list) {
 
 // Along the tiles, since that is how one steps; and only where one can step over it.
 void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr int Farthest = 5;
     constexpr float FullySeenFrom = 1.2f; // of the rabbit, in tiles
     constexpr float SeenFrom = 2.4f;
-    constexpr Color Warning = {1, 0.42f, 0.34f, 1};
-    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "dot");
+    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const Vector2 center = guard.WorldCenter();
     const Vector2 feet = _view->FindView(rabbit)->Center();
@@ -71,25 +92,15 @@ void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const
     const auto isGround = [this](Vector2 place) {
         return _view->Environment().GroundEntityAtPosition(place) != nullptr;
     };
-    for (int x = -Farthest; x <= Farthest; ++x) {
-        for (int y = -Farthest; y <= Farthest; ++y) {
-            const Vector2 inside = {static_cast<float>(x), static_cast<float>(y)};
-            if (std::hypot(inside.x, inside.y) > reach)
-                continue;
-            for (const Direction side : DirectionHelper::Enumerator()) {
-                const Vector2 way = DirectionExtensions::ToVector2(side);
-                const Vector2 outside = inside + way;
-                const Vector2 middle = center + inside + way * 0.5f;
-                const float distance = VectorExtensions::DistanceTo(middle, feet);
-                if (std::hypot(outside.x, outside.y) <= reach || distance > SeenFrom || !isGround(center + inside) ||
-                    !isGround(center + outside))
-                    continue;
-                const Color color = {Warning.r, Warning.g, Warning.b,
-                                     strength * std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f)};
-                for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
-                    list.Add(*dot, Transform2D::Of(middle + Vector2{way.y, way.x} * along), SignOrder, color);
-            }
-        }
+    for (const TileSide& side : SidesWithin(reach)) {
+        const Vector2 middle = center + side.tile + side.out * 0.5f;
+        const float distance = VectorExtensions::DistanceTo(middle, feet);
+        if (distance > SeenFrom || !isGround(center + side.tile) || !isGround(center + side.tile + side.out))
+            continue;
+        const float nearness = std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f);
+        for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
+            list.Add(*dot, Transform2D::Of(middle + Vector2{side.out.y, side.out.x} * along), SignOrder,
+                     {1, 1, 1, strength * nearness});
     }
 }
 
