@@ -6,6 +6,7 @@
 #include "ui/keys/KeyListenerLayer.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 namespace warren {
@@ -55,7 +56,7 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
-    _takenLast.clear(); // it has closed something, and leads nowhere else
+    const std::vector<Binding> closedBy = std::exchange(_takenLast, {});
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
@@ -63,8 +64,18 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     // What lay over and under it may be the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
-    if (isCurrent)
-        ApplyLayer();
+    if (!isCurrent)
+        return;
+    if (CurrentActiveLayer() == KeyListenerLayer::Base)
+        IgnoreForAMoment(closedBy);
+    ApplyLayer();
+}
+
+// The button that leads back through a menu begins a level again. On a keyboard these are two.
+void KeyListenerManager::IgnoreForAMoment(const std::vector<Binding>& closedBy) {
+    _secondsHere = 0;
+    std::ranges::copy_if(closedBy, std::back_inserter(_ledHere),
+                         [](const Binding& binding) { return std::holds_alternative<ControllerControl>(binding); });
 }
 
 void KeyListenerManager::DisableAllListeners() {
