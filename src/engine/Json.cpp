@@ -23,6 +23,8 @@ size_t AfterText(std::string_view text, size_t openingQuote) {
 bool IsWithin(std::string_view text, const JsonLimits& limits) {
     if (text.size() > limits.bytes)
         return false;
+    if (text.size() < std::min({limits.values, limits.membersPerObject, limits.depth})) // one character each
+        return true;
 
     size_t values = 1;
     std::vector<size_t> membersByDepth;

@@ -36,8 +36,11 @@ std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId
 }
 
 void Consider(const Call& call, const Level& level, const UserLevelSession& session) {
+    const auto isWin = [](const UserLevelReplay& round) { return round.endResult == EndResult::Win; };
+    if (std::ranges::none_of(session.replays, isWin) || session.levelDefinitionHash != level.definitionHash)
+        return;
     std::optional<UserLevelReplay> best = Find(call, level.id);
-    if (!best || best->IsEmpty() || session.levelDefinitionHash != level.definitionHash)
+    if (!best || best->IsEmpty())
         return;
     const int64_t hash = level.definitionHash;
     if (Rows own =
@@ -47,7 +50,7 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
         best = FromStored<UserLevelReplay>(own.Text(0));
     bool isNew = false;
     for (const UserLevelReplay& round : session.replays) {
-        if (round.endResult != EndResult::Win || round.IsEmpty() || !IsBetter(round, *best))
+        if (!isWin(round) || round.IsEmpty() || !IsBetter(round, *best))
             continue;
         best = round;
         isNew = true;

@@ -101,17 +101,23 @@ std::vector<UserQuest> Own(const Call& call) {
     return quests;
 }
 
-// What is still to do comes as far as the answer for it, and never back.
-template<class Amount> void AdvanceEach(const Call& call, Amount amountOf) {
-    for (UserQuest& quest : Own(call)) {
-        const int64_t amount = std::min<int64_t>(amountOf(quest), quest.requiredAmount);
-        if (quest.state != UserQuest::State::Active || amount <= quest.completedAmount)
-            continue;
-        quest.completedAmount = static_cast<int32_t>(amount);
-        if (quest.IsComplete())
-            quest.state = UserQuest::State::Completed;
-        Save(call, quest);
-    }
+// How far a quest has come then.
+int64_t AmountAfter(const Deeds& deeds, const UserQuest& quest) {
+    const int64_t before = quest.completedAmount;
+    if (quest.type == UserQuest::PickUpGold)
+        return before + deeds.gold;
+    if (quest.type == UserQuest::PickUpGems)
+        return before + deeds.gems;
+    if (quest.type == UserQuest::ReachTotalDistance)
+        return before + deeds.hops;
+    if (quest.type == UserQuest::ReachMinDistance)
+        return deeds.hopsInOneRound;
+    if (quest.type == UserQuest::ReachLevel)
+        return deeds.level;
+    if (quest.type == UserQuest::FinishTime)
+        return deeds.timeOfWin > 0 && deeds.timeOfWin <= quest.requiredAmount ? quest.requiredAmount : 0;
+    const int32_t* counted = quest.IsCountedByLevels() ? deeds.amountById.Find(quest.id) : nullptr;
+    return counted ? before + std::min(*counted, deeds.most) : 0;
 }
 
 } // namespace
@@ -136,26 +142,17 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     return response;
 }
 
-void Advance(const Call& call, std::string_view type, int32_t amount) {
-    AdvanceEach(
-        call, [&](const UserQuest& quest) { return quest.type == type ? quest.completedAmount + int64_t(amount) : 0; });
-}
-
-void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int32_t most) {
-    AdvanceEach(call, [&](const UserQuest& quest) -> int64_t {
-        const int32_t* amount = quest.IsCountedByLevels() ? amountById.Find(quest.id) : nullptr;
-        return amount ? quest.completedAmount + int64_t(std::min(*amount, most)) : 0;
-    });
-}
-
-void Reach(const Call& call, std::string_view type, int32_t amount) {
-    AdvanceEach(call, [&](const UserQuest& quest) { return quest.type == type ? amount : 0; });
-}
-
-void Finish(const Call& call, int64_t time) {
-    AdvanceEach(call, [&](const UserQuest& quest) {
-        return quest.type == UserQuest::FinishTime && time <= quest.requiredAmount ? quest.requiredAmount : 0;
-    });
+// What is still to do never moves back.
+void Count(const Call& call, const Deeds& deeds) {
+    for (UserQuest& quest : Own(call)) {
+        const int64_t amount = std::min<int64_t>(AmountAfter(deeds, quest), quest.requiredAmount);
+        if (quest.state != UserQuest::State::Active || amount <= quest.completedAmount)
+            continue;
+        quest.completedAmount = static_cast<int32_t>(amount);
+        if (quest.IsComplete())
+            quest.state = UserQuest::State::Completed;
+        Save(call, quest);
+    }
 }
 
 void Save(const Call& call, const UserQuest& quest) {

@@ -15,17 +15,20 @@ namespace warren::Quests {
 // Who isn't royal sees what he would get then.
 GetUserQuestsResponse OfPlayer(const Call& call);
 
-// Whoever asks has done so much more of what quests of the type count.
-void Advance(const Call& call, std::string_view type, int32_t amount);
+// What somebody has done, as quests count it.
+struct Deeds {
+    int32_t gold = 0; // picked up, like the gems
+    int32_t gems = 0;
+    int32_t hops = 0;
+    int32_t hopsInOneRound = 0;
+    int32_t level = 0;                   // of the player, that he has reached
+    int64_t timeOfWin = 0;               // in thousandths of a second; 0 without a win
+    OrderedMap<int32_t> amountById = {}; // for the quests that levels count
+    int32_t most = 0;                    // of each of these
+};
 
-// The same by quest, for those that levels count.
-void AdvanceCounted(const Call& call, const OrderedMap<int32_t>& amountById, int32_t most);
-
-// So much at once: hops in one round, or the level that he is at.
-void Reach(const Call& call, std::string_view type, int32_t amount);
-
-// He has won a level, in so many thousandths of a second.
-void Finish(const Call& call, int64_t time);
+// Moves on the quests of whoever asks.
+void Count(const Call& call, const Deeds& deeds);
 
 // With what the player has done for it.
 void Save(const Call& call, const UserQuest& quest);

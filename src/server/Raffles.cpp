@@ -33,24 +33,20 @@ std::string EndOf(const std::string& month) {
     return end;
 }
 
-// What administrators have put there.
-std::vector<Raffle::Prize> PrizesInPool(const Call& call) {
-    std::vector<Raffle::Prize> prizes;
-    for (const Item& item : Items::InPool(call, ItemPool::Raffle))
-        prizes.push_back({InventoryItem(item)});
-    return prizes;
+// Without prizes of its own, what administrators have put in the pool. None is held while there is nothing to win.
+bool FindPrizes(const Call& call, Raffle& raffle) {
+    if (raffle.prizes.empty()) {
+        for (const Item& item : Items::InPool(call, ItemPool::Raffle))
+            raffle.prizes.push_back({InventoryItem(item)});
+    }
+    return !raffle.prizes.empty();
 }
 
-// One without an end is held anew each month: this one, and those whose tickets still wait for the draw. None is held
-// while there is nothing to win.
+// One without an end is held anew each month: this one, and those whose tickets still wait for the draw.
 std::vector<KnownRaffle> KnownRaffles(const Call& call) {
     constexpr size_t LengthOfMonth = 7;
     std::vector<KnownRaffle> raffles;
     for (auto& [id, raffle] : Content::All<Raffle>(call.data, ContentKind::Raffle)) {
-        if (raffle.prizes.empty())
-            raffle.prizes = PrizesInPool(call);
-        if (raffle.prizes.empty())
-            continue;
         if (!raffle.endAt.empty()) {
             raffles.push_back({id, raffle});
             continue;
@@ -74,7 +70,7 @@ std::vector<KnownRaffle> KnownRaffles(const Call& call) {
 std::optional<KnownRaffle> Running(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
     for (KnownRaffle& known : KnownRaffles(call)) {
-        if (known.raffle.endAt > now)
+        if (known.raffle.endAt > now && FindPrizes(call, known.raffle))
             return std::move(known);
     }
     return {};
@@ -132,11 +128,11 @@ int32_t GiveTicket(const Call& call) {
 // Its tickets go with the draw, so there is one draw.
 void DrawEnded(const Call& call) {
     const std::string now = DateTimeHelper::NowISO8601String();
-    for (const auto& [id, raffle] : KnownRaffles(call)) {
+    for (auto& [id, raffle] : KnownRaffles(call)) {
         if (raffle.endAt > now)
             continue;
         const std::vector<Raffle::UserEntry> entries = Entries(call, id);
-        if (entries.empty())
+        if (entries.empty() || !FindPrizes(call, raffle))
             continue;
         call.data.Run("DELETE FROM raffleTickets WHERE raffle = ?", id);
         for (const Raffle::Prize& prize : raffle.prizes) {

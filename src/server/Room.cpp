@@ -33,28 +33,29 @@ bool RemoveNewcomer(const Call& call, int64_t crowd) {
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
-struct Largest {
-    std::string user; // empty when no house takes as much as was asked for
-    int64_t bytesOfHouse = 0;
-};
-
-Largest FindLargest(Database& data, int64_t least) {
-    Rows largest = data.Select("SELECT user, sum.bytes FROM (SELECT house, bytes FROM roomByHouse WHERE bytes >= ? "
-                               "ORDER BY bytes DESC LIMIT 1) sum JOIN room USING (house) WHERE room.bytes > 0 "
-                               "ORDER BY room.bytes DESC LIMIT 1",
+// Nobody when no house takes as much as `least`.
+std::string FindLargest(Database& data, int64_t least) {
+    Rows largest = data.Select("SELECT user FROM room WHERE bytes > 0 AND house = (SELECT house FROM roomByHouse "
+                               "WHERE bytes >= ? ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1",
                                least);
-    return largest.Next() ? Largest{largest.Text(0), largest.Integer(1)} : Largest();
+    return largest.Next() ? largest.Text(0) : std::string();
 }
 
-// Of those who take most, the first who has left rounds or reports.
-std::string FindKeeperOfRecords(Database& data) {
+// The first who has left rounds or reports, among the largest who take that part of all together.
+std::string FindKeeperOfRecords(Database& data, int64_t least, int64_t part) {
     constexpr int64_t MostLookedAt = 1000;
-    Rows keeper = data.Select("SELECT user FROM (SELECT user FROM room WHERE bytes > 0 ORDER BY "
-                              "(SELECT bytes FROM roomByHouse sum WHERE sum.house = room.house) DESC, bytes DESC "
-                              "LIMIT ?) large WHERE EXISTS (SELECT 1 FROM bugReports WHERE user = large.user) "
-                              "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = large.user) LIMIT 1",
-                              MostLookedAt);
-    return keeper.Next() ? keeper.Text(0) : std::string();
+    Rows large = data.Select("SELECT user, bytes, EXISTS (SELECT 1 FROM bugReports WHERE user = large.user) "
+                             "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = large.user) FROM "
+                             "(SELECT user, room.bytes FROM roomByHouse sum JOIN room USING (house) "
+                             "WHERE sum.bytes >= ? AND room.bytes > 0 "
+                             "ORDER BY sum.bytes DESC, room.bytes DESC LIMIT ?) large",
+                             least, MostLookedAt);
+    while (part > 0 && large.Next()) {
+        if (large.Integer(2) != 0)
+            return large.Text(0);
+        part -= large.Integer(1);
+    }
+    return {};
 }
 
 // What nobody misses for long, the oldest first.
@@ -82,7 +83,8 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes) {
                   Persons::OfNewcomer(call), bytes, userId);
 }
 
-// Whoever takes most does. But others' rounds and reports go before his levels, unless he takes a good part of all.
+// Whoever takes most does. The rounds and reports of the largest, who have a good part of all together, go before his
+// levels. Smaller ones lose nothing for those.
 void MakeWay(const Call& call, int64_t most) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
     constexpr int64_t Much = 128 << 10;
@@ -95,13 +97,14 @@ void MakeWay(const Call& call, int64_t most) {
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
     if (onlyComes && RemoveNewcomer(call, Crowd))
         return;
-    auto [user, bytesOfHouse] = FindLargest(data, onlyComes ? Much : 1); // a crowd of them would push out everybody
+    const int64_t least = onlyComes ? Much : 1; // a crowd of them would push out everybody
+    std::string user = FindLargest(data, least);
     if (user.empty() && onlyComes && RemoveNewcomer(call, 1))
         return;
     const int64_t before = data.Size();
     bool isRecord = RemoveRecord(data, user);
-    if (!user.empty() && !isRecord && bytesOfHouse < most / GoodPart) {
-        if (std::string other = FindKeeperOfRecords(data); !other.empty()) {
+    if (!isRecord) {
+        if (std::string other = FindKeeperOfRecords(data, least, most / GoodPart); !other.empty()) {
             user = std::move(other);
             isRecord = RemoveRecord(data, user);
         }

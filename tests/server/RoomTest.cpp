@@ -14,14 +14,9 @@ namespace {
 struct RoomTest : ClientTest {
     static constexpr int64_t Free = 3 << 20; // beside what ships
 
-    // With copies and a log.
-    static int64_t RoomFor(int64_t data) { return (data + 2) / 3 * 10; }
-
     RoomTest() {
         used = Ask("SELECT 1").size;
-        LocalBackend::Settings settings = In(folder);
-        settings.data.room = RoomFor(used + Free);
-        backend = std::make_unique<LocalBackend>(settings);
+        Open(used + Free);
         const auto play = Guest(*this, "127.0.0.1").Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
         hash = play.level.definitionHash;
     }
@@ -31,6 +26,12 @@ struct RoomTest : ClientTest {
                       "(SELECT total(bytes) FROM room WHERE house = sum.house)")
                       .number,
                   0);
+    }
+
+    void Open(int64_t mostData) {
+        LocalBackend::Settings settings = In(folder);
+        settings.data.room = (mostData + 2) / 3 * 10; // with copies and a log
+        backend = std::make_unique<LocalBackend>(settings);
     }
 
     struct Found {
@@ -60,9 +61,9 @@ struct RoomTest : ClientTest {
         std::string id;
     };
 
-    int LeaveRound(Guest& guest) const {
+    int LeaveRound(Guest& guest, size_t size = 60'000) const {
         const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(hash) +
-                                  R"(,"replays":[{"jsonReplay":")" + std::string(60'000, 'x') + "\"}]}";
+                                  R"(,"replays":[{"jsonReplay":")" + std::string(size, 'x') + "\"}]}";
         return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
     }
 
@@ -135,6 +136,24 @@ TEST_F(RoomTest, RoundsThatNobodyMissesGoBeforeAnybodysLevels) {
     EXPECT_LT(Ask("SELECT count(*) FROM userLevelSessions WHERE user IN (SELECT user FROM room)").number, 20 * 3);
 }
 
+// Each of them less than a tenth of all.
+TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) {
+    constexpr int Houses = 10;
+    constexpr int Turns = 4;
+    Open(used + 2 * Free);
+    Guest ada(*this, "127.0.0.2");
+    for (int i = 0; i < 3; ++i)
+        EXPECT_EQ(LeaveRound(ada, 3000), 200);
+    for (int turn = 0; turn < Turns; ++turn) {
+        for (int house = 3; house < 3 + Houses; ++house) {
+            Guest taker(*this, "127.0.0." + std::to_string(house));
+            LeaveLevel(taker);
+        }
+    }
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 3);
+    EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, Houses * Turns);
+}
+
 // Nothing is lost with those who only came.
 TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything) {
     Guest ada(*this, "127.0.0.3");
@@ -152,9 +171,7 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
                      "SELECT 'of ' || id, id, unixepoch() - 600 FROM users WHERE id LIKE 'crowd%'");
         });
     }
-    LocalBackend::Settings settings = In(folder);
-    settings.data.room = RoomFor(used + Free);
-    backend = std::make_unique<LocalBackend>(settings);
+    Open(used + Free);
     for (int i = 0; i < 20; ++i) {
         Guest newcomer(*this, "127.0.0.4");
         EXPECT_EQ(LeaveRound(newcomer), 200);
@@ -172,16 +189,13 @@ TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
             LeaveLevel(greedy);
     }
     const int64_t drafts = Ask("SELECT count(*) FROM levels WHERE published IS NULL").number;
-    LocalBackend::Settings settings = In(folder);
-    settings.data.room = RoomFor(Ask("SELECT 1").size);
-    backend = std::make_unique<LocalBackend>(settings);
+    Open(Ask("SELECT 1").size);
     for (int i = 0; i < 20; ++i)
         EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
     EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, drafts);
 
     Ask("DELETE FROM levels WHERE owner IN (SELECT user FROM room WHERE bytes > 250000)");
-    settings.data.room = RoomFor(Ask("SELECT 1").size);
-    backend = std::make_unique<LocalBackend>(settings);
+    Open(Ask("SELECT 1").size);
     for (int i = 0; i < 20; ++i)
         EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty()) << "they make way for each other";
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);

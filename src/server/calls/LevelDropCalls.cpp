@@ -58,7 +58,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
         Players::Give(player, gem.itemClass, gem.initialUses);
         Players::Save(call, player);
         Remember(call, id, gem);
-        Quests::Advance(call, UserQuest::PickUpGems, gem.initialUses);
+        Quests::Count(call, {.gems = gem.initialUses});
     }
     return {player.data.inventory.gem};
 }

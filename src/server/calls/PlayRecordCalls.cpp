@@ -139,8 +139,10 @@ int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, con
     constexpr int32_t MostGems = 32;
     const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
     const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
-    Players::Give(player, ItemClass::Gem, gems);
-    Quests::Advance(call, UserQuest::PickUpGems, gems);
+    if (gems > 0) {
+        Players::Give(player, ItemClass::Gem, gems);
+        Quests::Count(call, {.gems = gems});
+    }
     if (!level.isKingdom)
         return gold > 0 ? Plays::PayGold(player, gold) : 0;
     Players::Give(player, ItemClass::Gold, gold * Plays::GoldForPiece);
@@ -206,15 +208,14 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const Level level = LevelRecords::ListedPublished(call, levelId);
     const int32_t goldLater = PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(call, player, level, record);
-    if (isFirstWin && sent.bestTime && *sent.bestTime > 0) // the client keeps no session of a short visit
-        Quests::Finish(call, *sent.bestTime);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
         GiveSay(call, record, levelId);
     if (isFirstWin) {
         LevelUps::GivePresents(call, player);
-        Quests::Reach(call, UserQuest::ReachLevel, LevelUps::LevelOf(call));
+        Quests::Count(call, {.level = LevelUps::LevelOf(call),
+                             .timeOfWin = sent.bestTime.value_or(0)}); // the client keeps no session of a short visit
     }
     Players::Save(call, player);
     return {.goldRemaining = player.data.inventory.gold,
@@ -305,12 +306,12 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
         Hints::Consider(call, level, session);
-        Quests::Advance(call, UserQuest::PickUpGold, GoldPickedUp(sent));
-        Quests::Advance(call, UserQuest::ReachTotalDistance, HopsOf(session.stepCount, session.tickDuration));
-        Quests::Reach(call, UserQuest::ReachMinDistance, LongestRound(sent));
-        if (const int64_t time = ShortestWin(sent); time > 0)
-            Quests::Finish(call, time);
-        Quests::AdvanceCounted(call, sent.questAmountById, session.tickDuration);
+        Quests::Count(call, {.gold = GoldPickedUp(sent),
+                             .hops = HopsOf(session.stepCount, session.tickDuration),
+                             .hopsInOneRound = LongestRound(sent),
+                             .timeOfWin = ShortestWin(sent),
+                             .amountById = sent.questAmountById,
+                             .most = session.tickDuration});
     }
     return true;
 }
