@@ -277,7 +277,7 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
     RunTicks(20);
-    constexpr int Right = 3;
+    constexpr int Right = 1;
     constexpr int Restart = 5;
     const auto choose = [this](int row, SDL_Scancode wanted) {
         Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(row)->GetComponent<Button>()->Click();
