@@ -5,8 +5,8 @@
 #include "builder/operations/PlaceOperation.h"
 #include "builder/operations/PropertyOperations.h"
 #include "level/LocalBuilderItemManager.h"
+#include "simulation/OpenWays.h"
 #include "simulation/entities/EntityPool.h"
-#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -39,11 +39,9 @@ void AddGround(const EditedLevel& level, Coordinate cell, GroupedBuilderOperatio
     operations.push_back(std::make_unique<PlaceOperation>(*ground, true));
 }
 
-bool StandsInTheWay(const EditedLevel& level, const TileObject& object) {
-    const bool isLand = object.IsGround() || object.IsObstacleType(ObstacleType::GroundIce);
-    const auto* collision = level.templates.GetDefaultEntityComponent<CollisionComponent>(object.name);
-    const bool stands = object.layer != TileLayer::Top && IsGrounded(level, object.name);
-    return !isLand && !StandsOnAnyGround(object) && (stands || (collision && collision->isSolid));
+// The lobby may begin there.
+bool ClosesDoorstep(const EditedLevel& level, const TileObject& object) {
+    return !object.IsSpecialType(SpecialType::Rabbit) && OpenWays::IsClosedBy(object, level.templates);
 }
 
 } // namespace
@@ -100,7 +98,7 @@ bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate) {
     const Coordinate inFront = gate.startCoordinate.CoordinateInDirection(Direction::South);
     const std::shared_ptr<Tile> tile = level.definition.TileAtCoordinate(inFront);
-    return tile && tile->GroundObject();
+    return tile && tile->HasSolidGround();
 }
 
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell) {
@@ -108,7 +106,7 @@ bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate c
     const bool isDoorstep = north && std::ranges::any_of(north->objects, [&object](const TileObjectPtr& other) {
                                 return other->IsObstacleType(ObstacleType::PortalWall) && other->id != object.id;
                             });
-    return isDoorstep && StandsInTheWay(level, object);
+    return isDoorstep && ClosesDoorstep(level, object);
 }
 
 GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel& level, const TileObject& object,
@@ -135,7 +133,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForPlace(const EditedLevel
             AddGround(level, inFront, operations);
         const std::shared_ptr<Tile> front = level.definition.TileAtCoordinate(inFront);
         for (const TileObjectPtr& other : front ? front->objects : std::vector<TileObjectPtr>()) {
-            if (StandsInTheWay(level, *other))
+            if (ClosesDoorstep(level, *other))
                 operations.push_back(std::make_unique<EraseOperation>(*other));
         }
     }

@@ -40,8 +40,8 @@ bool IsGrounded(const EditedLevel& level, std::string_view entityName);
 // False for a gate on whose only side to enter there would be water all around. Whether a way leads on, nobody asks. It
 // is no rule of the kind: tiles that are moved together bring their land.
 bool CanBeEntered(const EditedLevel& level, const TileObject& object, Coordinate cell);
-// Whoever comes out of a gate has to step on the cell south of it. There has to be land, and only items and what
-// doesn't stop him may stand on it.
+// Whoever comes out of a gate has to step on the cell south of it. There has to be land that doesn't break while he
+// looks around, and only items and what doesn't stop him may stand on it.
 bool HasDoorstep(const EditedLevel& level, const TileObject& gate);
 bool BlocksGate(const EditedLevel& level, const TileObject& object, Coordinate cell);
 

@@ -8,15 +8,10 @@
 
 namespace warren {
 
-// The card that lies on a container and shows what is inside. In a container that one can look into, the contents are
-// seen themselves too.
+// The gap in the planks of a container through which one sees what is inside: whoever wants it must break it open. In a
+// container that one can look into, the contents are seen themselves too.
 class ContainerItemDisplay final : public ViewComponent {
 public:
-    // How much higher than usual it floats.
-    float containerDisplayShift = 0;
-
-    static const Record<ContainerItemDisplay>& Settings();
-
     void OnShow() override { _size = 0; }
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
@@ -24,7 +19,7 @@ public:
 private:
     bool IsDisplayed() const;
 
-    std::string _name; // of what is on the card
+    std::string _name; // of what is seen inside
     std::optional<Rig> _item;
     float _size = 0; // from 0, folded away, to 1
     double _time = 0;

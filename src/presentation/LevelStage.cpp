@@ -15,6 +15,10 @@
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/LevelMessages.h"
+#include "presentation/signs/BurrowWay.h"
+#include "presentation/signs/GuardReach.h"
+#include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/Tracks.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
@@ -46,6 +50,10 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
         decals.maxOffGroundAnimatedDecals /= 2;
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LinkMarks>().Watch(*_view);
+    object.AddComponent<BurrowWay>().Watch(*_view);
+    object.AddComponent<Tracks>().Watch(*_view);
+    object.AddComponent<GuardReach>().Watch(*_view);
+    object.AddComponent<SeenThrough>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
     object.AddComponent<Culprit>().Watch(*_view, *_camera);

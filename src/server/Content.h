@@ -5,6 +5,7 @@
 #include "server/StoredRecord.h"
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -42,6 +43,13 @@ template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     while (rows.Next())
         records.Append(rows.Text(0)) = FromStored<T>(rows.Text(1));
     return records;
+}
+
+// One of them, without reading the others.
+template<class T> std::optional<T> Find(Database& data, std::string_view kind, std::string_view id) {
+    Rows rows =
+        data.Select("SELECT published FROM content WHERE kind = ? AND id = ? AND published IS NOT NULL", kind, id);
+    return rows.Next() ? std::optional(FromStored<T>(rows.Text(0))) : std::nullopt;
 }
 
 struct Draft {

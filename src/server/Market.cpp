@@ -18,6 +18,46 @@
 
 namespace warren::Market {
 
+namespace {
+
+// As the store has it, about.
+int64_t InGold(const Price& price) {
+    constexpr int64_t GoldForGem = 20;
+    return price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
+}
+
+// The same. Three of them make one of the next.
+int64_t WorthOf(Rarity rarity) {
+    constexpr int64_t Common = 150;
+    int64_t worth = Common;
+    for (int32_t lower = 0; lower < static_cast<int32_t>(rarity); ++lower)
+        worth *= 3;
+    return worth;
+}
+
+// To nobody in particular while the other has no name.
+void CountGift(const Call& call, Player& player, const std::string& other, int64_t gold) {
+    constexpr int64_t FirstMinutes = 12 * 60;
+    constexpr int64_t EarnedAMinute = 30; // a level with all its gold
+    PlayerMemory& memory = player.memory;
+    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
+    if (minutes > FirstMinutes)
+        return;
+    memory.givenToOthers += gold;
+    if (memory.givenToOthers > minutes * EarnedAMinute) {
+        const int64_t needed = std::min((memory.givenToOthers - 1) / EarnedAMinute, FirstMinutes) + 1;
+        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .minutes = needed - minutes};
+    }
+    const std::string between = Persons::Of(call, player.user.id) + " " + other;
+    const char* const term = other.empty() ? "Errors/TOO_NEW_TO_PAY" : "Errors/MUCH_FROM_NEWCOMERS";
+    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfHours}) {
+        if (!patience->Try(between, gold))
+            throw Refusal{.term = term, .minutes = patience->TimeToWait(between).count()};
+    }
+}
+
+} // namespace
+
 int32_t FeeOf(int64_t price) {
     return FloatExtensions::CeilToInt(FeeRate * static_cast<float>(price));
 }
@@ -33,25 +73,14 @@ void Pay(Player& player, const Price& price) {
 }
 
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price) {
-    constexpr int64_t FirstMinutes = 12 * 60;
-    constexpr int64_t EarnedAMinute = 30; // a level with all its gold
-    constexpr int64_t GoldForGem = 20;    // as the store has it, about
     Pay(player, price);
-    PlayerMemory& memory = player.memory;
-    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
-    if (minutes > FirstMinutes)
-        return;
-    const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
-    memory.givenToOthers += gold;
-    if (memory.givenToOthers > minutes * EarnedAMinute) {
-        const int64_t needed = std::min((memory.givenToOthers - 1) / EarnedAMinute, FirstMinutes) + 1;
-        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .minutes = needed - minutes};
-    }
-    const std::string between = Persons::Of(call, player.user.id) + " " + other;
-    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfHours}) {
-        if (!patience->Try(between, gold))
-            throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS", .minutes = patience->TimeToWait(between).count()};
-    }
+    CountGift(call, player, other, InGold(price));
+}
+
+void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price) {
+    const int64_t gift = WorthOf(item.sourceInfo->rarity) - InGold(price);
+    if (gift > 0)
+        CountGift(call, player, {}, gift);
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

@@ -22,6 +22,9 @@ void Pay(Player& player, const Price& price);
 // first hours nobody gives more than he has had the time to earn, and nobody gets much from newcomers who count as one.
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price);
 
+// He puts it up for sale. What he asks less than it is worth is a gift to whoever is quick, and counts as one.
+void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price);
+
 void TakeFromSale(const Call& call, const std::string& itemId);
 
 // Whatever has been for sale too long goes back to its owners, who are told.

@@ -55,10 +55,10 @@ void Put(const Call& call, const std::string& packId, SalesItem reward, int32_t 
 }
 
 PackPresent Of(Database& data, const std::string& packId) {
-    const auto presents = Content::All<PackPresent>(data, ContentKind::PackPresent);
-    const PackPresent* own = presents.Find(packId);
-    const PackPresent* present = own ? own : presents.Find(Usual);
-    return present ? *present : PackPresent();
+    std::optional<PackPresent> present = Content::Find<PackPresent>(data, ContentKind::PackPresent, packId);
+    if (!present)
+        present = Content::Find<PackPresent>(data, ContentKind::PackPresent, Usual);
+    return present.value_or(PackPresent());
 }
 
 void Lay(const Call& call, const std::string& packId) {
@@ -68,8 +68,7 @@ void Lay(const Call& call, const std::string& packId) {
         reward.itemClass = itemClass;
         Put(call, packId, std::move(reward), quantity);
     }
-    const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
-    const Item* item = itemById.Find(present.item);
+    const auto item = Content::Find<Item>(call.data, ContentKind::Item, present.item);
     if (!item || Items::RemainingSupply(call, *item) == 0)
         return; // an administrator has withdrawn it
     SalesItem reward;
@@ -92,9 +91,7 @@ std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& 
 }
 
 std::optional<ItemInfo> Promised(Database& data, const std::string& packId) {
-    const auto itemById = Content::All<Item>(data, ContentKind::Item);
-    const Item* item = itemById.Find(Of(data, packId).item);
-    return item ? std::optional<ItemInfo>(*item) : std::nullopt;
+    return Content::Find<Item>(data, ContentKind::Item, Of(data, packId).item);
 }
 
 } // namespace PackPresents

@@ -78,9 +78,19 @@ bool RemoveLevel(Database& data, const std::string& userId) {
                userId) > 0;
 }
 
-void Enter(const Call& call, const std::string& userId, int64_t bytes) {
-    call.data.Run("INSERT INTO room (user, house, bytes) SELECT id, ifnull(?, id), ? FROM users WHERE id = ?",
-                  Persons::OfNewcomer(call), bytes, userId);
+// A guest who has never come back on another day. Whoever has may be playing for years.
+bool RemovePasserBy(Database& data, const std::string& userId) {
+    constexpr int64_t Day = 24 * 60 * 60;
+    return data.Run("DELETE FROM users WHERE id = ?1 AND email IS NULL AND "
+                    "(SELECT max(usedAt) FROM sessions WHERE user = ?1) < "
+                    "(SELECT cameAt FROM room WHERE user = ?1) + ?2",
+                    userId, Day) > 0;
+}
+
+void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t cameAt) {
+    call.data.Run(
+        "INSERT INTO room (user, house, bytes, cameAt) SELECT id, ifnull(?, id), ?, ? FROM users WHERE id = ?",
+        Persons::OfNewcomer(call), bytes, cameAt, userId);
 }
 
 // Whoever takes most does. The rounds and reports of the largest, who have a good part of all together, go before his
@@ -109,18 +119,18 @@ void MakeWay(const Call& call, int64_t most) {
             isRecord = RemoveRecord(data, user);
         }
     }
-    const bool isLevel = !isRecord && RemoveLevel(data, user);
-    if (user.empty() || (isLevel && user == call.userId)) // nobody loses a level by what he does himself
+    const bool isMissed = !isRecord && (RemoveLevel(data, user) || RemovePasserBy(data, user));
+    if (user.empty() || (isMissed && user == call.userId)) // nobody loses that by what he does himself
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
     // Once nothing of him can make way any more, it is the next one's turn.
     data.Run("UPDATE room SET bytes = max(bytes - ?, 0) WHERE user = ?",
-             isRecord || isLevel ? before - data.Size() : All, user);
+             isRecord || isMissed ? before - data.Size() : All, user);
 }
 
 } // namespace
 
 void MoveIn(const Call& call, const std::string& userId) {
-    Enter(call, userId, 0);
+    Enter(call, userId, 0, std::time(nullptr));
 }
 
 void RemoveIdleNeighbour(const Call& call) {
@@ -134,7 +144,7 @@ void Settle(const Call& call, int64_t most) {
     if (taken == 0)
         return;
     if (data.Run("UPDATE room SET bytes = max(bytes + ?, 0) WHERE user = ?", taken, call.userId) == 0)
-        Enter(call, call.userId, std::max<int64_t>(taken, 0));
+        Enter(call, call.userId, std::max<int64_t>(taken, 0), 0); // of before there was the table
     const int64_t goal = std::max(most, data.Size() - 2 * taken);
     while (taken > 0 && data.Size() > goal)
         MakeWay(call, most);

@@ -655,6 +655,11 @@ constexpr const char* All[] = {
     ALTER TABLE visitedLevels ADD COLUMN meanTime REAL AS (iif(winners > 3, winTime * 1.0 / winners, 0));
     CREATE INDEX hardestLevels ON visitedLevels (lossRate DESC, meanTime DESC) WHERE publishedAt IS NOT NULL;
     )",
+
+    R"(
+    -- In seconds since 1970: what guests leave who never come back may go. 0 for those of before.
+    ALTER TABLE room ADD COLUMN cameAt INTEGER NOT NULL DEFAULT 0;
+    )",
 };
 
 } // namespace

@@ -3,7 +3,6 @@
 #include "LobbyFixture.h"
 
 #include "app/gameplay/PackCard.h"
-#include "app/lobbies/CutsceneActions.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -75,22 +74,6 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
-}
-
-// Out of a gate with trees before it, or around its doorstep, he would only come back into it.
-TEST_F(LobbyWaysTest, BeginInTheirMiddleForWhoeverCouldNotStepOutOfTheGate) {
-    LobbyScene& kingdom = GoToKingdomLobby();
-    LevelEnvironment& environment = kingdom.Manager().Environment();
-    const std::optional<Coordinate> here = NearestCoordinate(environment.localPlayer);
-    const auto expectToStay = [&](const std::string& portal, const std::vector<Direction>& treesFromDoorstep) {
-        const Coordinate gate = environment.EntityWithObjectId(portal)->tileObject->startCoordinate;
-        for (const Direction way : treesFromDoorstep)
-            environment.AddLevelEntity("tree", gate.CoordinateInDirection(Direction::South).CoordinateInDirection(way));
-        ExitPortalAction(gate, Direction::South).OnCutsceneSetup(kingdom);
-        EXPECT_EQ(NearestCoordinate(environment.localPlayer), here) << portal;
-    };
-    expectToStay("realm.hell", {Direction::None});
-    expectToStay("realm.snow", {Direction::East, Direction::South, Direction::West});
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {

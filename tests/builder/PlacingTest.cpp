@@ -1,9 +1,7 @@
 #include "builder/BuilderTest.h"
 #include "builder/BuilderValidation.h"
-#include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/operations/TileOperations.h"
-#include "simulation/entities/collision/CollisionComponent.h"
 
 namespace warren {
 namespace {
@@ -68,51 +66,28 @@ TEST_F(Placing, TakesWhatALevelHasOnceFromWhereItWas) {
     EXPECT_EQ(manager->EntityCount("rabbit"), 1);
 }
 
-// Whoever comes out of a gate would be thrown back into it.
-TEST_F(Placing, KeepsTheDoorstepOfAGateFree) {
-    constexpr Coordinate Gate(2, 3), Doorstep(2, 2);
-    const auto check = [&](const std::string& gate, const std::string& name) {
-        SCOPED_TRACE(name + " before " + gate);
-        Open();
-        manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
-        Place(name, Doorstep, "there");
-        Place(gate, Gate, "gate");
-        const auto isInTheWay = [this] {
-            const LevelEntity* entity = Entity("there");
-            const CollisionComponent* collision = entity ? entity->collisionComponent : nullptr;
-            return entity && !entity->kind.IsGround() && entity->GetSpecialType() != SpecialType::Rabbit &&
-                   (entity->portalComponent || (collision && collision->isSolid));
-        };
-        EXPECT_FALSE(isInTheWay()) << "the gate clears it";
-        EXPECT_FALSE(manager->FinalizeLevelDefinition());
-
-        const TileObjectPtr object = Make(name, Doorstep, "there");
-        if (!KindRules::IsValidPlacement(manager->GetEditedLevel(), *object, Doorstep)) {
-            Definition().Insert(object); // by an older game
-            const auto error = FindValidationError(manager->GetEditedLevel());
-            ASSERT_TRUE(error);
-            EXPECT_EQ(error->objectId, "there");
-            return;
-        }
-        Place(name, Doorstep, "there");
-        EXPECT_FALSE(isInTheWay());
-        EXPECT_FALSE(manager->FinalizeLevelDefinition());
-    };
-    for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
-        check("portal_wall_community", name);
-        check("portal_wall_pack_forest", name);
-    }
-}
-
-TEST_F(Placing, SaysWhichGateHasLostTheGroundBeforeIt) {
+TEST_F(Placing, SaysWhatIsWrongBeforeAGate) {
     Open();
     manager->GetEditedLevel().requiredEntityNames.clear(); // it is a lobby
     Place("portal_wall_community", {2, 3}, "gate");
     EXPECT_FALSE(manager->FinalizeLevelDefinition());
+    const auto faultyId = [this] {
+        const auto error = manager->FinalizeLevelDefinition();
+        return error ? error->objectId : "";
+    };
+    Definition().Insert(Make("tree", {2, 2}, "tree")); // by an older game
+    EXPECT_EQ(faultyId(), "tree");
     manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
-    const auto error = manager->FinalizeLevelDefinition();
-    ASSERT_TRUE(error);
-    EXPECT_EQ(error->objectId, "gate");
+    EXPECT_EQ(faultyId(), "gate");
+}
+
+TEST_F(Placing, KnowsTheGateToWhichNobodyCanWalk) {
+    Open();
+    Place("portal_wall_community", {7, 7}, "near"); // the level begins before it
+    EXPECT_FALSE(FindGateOutOfReach(manager->GetEditedLevel()));
+    Place("portal_wall_community", {2, 3}, "far");
+    ASSERT_TRUE(FindGateOutOfReach(manager->GetEditedLevel()));
+    EXPECT_EQ(FindGateOutOfReach(manager->GetEditedLevel())->id, "far");
 }
 
 TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {

@@ -73,23 +73,23 @@ TEST_F(FigureTest, NobodyGlidesFromHoleToHole) {
     EXPECT_GT(rabbit.WorldCenter().x, Entity("hA")->WorldCenter().x);
 }
 
-TEST_F(FigureTest, ACardStillMovesInAGameThatHasBeenOpenForWeeks) {
+TEST_F(FigureTest, WhatIsInACrateStillMovesInAGameThatHasBeenOpenForWeeks) {
     Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
         level.SetContainedObject(Object("c"),
                                  ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});
     });
     RunFrames(30);
-    auto& card = *levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>();
-    const auto height = [&card] {
+    auto& gap = *levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>();
+    const auto height = [&gap] {
         DrawList list;
-        card.Draw(list);
-        return list.Vertices().front().position.y;
+        gap.Draw(list);
+        return list.Vertices()[4].position.y; // the first four are the gap itself
     };
     constexpr float Weeks = 3 * 7 * 24 * 60 * 60;
-    card.Animate(Weeks);
+    gap.Animate(Weeks);
     const float before = height();
     for (int frame = 0; frame < 30; ++frame)
-        card.Animate(1.f / 60);
+        gap.Animate(1.f / 60);
     EXPECT_GT(std::abs(height() - before), 0.001f);
 }
 

@@ -173,6 +173,28 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
 }
 
+TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
+    Guest& guest = Come();
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 1200) WHERE deviceToken IS NOT NULL");
+    const auto purchase = guest
+                              .Send("POST", "/purchases",
+                                    R"({"purchase":{"storeProduct":"rabbit_buzz"},)"
+                                    R"("price":{"amount":1200,"currencyType":3}})")
+                              .As<CreatePurchaseResponse>();
+    EXPECT_EQ(guest.Send("PUT", "/purchases/" + purchase.id + "/validate", "{}").status, 200);
+    const auto sell = [&](int gold) {
+        const auto own = guest.Send("POST", "/market/inventoryItems", R"({"filter":{"userId":")" + guest.id + R"("}})")
+                             .As<GetInventoryItemsResponse>();
+        ListSaleRequest request;
+        request.inventoryItemId = own.result.at(0).id;
+        request.price.amount = gold;
+        request.price.currencyType = CurrencyType::Gold;
+        return guest.Send("POST", "/inventory/listSale", ToJson(request)).status;
+    };
+    EXPECT_EQ(sell(10), 400);
+    EXPECT_EQ(sell(1350), 200);
+}
+
 TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     raw.SignUp(Admin, folder.Path());
     ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);

@@ -67,14 +67,22 @@ struct RoomTest : ClientTest {
         return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
     }
 
-    int LeaveLevel(Guest& guest) {
+    int LeaveLevel(Guest& guest, size_t size = 250'000) {
         Level level;
         level.name = "Large";
         level.gridSize = {15, 15};
-        std::string noise(250'000, ' ');
+        std::string noise(size, ' ');
         std::ranges::generate(noise, [this] { return static_cast<char>('A' + random.Next(26)); });
         level.jsonDefinition = R"({"version":2,"tiles":[],"rest":")" + noise + "\"}";
         return guest.Send("POST", "/levels/v2", ToJson(ModifyLevelRequest{{ToJson(level)}})).status;
+    }
+
+    // What no player would miss, but none can be without.
+    static int LeaveSettings(Guest& guest) {
+        std::string keys;
+        for (int i = 0; i < 300; ++i)
+            keys += (keys.empty() ? "\"" : ",\"") + std::string(90, 'x') + std::to_string(i) + "\":1";
+        return guest.Send("PUT", "/userDevices", R"({"settings":{"keys":{)" + keys + "}}}").status;
     }
 
     Random random{1};
@@ -152,6 +160,29 @@ TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) 
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 3);
     EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, Houses * Turns);
+}
+
+TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
+    Guest ada(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveRound(ada, 3000), 200);
+    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
+    Guest regular(*this, "127.0.0.3"); // in a house of theirs
+    EXPECT_EQ(LeaveSettings(regular), 200);
+    EXPECT_EQ(regular.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
+    Ask("UPDATE room SET cameAt = cameAt - 100000 WHERE user = ?", regular.id);
+    Open(Ask("SELECT 1").size + Free / 3);
+    int left = 0;
+    for (int turn = 0; turn < 8; ++turn) {
+        for (int house = 3; house < 13; ++house) {
+            Guest taker(*this, "127.0.0." + std::to_string(house));
+            left += LeaveSettings(taker) == 200 ? 1 : 0;
+        }
+    }
+    EXPECT_GT(left, 40);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
+    EXPECT_LT(Ask("SELECT count(*) FROM room WHERE bytes > 30000").number, left);
 }
 
 // Nothing is lost with those who only came.

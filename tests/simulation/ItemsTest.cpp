@@ -115,7 +115,7 @@ TEST_F(ItemsTest, AContainerReleasesItsContentsWhenItIsDestroyed) {
     Build({"R.c."}, {{'c', "crate_wood"}}, [this](LevelDefinition&) { Contain("c", "gold", "gold1"); });
     Tick(20);
     LevelEntity& crate = *Entity("c");
-    EXPECT_EQ(crate.containerComponent->CardName(), "gold");
+    EXPECT_EQ(crate.containerComponent->SeenContents(), "gold");
     EXPECT_FALSE(Entity("gold1"));
 
     crate.destroyComponent->DestroyByEntity(*Entity("R"));

@@ -42,10 +42,8 @@ Judgement Judge(const std::shared_ptr<Level>& level, const Solution& solution, c
     judgement.isGoldFoundByWalking = walk.gold.has_value();
     if (solution.exit)
         judgement.luckPercent = LuckPercent(level);
-    if (solution.gold) {
+    if (solution.gold)
         judgement.things = player.ThingsUsedBy(*solution.gold);
-        judgement.isLostByResting = !limits.isCalm && !player.WinsWithRests(*solution.gold);
-    }
     return judgement;
 }
 

@@ -12,7 +12,6 @@ struct Judgement {
     bool isWonByHoldingAKey = false;
     bool isWonByWalking = false; // to the exit, with everything left as it is
     bool isGoldFoundByWalking = false;
-    bool isLostByResting = false; // where it depends on when one moves
     int luckPercent = 0;
     std::set<std::string> things; // that this round uses
 };

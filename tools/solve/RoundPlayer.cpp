@@ -224,7 +224,6 @@ std::string RoundPlayer::Hurry(std::string moves) {
 }
 
 bool RoundPlayer::WinsWithRests(const std::string& moves) {
-    constexpr size_t FewestRests = 6;
     constexpr size_t MostRests = 30; // longer than a ferry is away
     std::string calmRound;
     for (const char move : moves)
@@ -309,6 +308,25 @@ bool RoundPlayer::WinsByStrolling(int32_t seed, int steps) {
         _game.Tick();
     }
     return state.roundResult.endResult == EndResult::Win;
+}
+
+std::string RoundPlayer::MovesOf(const Replay& replay) {
+    _game.Manager().ResetEnvironment({.replay = &replay});
+    const int& tick = _game.Environment().gameplayTick;
+    std::string moves;
+    std::optional<int> restSince;
+    while (tick <= replay.LastInputTick()) {
+        if (!restSince && _game.IsPlayerAtRest())
+            restSince = tick;
+        if (const Replay::Input* input = replay.GetReplayInput(tick)) {
+            const int rests = (tick - restSince.value_or(tick)) / MoveList::TicksOfAWait;
+            moves.append(static_cast<size_t>(rests), '.');
+            moves += MoveList::Letters[static_cast<size_t>(input->direction) - 1];
+            restSince.reset();
+        }
+        _game.Tick();
+    }
+    return moves;
 }
 
 LevelValidation RoundPlayer::Record(const std::string& moves) {

@@ -36,6 +36,9 @@ struct Outcome {
     bool HasAllGold() const { return std::ranges::count(gold, Found) == GoldCount; }
 };
 
+// After each move of whoever takes his time: three seconds.
+inline constexpr int FewestRests = 6;
+
 // Plays rounds of one level from its start. Rounds can't be taken back or copied, but a tick is cheap.
 class RoundPlayer {
 public:
@@ -61,6 +64,9 @@ public:
 
     // Whether somebody wins who strolls about without a plan, but sees water and enemies and keeps away from them.
     bool WinsByStrolling(int32_t seed, int steps);
+
+    // As in MoveList.h, with the rests between them.
+    std::string MovesOf(const Replay& replay);
 
     // As the author's round.
     LevelValidation Record(const std::string& moves);

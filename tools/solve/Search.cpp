@@ -77,11 +77,23 @@ public:
 private:
     bool IsDone() const { return _solution.gold && !_limits.searchesAll; }
 
+    int RestsAfterMove() const {
+        switch (_limits.pace) {
+        case Pace::Calm:
+            return MostRests;
+        case Pace::Patient:
+            return FewestRests;
+        default:
+            return 0;
+        }
+    }
+
     void CollectSteps(size_t first, size_t end) {
         _steps.clear();
         for (size_t node = first; node < end; ++node) {
             const uint32_t base = _map.BaseOf(static_cast<uint32_t>(node));
-            const bool canWait = !_limits.isCalm && !_limits.isHasty && _map[node].isRestless;
+            const bool canChoose = _limits.pace == Pace::Patient || _limits.pace == Pace::Quick;
+            const bool canWait = canChoose && _map[node].isRestless;
             for (size_t move = 0; move < (canWait ? LetterCount : DirectionCount); ++move) {
                 const StateStep step = {static_cast<uint32_t>(node), static_cast<uint8_t>(move), base};
                 const std::optional<Outcome> foreseen =
@@ -97,10 +109,8 @@ private:
 
     Outcome Play(const StateStep& step) {
         const std::string moves = _map.MovesOf(step);
-        if (_limits.isCalm)
-            return _player.Play(moves, MostRests);
         if (moves.back() != '.')
-            return _player.Play(moves);
+            return _player.Play(moves, RestsAfterMove());
         return _player.Play(moves, MostRests, _map.StateOf(step.from));
     }
 
@@ -125,7 +135,7 @@ private:
                 const size_t begin = _steps.size() * part / share;
                 const size_t end = _steps.size() * (part + 1) / share;
                 const std::span<const StateStep> steps = std::span(_steps).subspan(begin, end - begin);
-                StateWalk(_player, _map, steps, _limits.isCalm ? MostRests : 0).Play(results + begin);
+                StateWalk(_player, _map, steps, RestsAfterMove()).Play(results + begin);
             } else {
                 for (size_t i = part; i < _steps.size(); i += share)
                     new (results + i) Outcome(Play(_steps[i]));
@@ -162,7 +172,8 @@ private:
             TakeWin(_map.MovesOf(step), result.HasAllGold());
             return;
         }
-        if (result.endResult != EndResult::None || result.isStuck || (_limits.isCalm && result.isRestless)) {
+        if (result.endResult != EndResult::None || result.isStuck ||
+            (_limits.pace == Pace::Calm && result.isRestless)) {
             ++_solution.lostRounds;
             return;
         }

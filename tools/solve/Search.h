@@ -8,13 +8,20 @@
 
 namespace warren {
 
+// When one makes the next move.
+enum class Pace {
+    Calm,    // when everything has come to rest
+    Patient, // after some seconds, or later
+    Quick,   // at any time
+    Hasty,   // at once, so that there are fewer moments in which to move
+};
+
 struct SearchLimits {
     size_t states = 200'000;
     int processes = 3;
     bool searchesAll = false; // goes on when the shortest rounds are known
-    bool isCalm = false;      // waits after each move until everything has come to rest
-    bool isHasty = false;     // never waits, so that there are fewer moments in which to move
-    bool walksOnly = false;   // never changes anything but the rabbit's place and the gold
+    Pace pace = Pace::Quick;
+    bool walksOnly = false; // never changes anything but the rabbit's place and the gold
 };
 
 struct Solution {

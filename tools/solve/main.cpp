@@ -21,11 +21,12 @@ using namespace warren;
 namespace {
 
 constexpr const char* Usage =
-    "usage: solve FILE.json... [--into FOLDER] [--moves MOVES] [--luck] [--all] [--calm | --hasty] [--needs]\n"
+    "usage: solve FILE.json... [--into FOLDER] [--moves MOVES] [--hint] [--luck] [--all] [--calm | --hasty] [--needs]\n"
     "      [--vary TRIES [--seed N]] [--states N] [--processes N]\n"
     "  FILE       a level, or a drawing of one (content/levels/README.md)\n"
     "  --into     writes the level there, with its round to all gold\n"
     "  --moves    is that round, for a level with too many states to search; it must win with all gold\n"
+    "  --hint     only plays the round that the level carries, as it is and with rests\n"
     "  --luck     only strolls, which takes a second\n"
     "  --all      searches on after the shortest rounds are known: only then are all traps counted\n"
     "  --calm     has no patience with a level that moves on forever\n"
@@ -39,6 +40,8 @@ struct Arguments {
     std::string moves;
     SearchLimits limits;
     bool isCalm = false;
+    bool isHasty = false;
+    bool onlyPlaysHint = false;
     bool onlyStrolls = false;
     bool asksForNeeds = false;
     int variations = 0;
@@ -50,13 +53,14 @@ Arguments ReadArguments(CommandLine line) {
     arguments.into = line.Take("--into");
     arguments.moves = line.Take("--moves");
     arguments.isCalm = line.TakeFlag("--calm");
+    arguments.onlyPlaysHint = line.TakeFlag("--hint");
     arguments.onlyStrolls = line.TakeFlag("--luck");
     arguments.asksForNeeds = line.TakeFlag("--needs");
     arguments.variations = line.TakeNumber("--vary", 1).value_or(arguments.variations);
     arguments.seed = line.TakeNumber("--seed", 1).value_or(arguments.seed);
     SearchLimits& limits = arguments.limits;
     limits.searchesAll = line.TakeFlag("--all");
-    limits.isHasty = line.TakeFlag("--hasty");
+    arguments.isHasty = line.TakeFlag("--hasty");
     limits.processes = line.TakeNumber("--processes", 1).value_or(limits.processes);
     if (const auto states = line.TakeNumber("--states", 1))
         limits.states = static_cast<size_t>(*states);
@@ -94,8 +98,6 @@ void Print(const std::string& name, const Solution& solution, const Judgement& j
         std::puts("  ! won by holding a key");
     if (judgement.isWonByWalking)
         std::printf("  ! won by walking%s\n", judgement.isGoldFoundByWalking ? ", with all gold" : "");
-    if (judgement.isLostByResting)
-        std::puts(LostByResting);
 }
 
 // Every round says how it ended. Only what is wrong with a level is worth a line, and that once.
@@ -123,7 +125,7 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
         std::fflush(stdout);
     };
     SearchLimits limits = arguments.limits;
-    limits.isCalm = true;
+    limits.pace = Pace::Calm;
     Vary(Unwrap(ReadRecord<LevelDrawing>(file)), limits, arguments.variations, arguments.seed, show);
 }
 
@@ -137,41 +139,69 @@ void PrintNeeds(const Level& level, const SearchLimits& limits) {
 // What the search finds. Its round is missing when there is none.
 Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& arguments) {
     SearchLimits limits = arguments.limits;
-    limits.isCalm = !limits.isHasty;
-    Solution solution = Search(level, limits);
+    const auto search = [&level, &limits](Pace pace) {
+        limits.pace = pace;
+        return Search(level, limits);
+    };
+    Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
+    bool isLostByResting = false;
     // Where things never rest, or ground crumbles, it depends on when one moves.
-    if (!solution.gold && limits.isCalm && !arguments.isCalm) {
-        limits.isCalm = false;
-        solution = Search(level, limits);
+    if (!solution.gold && !arguments.isCalm && !arguments.isHasty) {
+        solution = search(Pace::Quick);
+        isLostByResting = solution.gold && !RoundPlayer(level).WinsWithRests(*solution.gold);
+    }
+    // Who takes his time may win by another way.
+    if (isLostByResting) {
+        Solution patient = search(Pace::Patient);
+        isLostByResting = !patient.gold;
+        if (patient.gold)
+            solution = std::move(patient);
     }
     Print(Console::Harmless(level->name), solution, Judge(level, solution, limits));
+    if (isLostByResting)
+        std::puts(LostByResting);
     if (arguments.asksForNeeds)
         PrintNeeds(*level, limits);
     return solution;
 }
 
-std::string Check(const std::shared_ptr<Level>& level, const std::string& moves) {
+void PrintLuck(const std::shared_ptr<Level>& level) {
+    std::printf("%s: luck %d%%\n", Console::Harmless(level->name).c_str(), LuckPercent(level));
+}
+
+void Check(const std::shared_ptr<Level>& level, const std::string& moves) {
     RoundPlayer player(level);
     const Outcome outcome = player.Play(moves);
     if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
         throw std::runtime_error(level->name + ": these moves don't win with all gold");
-    std::printf("%s: gold %zu, luck %d%%\n", Console::Harmless(level->name).c_str(), MoveCount(moves),
-                LuckPercent(level));
+    std::printf("%s: gold %zu\n", Console::Harmless(level->name).c_str(), MoveCount(moves));
     if (!player.WinsWithRests(moves))
         std::puts(LostByResting);
-    return moves;
+}
+
+std::string MovesOfHint(const std::shared_ptr<Level>& level) {
+    const bool hasRound = level->validation && level->validation->replay;
+    const Replay* round = hasRound ? level->validation->replay->GetReplay() : nullptr;
+    if (!round)
+        throw std::runtime_error(level->name + " carries no round");
+    return RoundPlayer(level).MovesOf(*round);
 }
 
 void Solve(const std::filesystem::path& file, const Arguments& arguments) {
     const auto level = std::make_shared<Level>(Unwrap(ReadLevelFile(file)));
     if (!arguments.into.empty() && (level->id.empty() || level->name.empty()))
         throw std::runtime_error(file.string() + ": a level that is to be written needs an id and a name");
-    if (arguments.onlyStrolls) {
-        std::printf("%s: luck %d%%\n", Console::Harmless(level->name).c_str(), LuckPercent(level));
-        return;
+    if (arguments.onlyStrolls)
+        return PrintLuck(level);
+    if (arguments.onlyPlaysHint)
+        return Check(level, MovesOfHint(level));
+    std::optional<std::string> round = arguments.moves;
+    if (arguments.moves.empty()) {
+        round = SearchAndPrint(level, arguments).gold;
+    } else {
+        Check(level, arguments.moves);
+        PrintLuck(level);
     }
-    const std::optional<std::string> round =
-        arguments.moves.empty() ? SearchAndPrint(level, arguments).gold : Check(level, arguments.moves);
     if (arguments.into.empty())
         return;
     if (!round)

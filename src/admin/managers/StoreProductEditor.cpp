@@ -138,7 +138,8 @@ void StoreProductEditor::FillLook(Form& form) {
         if (isDerived)
             name.SetText(_derivedName);
     });
-    skin.onEndEdit.AddForever([this, &figure](const std::string&) { figure.Configure(*_item, "side"); });
+    for (TextField* field : {&skin, &id})
+        field->onEndEdit.AddForever([this, &figure](const std::string&) { figure.Configure(*_item, "side"); });
 }
 
 TextField& StoreProductEditor::AddName(Form& form) {

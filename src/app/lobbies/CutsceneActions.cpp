@@ -1,6 +1,7 @@
 #include "app/lobbies/CutsceneActions.h"
 
 #include "app/lobbies/LobbyScene.h"
+#include "app/lobbies/PortalExit.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
@@ -9,13 +10,10 @@
 #include "presentation/camera/ZBCamera.h"
 #include "shell/App.h"
 #include "simulation/ToggleSystem.h"
-#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
-#include <algorithm>
-#include <array>
 #include <cmath>
 
 namespace warren {
@@ -51,23 +49,6 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
-bool IsFree(const LevelEnvironment& environment, Coordinate cell) {
-    return environment.GroundEntityAtStartCoordinate(cell) &&
-           std::ranges::none_of(environment.EntitiesWithStartCoordinate(cell), [&](const LevelEntity* entity) {
-               const bool stands = entity != environment.localPlayer && !entity->kind.IsGround();
-               const bool isSolid = entity->collisionComponent && entity->collisionComponent->isSolid;
-               return stands && (isSolid || entity->portalComponent);
-           });
-}
-
-// Something that was put before the portal, or all around its doorstep, would send him back into it again and again.
-bool LeadsOn(const LevelEnvironment& environment, Coordinate doorstep) {
-    constexpr std::array Ways = {Direction::North, Direction::East, Direction::South, Direction::West};
-    return IsFree(environment, doorstep) && std::ranges::any_of(Ways, [&](Direction way) {
-               return IsFree(environment, doorstep.CoordinateInDirection(way));
-           });
-}
-
 // For an aside: who has moved already is not led away from where he goes.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
     if (!lobby.Manager().IsRoundActive() && !IsSeen(lobby.Camera(), place))
@@ -76,17 +57,8 @@ Routine LookAt(LobbyScene& lobby, Vector2 place) {
 
 } // namespace
 
-// The rabbit keeps its id, so that the round of this lobby can be watched like any other.
 void ExitPortalAction::OnCutsceneSetup(LobbyScene& lobby) {
-    LevelEnvironment& environment = EnvironmentOf(lobby);
-    if (!environment.localPlayer || !LeadsOn(environment, startCoordinate.CoordinateInDirection(exitDirection)))
-        return; // he begins where the lobby does
-    _comesOut = true;
-    const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
-    rabbit->startCoordinate = startCoordinate;
-    rabbit->SetStartDirection(exitDirection);
-    environment.RemoveEntity(*environment.localPlayer);
-    environment.AddLevelEntity(rabbit);
+    _comesOut = BeginInPortal(EnvironmentOf(lobby), startCoordinate, exitDirection);
 }
 
 Routine ExitPortalAction::Play(LobbyScene& lobby) {

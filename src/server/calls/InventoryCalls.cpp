@@ -204,11 +204,12 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
+    Player player = Players::Asking(call);
+    Market::Offer(call, player, item, request.price);
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
                   static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
 
-    Player player = Players::Asking(call);
     const Item worn = player.data.equippedRabbit;
     Items::Settle(call, player);
     Players::Save(call, player);

@@ -1,5 +1,6 @@
 #include "workshop/builder/BuilderGuide.h"
 
+#include "app/lobbies/PortalName.h"
 #include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "engine/text/Terms.h"
@@ -33,6 +34,12 @@ void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
     panel.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(panel).terms, entityName));
 }
 
+// By the name that stands over it.
+void ShowOutOfReach(NotificationPanel& panel, const TileObject& gate) {
+    panel.DisplayInfoTerm("Builder/GATE_OUT_OF_REACH");
+    panel.Text().SetParam("OBJECT_NAME", SignOfPortal(gate, MediaOf(panel).terms));
+}
+
 } // namespace
 
 void BuilderGuide::TeachNewcomer() {
@@ -61,7 +68,7 @@ void BuilderGuide::ToggleHelp() {
 
 void BuilderGuide::UpdateNextStep() {
     const BuilderHud& hud = _scene.Hud();
-    const BuilderManager& manager = _scene.Manager();
+    BuilderManager& manager = _scene.Manager();
     if (hud.pointingEditor->IsEditing())
         hud.messagePanel->Dismiss(); // it says something else there
     else if (const std::string_view term = hud.tileEditor->Explanation(); !term.empty())
@@ -72,6 +79,8 @@ void BuilderGuide::UpdateNextStep() {
         hud.messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*hud.messagePanel, missing);
+    else if (const TileObjectPtr gate = FindGateOutOfReach(manager.GetEditedLevel()))
+        ShowOutOfReach(*hud.messagePanel, *gate);
     else if (_tutorial)
         _tutorial->ShowHint(*hud.messagePanel);
     else

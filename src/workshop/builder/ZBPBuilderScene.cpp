@@ -111,6 +111,7 @@ void ZBPBuilderScene::ListenToManager() {
         const auto show = [this, &names] {
             _manager->GetEditedLevel().gateIds = names.GateIds();
             names.Show(_manager->Definition());
+            _guide.UpdateNextStep(); // which is to open the ways to all gates
         };
         _edits.push_back(_manager->onChange.Add(show));
         names.onDraftsKnown.AddForever(show);

@@ -7,7 +7,7 @@ namespace warren {
 // On every kind that a container may hold.
 class ContainableComponent final : public EntityComponent {
 public:
-    // It is a surprise: no card tells of it.
+    // It is a surprise: nobody sees it inside.
     bool hideInContainer = false;
 
     static const Record<ContainableComponent>& Settings();

@@ -49,7 +49,7 @@ bool ContainerComponent::HasContainedObject() const {
     return entity->tileObject && entity->tileObject->GetContainedObject();
 }
 
-std::string_view ContainerComponent::CardName() const {
+std::string_view ContainerComponent::SeenContents() const {
     if (!HasContainedObject())
         return {};
     const ContainedTileObject& contents = *entity->tileObject->GetContainedObject();

@@ -19,9 +19,9 @@ public:
 
     bool HasContainedObject() const;
 
-    // What the card above the container shows: the name of an entity, "silver" for gold that was found before. Empty
-    // when there is no card. Who builds the level sees them all.
-    std::string_view CardName() const;
+    // What one sees inside: the name of an entity, "silver" for gold that was found before. Empty when there is nothing
+    // to see. Who builds the level sees all.
+    std::string_view SeenContents() const;
 
 private:
     void ReleaseContents();

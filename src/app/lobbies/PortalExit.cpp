@@ -1,0 +1,23 @@
+#include "app/lobbies/PortalExit.h"
+
+#include "simulation/LevelEnvironment.h"
+#include "simulation/OpenWays.h"
+
+namespace warren {
+
+// The rabbit keeps its id, so that the round of this lobby can be watched like any other.
+bool BeginInPortal(LevelEnvironment& lobby, Coordinate portal, Direction exit) {
+    if (!lobby.localPlayer)
+        return false;
+    const TileObjectPtr rabbit = lobby.localPlayer->tileObject->Clone();
+    if (!OpenWays::Connect(lobby.Definition(), *lobby.entityPool, rabbit->startCoordinate,
+                           portal.CoordinateInDirection(exit)))
+        return false;
+    rabbit->startCoordinate = portal;
+    rabbit->SetStartDirection(exit);
+    lobby.RemoveEntity(*lobby.localPlayer);
+    lobby.AddLevelEntity(rabbit);
+    return true;
+}
+
+} // namespace warren

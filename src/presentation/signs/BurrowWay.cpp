@@ -1,0 +1,100 @@
+#include "presentation/signs/BurrowWay.h"
+
+#include "engine/SceneObject.h"
+#include "engine/Wrapped.h"
+#include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/HoleComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+constexpr std::array Directions = DirectionHelper::Enumerator();
+
+const LevelEntity* OtherEnd(const LevelEntity* hole) {
+    return hole && hole->linkableComponent ? hole->linkableComponent->NextLinkedEntity() : nullptr;
+}
+
+} // namespace
+
+const LevelEntity* BurrowWay::HoleBesideRabbit(Direction direction) const {
+    const LevelEnvironment& environment = _view->Environment();
+    const LevelEntity* rabbit = environment.localPlayer;
+    if (!rabbit || !environment.IsSpawnComplete() || DestroyComponentExtensions::IsDestroyed(rabbit))
+        return nullptr;
+    const Vector2 beside = rabbit->WorldCenter() + DirectionExtensions::ToVector2(direction);
+    return HoleExtensions::GetHoleEntity(environment.GroundEntityAtPosition(beside));
+}
+
+void BurrowWay::LateUpdate() {
+    constexpr float UnfoldSeconds = 0.3f;
+    const float change = _view->FrameSeconds() / UnfoldSeconds;
+    for (size_t i = 0; i < _ways.size(); ++i) {
+        Way& way = _ways[i];
+        const LevelEntity* hole = HoleBesideRabbit(Directions[i]);
+        if (hole && hole->Id() != way.holeId)
+            way = {.holeId = std::string(hole->Id())};
+        way.strength = std::clamp(way.strength + (hole ? change : -change), 0.f, 1.f);
+    }
+}
+
+void BurrowWay::Draw(DrawList& list) {
+    for (size_t i = 0; i < _ways.size(); ++i) {
+        if (_ways[i].strength > 0)
+            DrawWay(list, Directions[i], _ways[i]);
+    }
+}
+
+void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) const {
+    constexpr float Spacing = 0.4f;
+    constexpr float TilesPerSecond = 0.8f;
+    constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
+    constexpr float Bend = 0.16f;
+    constexpr float ArrowDistance = 0.72f;
+    constexpr DrawOrder Order = OrderOf(StaticSortingOrder::Light);
+
+    const LevelEntity* hole = _view->Environment().EntityWithObjectId(way.holeId);
+    const LevelEntity* exit = OtherEnd(hole);
+    EntityView* from = hole ? _view->FindView(*hole) : nullptr;
+    EntityView* to = exit ? _view->FindView(*exit) : nullptr;
+    const Rig* rig = from && to ? from->Owner().GetComponent<FigureComponent>()->ActiveRig() : nullptr;
+    if (!rig)
+        return;
+    const std::string pictures = "rigs/hole_" + rig->Skin().name;
+    const Sprite* light = _view->GetMedia().Sprites().Find(pictures, "light");
+    const Sprite* arrow = _view->GetMedia().Sprites().Find(pictures, "arrow");
+    if (!light || !arrow)
+        return;
+
+    const Vector2 start = from->Center();
+    const Vector2 line = to->Center() - start;
+    const float length = std::hypot(line.x, line.y);
+    const Vector2 aside = Vector2{-line.y, line.x} * (line.x < 0 ? -Bend : Bend);
+    const Color color = {1, 1, 1, way.strength};
+    const float shift = Wrapped(_view->Time() * TilesPerSecond, Spacing);
+    for (float done = Mouth + shift; done < length - Mouth; done += Spacing) {
+        const float share = done / length;
+        const Vector2 place = start + line * share + aside * (4 * share * (1 - share));
+        const float size = std::min({(done - Mouth) / Spacing, (length - Mouth - done) / Spacing, 1.f});
+        list.Add(*light, Transform2D::Of(place, 0, {size, size}), Order, color);
+    }
+
+    const Vector2 ahead = DirectionExtensions::ToVector2(direction);
+    const float push = 0.08f * std::sin(Wrapped(_view->Time(), 1) * 2 * std::numbers::pi_v<float>);
+    list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)}, Order,
+             color);
+}
+
+} // namespace warren

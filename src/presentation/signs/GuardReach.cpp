@@ -1,0 +1,114 @@
+#include "presentation/signs/GuardReach.h"
+
+#include "core/VectorExtensions.h"
+#include "engine/Wrapped.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ColliderComponent.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/enemies/AttackSensor.h"
+#include "simulation/entities/enemies/FollowComponent.h"
+#include "simulation/entities/enemies/FollowSensor.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+namespace warren {
+
+namespace {
+
+constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::Light);
+
+// He has begun to attack, and the blow is still to come.
+bool IsAboutToStrike(const LevelEntity& guard) {
+    constexpr float Struck = 0.58f; // of the animation
+    const auto& tracks = guard.skeletonAnimationComponent->State().Tracks();
+    const TrackEntry* attack = guard.isMoving || tracks.empty() ? nullptr : tracks.front().get();
+    return attack && attack->Name() == "attack" && attack->Time() < Struck * attack->Duration();
+}
+
+bool IsAwake(const LevelEntity& guard) {
+    return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
+}
+
+} // namespace
+
+void GuardReach::Draw(DrawList& list) {
+    const LevelEntity* rabbit = _view->Environment().localPlayer;
+    for (const EntityView* view : _view->Views()) {
+        const LevelEntity& guard = *view->entity;
+        if (!guard.followComponent || !IsAwake(guard))
+            continue;
+        if (IsAboutToStrike(guard))
+            DrawStrike(list, guard);
+        else if (rabbit && guard.charmableComponent->IsEnemy(rabbit))
+            DrawEdgeOfSight(list, guard, *rabbit);
+    }
+}
+
+// Along the tiles, since that is how one steps; and only where one can step over it.
+void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
+    constexpr int Farthest = 5;
+    constexpr float FullySeenFrom = 1.2f; // of the rabbit, in tiles
+    constexpr float SeenFrom = 2.4f;
+    constexpr Color Warning = {1, 0.42f, 0.34f, 1};
+    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "dot");
+    const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
+    const Vector2 center = guard.WorldCenter();
+    const Vector2 feet = _view->FindView(rabbit)->Center();
+    const float toEdge = VectorExtensions::DistanceTo(center, feet) - reach;
+    const float strength = std::clamp((toEdge + 0.05f) / 0.2f, 0.f, 1.f); // none once he is noticed
+    if (!dot || strength <= 0 || toEdge > SeenFrom)
+        return;
+    const auto isGround = [this](Vector2 place) {
+        return _view->Environment().GroundEntityAtPosition(place) != nullptr;
+    };
+    for (int x = -Farthest; x <= Farthest; ++x) {
+        for (int y = -Farthest; y <= Farthest; ++y) {
+            const Vector2 inside = {static_cast<float>(x), static_cast<float>(y)};
+            if (std::hypot(inside.x, inside.y) > reach)
+                continue;
+            for (const Direction side : DirectionHelper::Enumerator()) {
+                const Vector2 way = DirectionExtensions::ToVector2(side);
+                const Vector2 outside = inside + way;
+                const Vector2 middle = center + inside + way * 0.5f;
+                const float distance = VectorExtensions::DistanceTo(middle, feet);
+                if (std::hypot(outside.x, outside.y) <= reach || distance > SeenFrom || !isGround(center + inside) ||
+                    !isGround(center + outside))
+                    continue;
+                const Color color = {Warning.r, Warning.g, Warning.b,
+                                     strength * std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f)};
+                for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
+                    list.Add(*dot, Transform2D::Of(middle + Vector2{way.y, way.x} * along), OnGround, color);
+            }
+        }
+    }
+}
+
+void GuardReach::DrawStrike(DrawList& list, const LevelEntity& guard) const {
+    constexpr double PulsesPerSecond = 2.5;
+    const Sprite* strike = _view->GetMedia().Sprites().Find("signs", "strike");
+    if (!strike)
+        return;
+    const float pulse = std::sin(Wrapped(_view->Time() * PulsesPerSecond, 1) * 2 * std::numbers::pi_v<float>);
+    const Vector2 ahead = DirectionExtensions::ToVector2(guard.movementComponent->FacingDirection());
+    const int tiles = std::max(static_cast<int>(guard.attackComponent->attackSensor->mainCollider->radius), 1);
+    for (int i = 1; i <= tiles; ++i) {
+        const Vector2 place = guard.WorldCenter() + ahead * static_cast<float>(i);
+        if (!_view->Environment().GroundEntityAtPosition(place))
+            return;
+        list.Add(*strike, Transform2D::Of(place), OnGround, {1, 1, 1, 0.75f + 0.25f * pulse});
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/Component.h"
+#include "presentation/ViewComponent.h"
+
+namespace warren {
+
+class LevelEntity;
+class LevelView;
+
+// How far a guard reaches: before the rabbit's feet a dotted line shows where he would notice it, and the ground that
+// he is about to strike glows.
+class GuardReach final : public Component, public LevelDrawable {
+public:
+    void Watch(const LevelView& levelView) { _view = &levelView; }
+    void Draw(DrawList& list) override;
+
+private:
+    void DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const;
+    void DrawStrike(DrawList& list, const LevelEntity& guard) const;
+
+    const LevelView* _view = nullptr;
+};
+
+} // namespace warren

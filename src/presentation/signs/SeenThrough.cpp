@@ -1,0 +1,59 @@
+#include "presentation/signs/SeenThrough.h"
+
+#include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
+#include "presentation/LevelView.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/items/ContainerComponent.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+namespace warren {
+
+namespace {
+
+bool IsTall(const LevelEntity& entity, const LevelView::Outfit& outfit) {
+    constexpr std::array Tall = {ObstacleType::Tree,      ObstacleType::WallMetal, ObstacleType::WallWood,
+                                 ObstacleType::WallBrick, ObstacleType::Crate,     ObstacleType::PortalWall};
+    const bool hasHat = entity.GetSpecialType() == SpecialType::Rabbit && !outfit.rabbit.empty();
+    return hasHat || std::ranges::find(Tall, entity.GetObstacleType()) != Tall.end();
+}
+
+bool MustBeSeen(const LevelEntity& entity) {
+    return entity.itemComponent || entity.switchComponent || entity.holeComponent ||
+           entity.GetSpecialType() == SpecialType::Rabbit ||
+           (entity.containerComponent && !entity.containerComponent->SeenContents().empty());
+}
+
+} // namespace
+
+void SeenThrough::Draw(DrawList& list) {
+    constexpr float Softness = 0.5f;
+    _covers.clear();
+    for (const EntityView* view : _view->Views()) {
+        if (IsTall(*view->entity, _view->outfit))
+            _covers.push_back(view->Center());
+    }
+    for (EntityView* view : _view->Views()) {
+        if (!MustBeSeen(*view->entity) || !IsCovered(view->Center()))
+            continue;
+        const Color color = view->color;
+        view->color.a *= Softness;
+        view->Draw(_figure);
+        view->color = color;
+        list.Add(_figure, OrderIn(SortingLayer::Middle, SortingOrderForY(view->Center().y - 1) + 1));
+        _figure.Clear();
+    }
+}
+
+bool SeenThrough::IsCovered(Vector2 center) const {
+    return std::ranges::any_of(_covers, [center](Vector2 cover) {
+        return std::abs(cover.x - center.x) < 0.7f && cover.y < center.y - 0.3f && cover.y > center.y - 1.2f;
+    });
+}
+
+} // namespace warren

@@ -1,0 +1,43 @@
+#include "presentation/signs/Tracks.h"
+
+#include "core/VectorExtensions.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
+
+namespace warren {
+
+void Tracks::Draw(DrawList& list) {
+    constexpr float DotsInTile = 3; // a whole number, so that the dots of grounds that move together fall together
+    constexpr DrawOrder InLiquid = OrderIn(SortingLayer::Sand, 2);
+    constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::TerrainDecoration);
+    constexpr Color Groove = {0.13f, 0.06f, 0.1f, 0.7f};
+    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "dot");
+    const Sprite* landing = _view->GetMedia().Sprites().Find("signs", "landing");
+    if (!dot || !landing)
+        return;
+    for (const EntityView* view : _view->Views()) {
+        const PositionalMovementComponent* movement = view->entity->positionalMovementComponent;
+        if (!movement || movement->distancePerTick <= 0)
+            continue;
+        const bool isGround = GroundComponentExtensions::IsGround(view->entity);
+        const auto& [start, end] = movement->waypoints;
+        const int gaps = FloatExtensions::RoundToInt(VectorExtensions::DistanceTo(start, end) * DotsInTile);
+        const int margin = isGround ? 2 : 0; // the shapes need no dots
+        for (int i = margin; i <= gaps - margin; ++i) {
+            const float share = static_cast<float>(i) / static_cast<float>(gaps);
+            list.Add(*dot, Transform2D::Of(start + (end - start) * share), isGround ? InLiquid : OnGround,
+                     isGround ? White : Groove);
+        }
+        if (isGround) {
+            list.Add(*landing, Transform2D::Of(start), InLiquid);
+            list.Add(*landing, Transform2D::Of(end), InLiquid);
+        }
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,94 @@
+#include "LevelViewFixture.h"
+
+#include "core/VectorExtensions.h"
+#include "level/LevelDefinition.h"
+#include "level/Movement.h"
+#include "presentation/signs/BurrowWay.h"
+#include "presentation/signs/GuardReach.h"
+#include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/Tracks.h"
+#include "simulation/entities/enemies/FollowComponent.h"
+
+namespace warren {
+namespace {
+
+// What the signs foretell comes true.
+struct SignsTest : LevelViewFixture {
+    template<class Sign> Sign& Add() {
+        Sign& sign = levelView.Owner().AddComponent<Sign>();
+        sign.Watch(levelView);
+        return sign;
+    }
+
+    // The middles of all pictures, in the order in which they were added.
+    static std::vector<Vector2> Places(LevelDrawable& sign) {
+        DrawList list;
+        sign.Draw(list);
+        std::vector<Vector2> places;
+        for (const DrawList::Entry& entry : list.Entries()) {
+            const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
+            places.push_back((corners[0].position + corners[2].position) * 0.5f);
+        }
+        return places;
+    }
+};
+
+TEST_F(SignsTest, TheArrowBehindABurrowPointsWhereOneComesOut) {
+    auto& way = Add<BurrowWay>();
+    Build({"R    ...", "h    .h.", ".    ..."}, {{'h', "hole"}}, [this](LevelDefinition& built) {
+        built.SetLinkedObjectIds(Object("h"), {"hA"});
+        built.SetLinkedObjectIds(Object("hA"), {"h"});
+        built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
+    });
+    RunFrames(60);
+    const auto places = Places(way);
+    ASSERT_FALSE(places.empty());
+    Move("S");
+    EXPECT_EQ(LevelEnvironment::CoordinateAt(places.back()), CellOf("R"));
+}
+
+TEST_F(SignsTest, AGoatNoticesWhoStepsOverTheLine) {
+    auto& reach = Add<GuardReach>();
+    Build({"g.......R"}, {{'g', "goat"}});
+    RunFrames(60);
+    for (int step = 0; step < 4 && !Entity("g")->followComponent->isFollowing; ++step) {
+        const float before = Entity("R")->WorldCenter().x;
+        const auto line = Places(reach);
+        Move("W");
+        RunFrames(2);
+        const bool steppedOver = !line.empty() && line.front().x < before && line.front().x > before - 1;
+        EXPECT_EQ(Entity("g")->followComponent->isFollowing, steppedOver) << "step " << step;
+    }
+    EXPECT_TRUE(Entity("g")->followComponent->isFollowing);
+}
+
+TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
+    auto& tracks = Add<Tracks>();
+    Build({"R.f    "}, {{'f', "~ground"}},
+          [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0}); });
+    RunFrames(60);
+    const auto places = Places(tracks);
+    ASSERT_GE(places.size(), 2U);
+    float west = 100;
+    float east = 0;
+    for (int tick = 0; tick < 400; ++tick) {
+        RunFrames(1);
+        west = std::min(west, Entity("f")->WorldCenter().x);
+        east = std::max(east, Entity("f")->WorldCenter().x);
+    }
+    EXPECT_NEAR(places[places.size() - 2].x, west, 0.05f);
+    EXPECT_NEAR(places.back().x, east, 0.05f);
+}
+
+TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
+    auto& seenThrough = Add<SeenThrough>();
+    Build({"g.g", "#..", "R.."}, {{'g', "gold"}});
+    RunFrames(60);
+    const auto places = Places(seenThrough);
+    ASSERT_FALSE(places.empty());
+    for (const Vector2 place : places)
+        EXPECT_LT(VectorExtensions::DistanceTo(place, Entity("g")->WorldCenter()), 1);
+}
+
+} // namespace
+} // namespace warren
