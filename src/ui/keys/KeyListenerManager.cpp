@@ -159,7 +159,7 @@ void KeyListenerManager::Update() {
 
 // The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
 void KeyListenerManager::ForgetWhatLedHere() {
-    constexpr float SecondsToLookAround = 0.5f;
+    constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)
         _secondsHere += GetScene().clock.unscaledDelta;
     if (_secondsHere > SecondsToLookAround)
