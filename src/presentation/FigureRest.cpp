@@ -3,6 +3,7 @@
 #include "core/SharedRandom.h"
 #include "presentation/FigureComponent.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/ground/RabbitComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
@@ -36,6 +37,9 @@ bool FigureRest::BeginAfter(std::string_view animation, std::string_view next) {
 std::string_view FigureRest::FindKind(const RigData& rig) const {
     if (IsOff(_figure.Entity()) && rig.FindAnimation("off_idle"))
         return "off_idle";
+    const FollowComponent* follower = _figure.Entity().followComponent;
+    if (follower && follower->isFollowing && _figure.FindAnimation("watch"))
+        return "watch";
     return RabbitComponentExtensions::IsAsleep(_figure.Entity()) ? "sleep" : "idle";
 }
 

@@ -19,6 +19,7 @@ class LevelEntity;
 class LevelEnvironment;
 class Media;
 class ObjectTemplates;
+struct Daylight;
 
 // Everything that is seen of a running level.
 //
@@ -42,6 +43,9 @@ public:
     // Who has won the level before finds only silver in place of the gem that opens its exit. Counts from the next time
     // that the gem appears.
     bool isGemSilver = false;
+
+    // One of the Daylights, or none for the first of them. Counts from the next level.
+    const Daylight* daylight = nullptr;
 
     // Right after the creation, before the first level is built.
     void Watch(GameplayManager& manager, Media& media, const ObjectTemplates& displays);

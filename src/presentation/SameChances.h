@@ -20,4 +20,10 @@ private:
     const Random _others;
 };
 
+// Each land has its own choice of all that could grow there.
+template<class List> void KeepSome(List& list, size_t count) {
+    while (list.size() > count)
+        list.erase(list.begin() + SharedRandom::Generator().Next(static_cast<int>(list.size())));
+}
+
 } // namespace warren

@@ -54,9 +54,10 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
 }
 
 // Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
-// himself is nothing to look at.
+// himself is nothing to look at, and what he saw the last time bores him.
 std::optional<std::string> Choose(const Call& call, const std::vector<Products::Product>& products,
-                                  std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory) {
+                                  std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory,
+                                  const std::vector<std::string>& lastOffered) {
     const std::set<std::string> owned = OwnedSkins(call, itemClass);
     std::vector<StoreProduct> offers;
     std::vector<StoreProduct> others;
@@ -70,6 +71,9 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
         offers = std::move(others);
     if (offers.empty())
         return {};
+    const auto isKnown = [&](const StoreProduct& offer) { return std::ranges::count(lastOffered, offer.id) > 0; };
+    if (!std::ranges::all_of(offers, isKnown))
+        std::erase_if(offers, isKnown);
     std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
     std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
     if (offers.empty())
@@ -110,12 +114,13 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
         return {};
     PlayerMemory& memory = player.memory;
     const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
-    memory.encounterProducts.clear();
+    const std::vector<std::string> lastOffered = std::exchange(memory.encounterProducts, {});
     const ItemInfo& rabbit = player.data.equippedRabbit;
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
     for (const auto& [itemClass, wornSkin] :
          {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
-        if (const std::optional<std::string> id = Choose(call, products, itemClass, wornSkin, player.data.inventory))
+        if (const std::optional<std::string> id =
+                Choose(call, products, itemClass, wornSkin, player.data.inventory, lastOffered))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())

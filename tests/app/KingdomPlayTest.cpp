@@ -329,6 +329,10 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     GoTo("cookie_jar");
     GoTo("forest_1");
     WinFirstLevel();
+    EXPECT_TRUE(WaitUntil([this] {
+        return std::ranges::any_of(program->GetScene().FindAll<Label>(),
+                                   [](const Label* label) { return label->Shown() == "Garden done!"; });
+    })) << "with it he has won all of that realm, too";
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
 }

@@ -1,7 +1,9 @@
 #include "presentation/background/EnvironmentBackground.h"
 
 #include "presentation/LevelViewFixture.h"
+#include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/background/Daylight.h"
 
 #include <algorithm>
 
@@ -50,6 +52,21 @@ TEST_F(EnvironmentBackgroundTest, SandFollowsSingleGrounds) {
     EXPECT_NE(SandNames(), before);
     game.Environment().AddLevelEntity("ground", {2, 2});
     expectSameAsAnew({2, 2});
+}
+
+TEST_F(EnvironmentBackgroundTest, EachHourHasALightAndColoursOfItsOwn) {
+    Build({"R"});
+    std::set<std::string> colors;
+    for (const Daylight& daylight : Daylights) {
+        EXPECT_TRUE(levelView.GetMedia().Sprites().Find("Sprites/Background", daylight.picture)) << daylight.picture;
+        levelView.daylight = &daylight;
+        for (const Theme each : ThemeHelper::AllThemes) {
+            background.Configure(each);
+            const Color color = background.ClearColor();
+            colors.insert(std::to_string(color.r) + " " + std::to_string(color.g) + " " + std::to_string(color.b));
+        }
+    }
+    EXPECT_EQ(colors.size(), Daylights.size() * ThemeHelper::AllThemes.size());
 }
 
 TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {

@@ -294,6 +294,7 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     };
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
         "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
+    EXPECT_NE(meet(), meet()) << "he has just seen that one";
     std::set<std::string> owned;
     while (owned.size() < shop.storeProducts.size()) {
         const std::string offer = meet();

@@ -132,7 +132,11 @@ Color PaintFoam(const ThemeLook& theme, const Coast& coast, Vector2 p, float pha
     const float ring = Cover(std::abs(distance - 0.07f - 0.08f * phase) - 0.012f * (1 - phase), 0.01f) *
                        Smooth(0.4f + 0.2f * phase, 0.55f + 0.2f * phase, Noise(p * 4, 4, 3)) *
                        Smooth(0.9f, 0.3f, phase);
-    return Faded(theme.foam, std::max(0.95f * rim, 0.5f * ring) * Smooth(-0.02f, 0, distance));
+    // It gathers before the cliff. Beside the land it fades towards the far end, or a white line would stand there.
+    const float facing =
+        coast.Distance({p.x, p.y - LandHeight + 0.03f}) - coast.Distance({p.x, p.y - LandHeight - 0.03f});
+    const float before = Smooth(-0.6f, 0.8f, facing / 0.06f);
+    return Faded(theme.foam, before * std::max(0.95f * rim, 0.5f * ring) * Smooth(-0.02f, 0, distance));
 }
 
 Color PaintDepth(const ThemeLook& theme, const Coast& coast, Vector2 p) {

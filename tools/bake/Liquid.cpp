@@ -2,6 +2,8 @@
 
 #include "Land.h"
 
+#include "presentation/background/Daylight.h"
+
 #include <algorithm>
 #include <cmath>
 #include <numbers>
@@ -15,12 +17,15 @@ constexpr int BodyTiles = 16;
 constexpr int GlitterTiles = 12;
 constexpr int Resolution = 48;
 
+// White, for the hour of the day to colour it.
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = BodyTiles;
     const Vector2 bent = {p.x + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 1),
                           p.y + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 2)};
     const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
-    return Mix(theme.liquid.base, theme.liquid.dark, 0.5f * Smooth(0.5f, 0.1f, deep));
+    const Color base = theme.liquid.base;
+    const Color dark = theme.liquid.dark;
+    return Mix(White, {dark.r / base.r, dark.g / base.g, dark.b / base.b}, 0.5f * Smooth(0.5f, 0.1f, deep));
 }
 
 // Nets of light, broken into loose strokes. On lava they glow between the plates of its crust.
@@ -33,7 +38,7 @@ Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     const float line = CellBorder(bent, static_cast<int>(Tiles * cells), 5);
     const float strength = Smooth(0.4f, 0.75f, Noise(p * 1.25f, Tiles * 5 / 4, 6));
     if (!isLava)
-        return Faded(theme.liquid.light, 0.55f * strength * Smooth(0.11f, 0.04f, line));
+        return Faded(theme.foam, 0.2f * strength * Smooth(0.11f, 0.04f, line));
     const Color halo = Faded(Mix(theme.liquid.base, theme.liquid.light, 0.5f), 0.45f * Smooth(0.3f, 0.03f, line));
     const Color vein = Faded(theme.liquid.light, Smooth(0.065f, 0.025f, line));
     return Faded(Over(vein, halo), strength);
@@ -59,12 +64,12 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
 }
 
-// Clouds pass, and no meadow is the same green everywhere: laid over land and liquid alike.
-Color PaintLight(Vector2 p) {
+// Clouds pass, and no meadow is the same green everywhere.
+Color PaintLight(const Daylight& daylight, Vector2 p) {
     constexpr int Size = 8;
     const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
     const Color tone = light > 0 ? Rgb(0xfff3c4) : Rgb(0x2b1c50);
-    return Faded(tone, std::min(0.55f * std::abs(light), 0.16f));
+    return Over(Faded(tone, std::min(0.55f * std::abs(light), 0.16f)), daylight.veil);
 }
 
 void AddShallows(std::vector<Painting>& paintings, const ThemeLook& theme) {
@@ -111,7 +116,11 @@ void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
 
 void AddLiquid(std::vector<Painting>& paintings) {
     const std::string folder = "Sprites/Background";
-    paintings.push_back({folder, "light", {0, 0, 8, 8}, 16, PaintLight});
+    for (const Daylight& daylight : Daylights) {
+        paintings.push_back({folder, std::string(daylight.picture), {0, 0, 8, 8}, 16, [&daylight](Vector2 p) {
+                                 return PaintLight(daylight, p);
+                             }});
+    }
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string name = theme.name;
         paintings.push_back(

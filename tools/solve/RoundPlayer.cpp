@@ -9,6 +9,8 @@
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/SkeletonComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <array>
@@ -35,9 +37,21 @@ bool IsPassing(const LevelEntity& entity) {
     return std::ranges::find(Kinds, entity.GetObstacleType()) != Kinds.end();
 }
 
+// A skeleton pauses after each step, until one would lead off the ground.
+bool IsBetweenSteps(const LevelEntity& entity) {
+    const MoveOperationPtr last = entity.movementComponent ? entity.movementComponent->lastMoveOperation : nullptr;
+    return last && last->ProjectedLandingEntity() &&
+           std::ranges::any_of(entity.components, [](EntityComponent* component) {
+               const auto* skeleton = ComponentCast<SkeletonComponent>(*component);
+               return skeleton && !skeleton->IsIdle();
+           });
+}
+
 // A goat or a snowman winds up without moving, and who struggles in a web stays where it is, but not for long.
 bool IsWindingUp(const LevelEntity& entity) {
     if (entity.groundedComponent && entity.groundedComponent->IsAttemptingToUnstick())
+        return true;
+    if (IsBetweenSteps(entity))
         return true;
     return entity.movementComponent && !entity.projectileShooterComponent && entity.attackComponent &&
            !entity.attackComponent->IsIdle();

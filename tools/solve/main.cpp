@@ -143,22 +143,23 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
         limits.pace = pace;
         return Search(level, limits);
     };
+    const auto isLostByResting = [&level](const Solution& solution) {
+        return solution.gold && !RoundPlayer(level).WinsWithRests(*solution.gold);
+    };
     Solution solution = search(arguments.isHasty ? Pace::Hasty : Pace::Calm);
-    bool isLostByResting = false;
-    // Where things never rest, or ground crumbles, it depends on when one moves.
-    if (!solution.gold && !arguments.isCalm && !arguments.isHasty) {
-        solution = search(Pace::Quick);
-        isLostByResting = solution.gold && !RoundPlayer(level).WinsWithRests(*solution.gold);
-    }
-    // Who takes his time may win by another way.
-    if (isLostByResting) {
-        Solution patient = search(Pace::Patient);
-        isLostByResting = !patient.gold;
-        if (patient.gold)
-            solution = std::move(patient);
+    if (!arguments.isCalm && !arguments.isHasty) {
+        // Where things never rest, or ground crumbles, it depends on when one moves.
+        if (!solution.gold)
+            solution = search(Pace::Quick);
+        // Who takes his time may win by another way.
+        if (isLostByResting(solution)) {
+            const Solution patient = search(Pace::Patient);
+            if (patient.gold && !isLostByResting(patient))
+                solution = patient;
+        }
     }
     Print(Console::Harmless(level->name), solution, Judge(level, solution, limits));
-    if (isLostByResting)
+    if (isLostByResting(solution))
         std::puts(LostByResting);
     if (arguments.asksForNeeds)
         PrintNeeds(*level, limits);

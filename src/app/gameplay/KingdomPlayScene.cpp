@@ -17,7 +17,11 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/TransformExtensions.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
+#include "presentation/SortingLayer.h"
+#include "presentation/background/Daylight.h"
+#include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
@@ -40,6 +44,19 @@ namespace {
 
 constexpr size_t LevelToOfferAccount = 10; // in the first pack; he likes it here by then
 
+std::optional<size_t> PlaceIn(const LevelPackIndex& pack, std::string_view levelId) {
+    const auto level = std::ranges::find(pack.levels, levelId);
+    return level == pack.levels.end() ? std::nullopt : std::optional<size_t>(level - pack.levels.begin());
+}
+
+// Whoever walks through a pack walks through a day: its last levels lie in the light of the next morning.
+const Daylight* DaylightOf(std::string_view levelId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetLevelPackIdForLevelId(levelId));
+    const std::optional<size_t> place = pack ? PlaceIn(*pack, levelId) : std::nullopt;
+    return place ? &Daylights[*place * Daylights.size() / pack->levels.size()] : nullptr;
+}
+
 } // namespace
 
 void KingdomPlayScene::OnCreate() {
@@ -53,6 +70,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     KingdomContext& context = KingdomContext::Instance();
     context.UpdateLevelProgress(response.level.id);
     Play().Stage().GetView().isGemSilver = ProgressStateExtensions::IsComplete(context.levelProgress->progressState);
+    Play().Stage().GetView().daylight = DaylightOf(response.level.id);
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
@@ -97,10 +115,7 @@ std::string KingdomPlayScene::Title() const {
 std::optional<size_t> KingdomPlayScene::PlaceInFirstPack() const {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
-    if (!pack)
-        return std::nullopt;
-    const auto level = std::ranges::find(pack->levels, LevelId());
-    return level == pack->levels.end() ? std::nullopt : std::optional<size_t>(level - pack->levels.begin());
+    return pack ? PlaceIn(*pack, LevelId()) : std::nullopt;
 }
 
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
@@ -235,6 +250,16 @@ std::string KingdomPlayScene::FindNextLevel() const {
     return _isNewToPlayer ? context.GetNewLevelIdAfter(LevelId()) : context.GetLevelIdAfter(LevelId());
 }
 
+// What grows in a land, or falls or glows there, rains on whoever has won all of it.
+Routine KingdomPlayScene::BidFarewell(std::string realmId) {
+    constexpr Seconds ToBeSeen = 4.5f;
+    _packCard->ShowEndOf(KingdomContext::Instance().GetDisplayNameForRealmId(realmId, false));
+    const ZBCamera& camera = Play().Stage().Camera();
+    Play().Stage().GetView().GetComponent<LevelParticles>()->Play("FarewellParticles", camera.GetView().center,
+                                                                  OrderIn(SortingLayer::Weather, 0));
+    co_await StartRoutine(Celebrate(ToBeSeen));
+}
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
@@ -255,6 +280,9 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    const std::string realm = context.GetRealmIdForLevelPackId(pack);
+    if (mayBeLast && _packCard && ProgressStateExtensions::IsComplete(context.GetRealmProgress(realm)->progressState))
+        co_await BidFarewell(realm);
     co_await ChooseWayOn();
     if (BeginsAgain())
         co_return;

@@ -44,6 +44,7 @@ private:
     // Whether he has wished to, and does.
     bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known
+    Routine BidFarewell(std::string realmId);
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);

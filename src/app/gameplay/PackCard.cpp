@@ -87,8 +87,8 @@ Routine PackCard::Celebrate(std::string levelId) {
     _hasCelebrated = true;
 }
 
-Element& PackCard::AddRow(std::string_view picture) {
-    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>("pack_card_row", &Owner());
+Element& PackCard::AddRow(std::string_view picture, std::string_view name) {
+    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
     Child<Picture>(row, "Icon").SetSprite(picture);
     row.GetComponent<Squash>()->Pop();
     return row;
@@ -119,6 +119,14 @@ void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
         present += " " + QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses);
     Child<Label>(row, "reward").SetRichText(present);
     Child<Element>(row, "progress").Owner().SetActive(false);
+    Sparkle(row);
+}
+
+void PackCard::ShowEndOf(std::string_view realmName) {
+    const Element& row = AddRow("ui/things/trophy", "pack_card_end");
+    auto& text = Child<Label>(row, "Text");
+    text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    text.SetParam("PACK", std::string(realmName));
     Sparkle(row);
 }
 

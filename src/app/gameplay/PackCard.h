@@ -33,6 +33,8 @@ public:
     void ShowQuest(const UserQuest& quest);
     // A higher level of his own, and what was in its present.
     void ShowLevelUp(const LevelUpInfo& levelUp);
+    // All that there is to win in a realm.
+    void ShowEndOf(std::string_view realmName);
 
     void OnCreate() override;
 
@@ -40,7 +42,7 @@ private:
     void Show(std::string_view levelId);
     Routine Celebrate(std::string levelId);
     // With a picture at its beginning, and a leap.
-    Element& AddRow(std::string_view picture);
+    Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
     void ListenToGold();
     void CountGold() const;

@@ -49,6 +49,11 @@ bool IsSeen(const ZBCamera& camera, Vector2 place) {
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
 }
 
+void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
+    if (auto* effects = lobby.View().GetComponent<LevelParticles>())
+        effects->Play(particles, place, OrderIn(SortingLayer::Top, 0));
+}
+
 // For an aside: who has moved already is not led away from where he goes.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
     if (!lobby.Manager().IsRoundActive() && !IsSeen(lobby.Camera(), place))
@@ -90,6 +95,7 @@ Routine AnimatePortalWallOpenAction::Play(LobbyScene& lobby) {
     co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(wall->entity->tileObject->startCoordinate), 1);
     co_await FixedSteps(10);
     wall->OpenPortal();
+    Sparkle(lobby, "VictoryParticles", wall->entity->WorldCenter());
     co_await FixedSteps(40);
     co_await PanTo(camera, LevelEnvironment::CenterForCoordinate(entry->entity->tileObject->startCoordinate), 1);
     camera.FollowRabbit();
@@ -113,8 +119,7 @@ Routine AnimatePortalGemGetAction::Play(LobbyScene& lobby) {
     co_await UntilItShines;
     if (isGold)
         lobby.PlaySound("gold_pickup");
-    if (auto* particles = lobby.View().GetComponent<LevelParticles>())
-        particles->Play("ItemPickupParticles", gems->PlaceOf(gemIndex), OrderIn(SortingLayer::Top, 0));
+    Sparkle(lobby, "ItemPickupParticles", gems->PlaceOf(gemIndex));
     co_await FixedSteps(10);
 }
 

@@ -6,6 +6,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
+#include "presentation/background/Daylight.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/Sand.h"
 
@@ -39,19 +40,14 @@ Rect SquareAround(Coordinate corner) {
 
 constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
 
-struct ThemeColors {
-    Color liquid;
-    Color foam;
-};
-
-ThemeColors ColorsOf(Theme theme) {
+Color LiquidIn(const Daylight& daylight, Theme theme) {
     switch (theme) {
     case Theme::Hell:
-        return {{0.61f, 0.16f, 0.13f, 1}, {1.00f, 0.77f, 0.35f, 1}};
+        return daylight.lava;
     case Theme::Snow:
-        return {{0.25f, 0.53f, 0.73f, 1}, {1, 1, 1, 1}};
+        return daylight.icyWater;
     default:
-        return {{0.27f, 0.71f, 0.86f, 1}, {0.89f, 0.98f, 1, 1}};
+        return daylight.water;
     }
 }
 
@@ -59,14 +55,26 @@ ThemeColors ColorsOf(Theme theme) {
 
 void EnvironmentBackground::Watch(LevelView& levelView) {
     _levelView = &levelView;
+    _daylight = Daylights.data();
 }
 
 Color EnvironmentBackground::GetLiquidColor(Theme theme) {
-    return ColorsOf(theme).liquid;
+    return LiquidIn(Daylights.front(), theme);
+}
+
+Color EnvironmentBackground::ClearColor() const {
+    return LiquidIn(*_daylight, _theme) * _liquidMaterialColor;
 }
 
 Color EnvironmentBackground::FoamColor(Theme theme) {
-    return ColorsOf(theme).foam;
+    switch (theme) {
+    case Theme::Hell:
+        return {1.00f, 0.77f, 0.35f, 1};
+    case Theme::Snow:
+        return White;
+    default:
+        return {0.89f, 0.98f, 1, 1};
+    }
 }
 
 void EnvironmentBackground::Configure(Theme theme) {
@@ -75,7 +83,8 @@ void EnvironmentBackground::Configure(Theme theme) {
     const SpriteCache& sprites = _levelView->GetMedia().Sprites();
     for (size_t i = 0; i < std::size(_liquids); ++i)
         _liquids[i] = sprites.Find("Sprites/Background", name + std::to_string(i));
-    _light = sprites.Find("Sprites/Background", "light");
+    _daylight = _levelView->daylight ? _levelView->daylight : Daylights.data();
+    _light = sprites.Find("Sprites/Background", _daylight->picture);
     const SpriteAtlas* atlas = sprites.GetSpriteAtlas("SpriteAtlases/Environment/shallows_" +
                                                       std::string(ThemeExtensions::ToAssetName(theme)));
     for (size_t frame = 0; frame < SwellFrames; ++frame) {
@@ -184,13 +193,14 @@ void EnvironmentBackground::Draw(DrawList& list) {
     };
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
     const std::vector<Rect> open = OpenLiquid(area);
+    const Color colors[] = {ClearColor(), _liquidMaterialColor};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
         if (!_liquids[i])
             continue;
         const Vector2 parallax = {LiquidParallax[i] * view.center.x, 0};
         const Vector2 origin = drift(LiquidSpeeds[i], *_liquids[i]) + parallax;
         for (const Rect& part : open)
-            list.AddTiled(*_liquids[i], part, origin, LiquidOrders[i], _liquidMaterialColor);
+            list.AddTiled(*_liquids[i], part, origin, LiquidOrders[i], colors[i]);
     }
     if (_light)
         list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),

@@ -18,6 +18,7 @@
 namespace warren {
 
 class LevelView;
+struct Daylight;
 
 // What surrounds and underlies the land: the abyss, the sand that shimmers through where it is shallow, and two layers
 // of liquid that drift over each other.
@@ -56,7 +57,7 @@ public:
     static Color FoamColor(Theme theme);
 
     // The colour that shows wherever nothing is drawn.
-    Color ClearColor() const { return GetLiquidColor(_theme) * _liquidMaterialColor; }
+    Color ClearColor() const;
 
     void Draw(DrawList& list) override;
 
@@ -72,6 +73,7 @@ private:
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
     const Sprite* _liquids[2] = {}; // the sand lies between them
+    const Daylight* _daylight = nullptr;
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
     std::set<Coordinate> _sand;

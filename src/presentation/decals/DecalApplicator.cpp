@@ -120,13 +120,16 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
     if (grounds.empty())
         return; // perhaps there is no level yet
     const Theme theme = _levelView->Environment().GetTheme();
-    const DecalPictures::OfGround pictures = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
+    DecalPictures::OfGround pictures = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (pictures.common.empty() && pictures.rare.empty())
         return;
 
     const std::vector<std::string> animated = ForTheme(_animatedGroundDecals, theme);
-    if (!_levelView->Environment().isEdited)
+    if (!_levelView->Environment().isEdited) {
+        constexpr size_t Variety = 5;
+        KeepSome(pictures.common, Variety);
         return Scatter(grounds, pictures, animated);
+    }
     // Each edit may make the same ground anew, and it shall look the same then.
     for (LevelEntity* ground : grounds) {
         const SameChances chances(StringHash(ground->Id()));

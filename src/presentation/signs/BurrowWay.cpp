@@ -6,7 +6,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SortingLayer.h"
+#include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -63,7 +63,6 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
     constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
     constexpr float Bend = 0.16f;
     constexpr float ArrowDistance = 0.72f;
-    constexpr DrawOrder Order = OrderOf(StaticSortingOrder::Light);
 
     const LevelEntity* hole = _view->Environment().EntityWithObjectId(way.holeId);
     const LevelEntity* exit = OtherEnd(hole);
@@ -88,12 +87,12 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
         const float share = done / length;
         const Vector2 place = start + line * share + aside * (4 * share * (1 - share));
         const float size = std::min({(done - Mouth) / Spacing, (length - Mouth - done) / Spacing, 1.f});
-        list.Add(*light, Transform2D::Of(place, 0, {size, size}), Order, color);
+        list.Add(*light, Transform2D::Of(place, 0, {size, size}), SignOrder, color);
     }
 
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
     const float push = 0.08f * std::sin(Wrapped(_view->Time(), 1) * 2 * std::numbers::pi_v<float>);
-    list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)}, Order,
+    list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)}, SignOrder,
              color);
 }
 

@@ -5,7 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SortingLayer.h"
+#include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/LevelEntity.h"
@@ -22,12 +22,11 @@
 #include <algorithm>
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace warren {
 
 namespace {
-
-constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::Light);
 
 // He has begun to attack, and the blow is still to come.
 bool IsAboutToStrike(const LevelEntity& guard) {
@@ -41,13 +40,35 @@ bool IsAwake(const LevelEntity& guard) {
     return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
 }
 
+struct TileSide {
+    Vector2 tile;
+    Vector2 out;
+};
+
+// Over which one leaves the tiles whose middles are that near.
+std::vector<TileSide> SidesWithin(float reach) {
+    std::vector<TileSide> sides;
+    const auto farthest = static_cast<int>(reach);
+    for (int x = -farthest; x <= farthest; ++x) {
+        for (int y = -farthest; y <= farthest; ++y) {
+            const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
+            for (const Direction direction : DirectionHelper::Enumerator()) {
+                const Vector2 out = DirectionExtensions::ToVector2(direction);
+                if (std::hypot(tile.x, tile.y) <= reach && std::hypot(tile.x + out.x, tile.y + out.y) > reach)
+                    sides.push_back({tile, out});
+            }
+        }
+    }
+    return sides;
+}
+
 } // namespace
 
 void GuardReach::Draw(DrawList& list) {
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     for (const EntityView* view : _view->Views()) {
         const LevelEntity& guard = *view->entity;
-        if (!guard.followComponent || !IsAwake(guard))
+        if (!guard.followComponent || !guard.IsInEnvironment() || !IsAwake(guard))
             continue;
         if (IsAboutToStrike(guard))
             DrawStrike(list, guard);
@@ -58,11 +79,9 @@ void GuardReach::Draw(DrawList& list) {
 
 // Along the tiles, since that is how one steps; and only where one can step over it.
 void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr int Farthest = 5;
     constexpr float FullySeenFrom = 1.2f; // of the rabbit, in tiles
     constexpr float SeenFrom = 2.4f;
-    constexpr Color Warning = {1, 0.42f, 0.34f, 1};
-    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "dot");
+    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const Vector2 center = guard.WorldCenter();
     const Vector2 feet = _view->FindView(rabbit)->Center();
@@ -73,25 +92,15 @@ void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const
     const auto isGround = [this](Vector2 place) {
         return _view->Environment().GroundEntityAtPosition(place) != nullptr;
     };
-    for (int x = -Farthest; x <= Farthest; ++x) {
-        for (int y = -Farthest; y <= Farthest; ++y) {
-            const Vector2 inside = {static_cast<float>(x), static_cast<float>(y)};
-            if (std::hypot(inside.x, inside.y) > reach)
-                continue;
-            for (const Direction side : DirectionHelper::Enumerator()) {
-                const Vector2 way = DirectionExtensions::ToVector2(side);
-                const Vector2 outside = inside + way;
-                const Vector2 middle = center + inside + way * 0.5f;
-                const float distance = VectorExtensions::DistanceTo(middle, feet);
-                if (std::hypot(outside.x, outside.y) <= reach || distance > SeenFrom || !isGround(center + inside) ||
-                    !isGround(center + outside))
-                    continue;
-                const Color color = {Warning.r, Warning.g, Warning.b,
-                                     strength * std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f)};
-                for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
-                    list.Add(*dot, Transform2D::Of(middle + Vector2{way.y, way.x} * along), OnGround, color);
-            }
-        }
+    for (const TileSide& side : SidesWithin(reach)) {
+        const Vector2 middle = center + side.tile + side.out * 0.5f;
+        const float distance = VectorExtensions::DistanceTo(middle, feet);
+        if (distance > SeenFrom || !isGround(center + side.tile) || !isGround(center + side.tile + side.out))
+            continue;
+        const float nearness = std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f);
+        for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
+            list.Add(*dot, Transform2D::Of(middle + Vector2{side.out.y, side.out.x} * along), SignOrder,
+                     {1, 1, 1, strength * nearness});
     }
 }
 
@@ -107,7 +116,7 @@ void GuardReach::DrawStrike(DrawList& list, const LevelEntity& guard) const {
         const Vector2 place = guard.WorldCenter() + ahead * static_cast<float>(i);
         if (!_view->Environment().GroundEntityAtPosition(place))
             return;
-        list.Add(*strike, Transform2D::Of(place), OnGround, {1, 1, 1, 0.75f + 0.25f * pulse});
+        list.Add(*strike, Transform2D::Of(place), SignOrder, {1, 1, 1, 0.75f + 0.25f * pulse});
     }
 }
 

@@ -24,8 +24,8 @@ bool IsTall(const LevelEntity& entity, const LevelView::Outfit& outfit) {
 }
 
 bool MustBeSeen(const LevelEntity& entity) {
-    return entity.itemComponent || entity.switchComponent || entity.holeComponent ||
-           entity.GetSpecialType() == SpecialType::Rabbit ||
+    return entity.itemComponent || entity.switchComponent || entity.holeComponent || entity.portalComponent ||
+           entity.attackComponent || entity.GetSpecialType() == SpecialType::Rabbit ||
            (entity.containerComponent && !entity.containerComponent->SeenContents().empty());
 }
 
@@ -39,7 +39,7 @@ void SeenThrough::Draw(DrawList& list) {
             _covers.push_back(view->Center());
     }
     for (EntityView* view : _view->Views()) {
-        if (!MustBeSeen(*view->entity) || !IsCovered(view->Center()))
+        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(view->Center()))
             continue;
         const Color color = view->color;
         view->color.a *= Softness;

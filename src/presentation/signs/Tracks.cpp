@@ -1,5 +1,6 @@
 #include "presentation/signs/Tracks.h"
 
+#include "core/FloatExtensions.h"
 #include "core/VectorExtensions.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"

@@ -28,10 +28,11 @@ constexpr DrawOrder BelowLand = OrderIn(SortingLayer::WaterSurface, std::numeric
 constexpr float ChanceOnEdge = 0.4f; // of a tile
 constexpr float ChanceInShallows = 0.22f;
 
-constexpr float ChanceOfIslet = 0.55f;
-constexpr int IsletSpacing = 5;
+constexpr float ChanceOfIslet = 0.8f;
+constexpr int IsletSpacing = 4;
 constexpr int IsletMargin = 10;  // around the level; an upright screen shows so much
 constexpr int IsletDistance = 2; // tiles between it and the level at least
+constexpr int IsletReach = 6;    // to the north and south, or it would lie under the counters of an upright screen
 
 bool Happens(float chance) {
     return SharedRandom::Between(0, 1) < chance;
@@ -50,15 +51,30 @@ void Shore::Grow() {
     const LevelEnvironment& environment = _levelView->Environment();
     if (environment.isEdited)
         return; // who builds needs to see where there is room
-    const SpriteAtlas* pictures = _levelView->GetMedia().Sprites().GetSpriteAtlas(
+    const SpriteAtlas* atlas = _levelView->GetMedia().Sprites().GetSpriteAtlas(
         "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
-    if (!pictures)
+    if (!atlas)
         return;
     FindTiles();
     const SameChances chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
-    GrowAroundLand(*pictures);
-    GrowIslets(*pictures);
+    ChoosePictures(*atlas);
+    GrowAroundLand();
+    GrowIslets();
     std::ranges::stable_sort(_growths, std::greater(), [](const Growth& growth) { return growth.place.y; });
+}
+
+void Shore::ChoosePictures(const SpriteAtlas& atlas) {
+    constexpr size_t Variety = 3;
+    _pictures.clear();
+    for (const std::string_view kind : {"behind", "under", "shallow", "islet"}) {
+        std::vector<const Sprite*> fitting;
+        for (const Sprite& picture : atlas.sprites) {
+            if (picture.name.starts_with(kind))
+                fitting.push_back(&picture);
+        }
+        KeepSome(fitting, Variety);
+        _pictures.insert(_pictures.end(), fitting.begin(), fitting.end());
+    }
 }
 
 void Shore::FindTiles() {
@@ -96,7 +112,7 @@ bool Shore::IsInTheOpen(Coordinate tile) const {
            !(isUsedTowards(Direction::North) && isUsedTowards(Direction::South));
 }
 
-void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
+void Shore::GrowAroundLand() {
     constexpr float Edge = 0.5f;
     constexpr float BelowRim = 0.06f;
     std::set<Coordinate> shallows;
@@ -104,9 +120,9 @@ void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
         const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
         const float aside = SharedRandom::Between(-0.15f, 0.15f);
         if (Happens(ChanceOnEdge) && IsInTheOpen(land.CoordinateInDirection(Direction::North)))
-            Add(pictures, "behind", center + Vector2{aside, Edge});
+            Add("behind", center + Vector2{aside, Edge});
         if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
-            Add(pictures, "under", center + Vector2{aside, -Edge - BelowRim});
+            Add("under", center + Vector2{aside, -Edge - BelowRim});
         for (const Coordinate neighbour : land.AdjacentCoordinate8s())
             shallows.insert(neighbour);
     }
@@ -117,12 +133,13 @@ void Shore::GrowAroundLand(const SpriteAtlas& pictures) {
         const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;
         const Vector2 place = LevelEnvironment::CenterForCoordinate(shallow) +
                               Vector2{SharedRandom::Between(-0.2f, 0.2f), SharedRandom::Between(-0.1f, 0.1f) - down};
-        Add(pictures, "shallow", place);
+        Add("shallow", place);
     }
 }
 
-// Strewn evenly, so far out that nobody looks for a way there.
-void Shore::GrowIslets(const SpriteAtlas& pictures) {
+// Strewn evenly, so far out that nobody looks for a way there. The corners of the picture belong to counters and
+// buttons.
+void Shore::GrowIslets() {
     const Coordinate size = _levelView->Environment().Definition().gridSize;
     for (int y = -IsletMargin; y < size.y + IsletMargin; y += IsletSpacing) {
         for (int x = -IsletMargin; x < size.x + IsletMargin; x += IsletSpacing) {
@@ -131,22 +148,25 @@ void Shore::GrowIslets(const SpriteAtlas& pictures) {
             const bool isNearLand = std::ranges::any_of(_used, [&](Coordinate used) {
                 return std::abs(used.x - tile.x) <= IsletDistance && std::abs(used.y - tile.y) <= IsletDistance;
             });
-            if (!Happens(ChanceOfIslet) || isNearLand)
+            const bool isBeside = tile.y >= 1 && tile.y < size.y - 2; // it is higher than a tile
+            const bool isBeyond =
+                tile.x >= 0 && tile.x < size.x && tile.y >= -IsletReach && tile.y < size.y + IsletReach;
+            if (!Happens(ChanceOfIslet) || isNearLand || !(isBeside || isBeyond))
                 continue;
             const Vector2 place = LevelEnvironment::CenterForCoordinate(tile);
-            Add(pictures, "islet", place);
+            Add("islet", place);
         }
     }
 }
 
-void Shore::Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place) {
+void Shore::Add(std::string_view kind, Vector2 place) {
     // Never the same twice in a row.
     const auto last = std::ranges::find_if(_growths.rbegin(), _growths.rend(),
                                            [&](const Growth& growth) { return growth.sprite->name.starts_with(kind); });
     std::vector<const Sprite*> fitting;
-    for (const Sprite& picture : pictures.sprites) {
-        if (picture.name.starts_with(kind) && (last == _growths.rend() || last->sprite != &picture))
-            fitting.push_back(&picture);
+    for (const Sprite* picture : _pictures) {
+        if (picture->name.starts_with(kind) && (last == _growths.rend() || last->sprite != picture))
+            fitting.push_back(picture);
     }
     if (!fitting.empty())
         _growths.push_back({ListExtensions::RandomObject(fitting), place, Happens(0.5f) ? 1.f : -1.f});

@@ -38,16 +38,18 @@ private:
     };
 
     void Grow();
-    void GrowAroundLand(const SpriteAtlas& pictures);
-    void GrowIslets(const SpriteAtlas& pictures);
-    void Add(const SpriteAtlas& pictures, std::string_view kind, Vector2 place);
+    void ChoosePictures(const SpriteAtlas& atlas);
+    void GrowAroundLand();
+    void GrowIslets();
+    void Add(std::string_view kind, Vector2 place);
     void FindTiles();
     bool IsInTheOpen(Coordinate tile) const;
 
     LevelView* _levelView = nullptr;
     Subscription _setUps;
-    std::set<Coordinate> _land;   // that stands still
-    std::set<Coordinate> _used;   // by anything, the land too
+    std::set<Coordinate> _land; // that stands still
+    std::set<Coordinate> _used; // by anything, the land too
+    std::vector<const Sprite*> _pictures;
     std::vector<Growth> _growths; // from north to south
     DrawBuffer* _buffer = nullptr;
     bool _isBufferOld = false;

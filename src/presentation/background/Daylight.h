@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/Color.h"
+
+#include <array>
+#include <string_view>
+
+namespace warren {
+
+// The light at one hour of the day, and what colours the liquids have in it. Figures keep their own, so that nobody
+// overlooks them at night.
+struct Daylight {
+    std::string_view picture; // the bake paints it
+    Color veil;               // over all that is flat
+    Color water;
+    Color lava;
+    Color icyWater;
+};
+
+// From the first, in which all is seen where nobody says otherwise, to the next dawn.
+inline constexpr std::array<Daylight, 5> Daylights = {{
+    {"light_noon", {1.00f, 1.00f, 1.00f, 0.00f}, {0.27f, 0.71f, 0.86f}, {0.61f, 0.16f, 0.13f}, {0.25f, 0.53f, 0.73f}},
+    {"light_afternoon",
+     {1.00f, 0.72f, 0.12f, 0.12f},
+     {0.10f, 0.64f, 0.75f},
+     {0.66f, 0.22f, 0.05f},
+     {0.14f, 0.52f, 0.66f}},
+    {"light_evening",
+     {1.00f, 0.42f, 0.28f, 0.12f},
+     {0.46f, 0.59f, 0.93f},
+     {0.60f, 0.10f, 0.20f},
+     {0.42f, 0.46f, 0.79f}},
+    {"light_night", {0.04f, 0.12f, 0.50f, 0.25f}, {0.14f, 0.43f, 0.75f}, {0.42f, 0.08f, 0.20f}, {0.12f, 0.31f, 0.61f}},
+    {"light_dawn", {1.00f, 0.72f, 0.62f, 0.08f}, {0.42f, 0.83f, 0.88f}, {0.68f, 0.20f, 0.16f}, {0.38f, 0.66f, 0.80f}},
+}};
+
+} // namespace warren
