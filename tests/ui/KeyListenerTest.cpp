@@ -120,28 +120,6 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
     }
 }
 
-// On a controller one button leads back through a menu and begins the level again.
-TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
-    Open("level ", KeyListenerLayer::Base);
-    Open("menu ", KeyListenerLayer::PulloutMenu);
-    manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
-    manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
-    const auto press = [this] {
-        heard.clear();
-        pressed.Set(ControllerControl::Action1);
-        Frame();
-        Frame();
-        return heard;
-    };
-    EXPECT_EQ(press(), "menu open ");
-    manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
-    EXPECT_EQ(press(), "");
-    EXPECT_EQ(Press(SDL_SCANCODE_RETURN), "level open ") << "nobody leaves a menu by it";
-    for (int frame = 0; frame < 60; ++frame)
-        Frame();
-    EXPECT_EQ(press(), "level open ");
-}
-
 TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {
     Open("menu ", KeyListenerLayer::PulloutMenu);
     Open("modal ", KeyListenerLayer::Modal);

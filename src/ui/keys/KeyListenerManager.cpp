@@ -6,7 +6,6 @@
 #include "ui/keys/KeyListenerLayer.h"
 
 #include <algorithm>
-#include <iterator>
 #include <utility>
 
 namespace warren {
@@ -56,7 +55,7 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
-    const std::vector<Binding> closedBy = std::exchange(_takenLast, {});
+    _takenLast.clear(); // it has closed something, and leads nowhere else
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
@@ -64,18 +63,8 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     // What lay over and under it may be the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
-    if (!isCurrent)
-        return;
-    if (CurrentActiveLayer() == KeyListenerLayer::Base)
-        IgnoreForAMoment(closedBy);
-    ApplyLayer();
-}
-
-// The button that leads back through a menu begins a level again. On a keyboard these are two.
-void KeyListenerManager::IgnoreForAMoment(const std::vector<Binding>& closedBy) {
-    _secondsHere = 0;
-    std::ranges::copy_if(closedBy, std::back_inserter(_ledHere),
-                         [](const Binding& binding) { return std::holds_alternative<ControllerControl>(binding); });
+    if (isCurrent)
+        ApplyLayer();
 }
 
 void KeyListenerManager::DisableAllListeners() {
@@ -159,7 +148,7 @@ void KeyListenerManager::Update() {
 
 // The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
 void KeyListenerManager::ForgetWhatLedHere() {
-    constexpr float SecondsToLookAround = 0.8f;
+    constexpr float SecondsToLookAround = 0.5f;
     if (!_isSilenced)
         _secondsHere += GetScene().clock.unscaledDelta;
     if (_secondsHere > SecondsToLookAround)
