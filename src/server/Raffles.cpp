@@ -76,20 +76,43 @@ std::optional<KnownRaffle> Running(const Call& call) {
     return {};
 }
 
+// The tickets of whoever asks, and of all others together: there may be very many.
 std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raffleId) {
     std::vector<Raffle::UserEntry> entries;
-    Rows rows = call.data.Select("SELECT user, tickets FROM raffleTickets WHERE raffle = ?", raffleId);
+    Rows rows = call.data.Select("SELECT iif(user = ?, user, NULL) AS who, sum(tickets) FROM raffleTickets "
+                                 "WHERE raffle = ? GROUP BY who",
+                                 call.userId, raffleId);
     while (rows.Next())
         entries.push_back({rows.Text(0), static_cast<int32_t>(rows.Integer(1))});
     return entries;
 }
 
-std::string DrawWinner(const std::vector<Raffle::UserEntry>& entries) {
-    std::vector<double> tickets;
-    for (const Raffle::UserEntry& entry : entries)
-        tickets.push_back(entry.tickets);
+struct Entrant {
+    std::string user;
+    double chance; // in tickets
+};
+
+// Anybody can be many guests. Those who count as one have no better chance than three of them would.
+std::vector<Entrant> Entrants(const Call& call, const std::string& raffleId) {
+    std::vector<Entrant> entrants;
+    Rows rows = call.data.Select(
+        "SELECT user, tickets * sum(iif(place <= 3, tickets, 0)) OVER (PARTITION BY house) * 1000000 "
+        "/ sum(tickets) OVER (PARTITION BY house) FROM "
+        "(SELECT *, row_number() OVER (PARTITION BY house ORDER BY tickets DESC) AS place FROM "
+        "(SELECT user, tickets, ifnull(house, user) AS house FROM raffleTickets LEFT JOIN room USING (user) "
+        "WHERE raffle = ?))",
+        raffleId);
+    while (rows.Next())
+        entrants.push_back({rows.Text(0), static_cast<double>(rows.Integer(1)) / 1'000'000});
+    return entrants;
+}
+
+std::string DrawWinner(const std::vector<Entrant>& entrants) {
+    std::vector<double> chances;
+    for (const Entrant& entrant : entrants)
+        chances.push_back(entrant.chance);
     std::random_device chance;
-    return entries[std::discrete_distribution<size_t>(tickets.begin(), tickets.end())(chance)].user;
+    return entrants[std::discrete_distribution<size_t>(chances.begin(), chances.end())(chance)].user;
 }
 
 void Award(const Call& call, const std::string& winner, const Item& item) {
@@ -131,8 +154,8 @@ void DrawEnded(const Call& call) {
     for (auto& [id, raffle] : KnownRaffles(call)) {
         if (raffle.endAt > now)
             continue;
-        const std::vector<Raffle::UserEntry> entries = Entries(call, id);
-        if (entries.empty() || !FindPrizes(call, raffle))
+        const std::vector<Entrant> entrants = Entrants(call, id);
+        if (entrants.empty() || !FindPrizes(call, raffle))
             continue;
         call.data.Run("DELETE FROM raffleTickets WHERE raffle = ?", id);
         for (const Raffle::Prize& prize : raffle.prizes) {
@@ -140,7 +163,7 @@ void DrawEnded(const Call& call) {
             for (const auto& [itemId, item] : Content::All<Item>(call.data, ContentKind::Item)) {
                 if (item.itemClass == info.itemClass && item.skinName == info.skinName &&
                     Items::RemainingSupply(call, item) != 0)
-                    Award(call, DrawWinner(entries), item);
+                    Award(call, DrawWinner(entrants), item);
             }
         }
     }

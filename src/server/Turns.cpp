@@ -35,11 +35,23 @@ Turns::Settled& Turns::Find(Known& known, const std::string& who) {
     return settled;
 }
 
+// Others may wait for what he has already. Then he comes when they would, or his neighbours would wait for him.
+Turns::Clock::time_point Turns::PlaceOf(const Turn& turn) const {
+    Clock::time_point place = turn.OwnPlace();
+    if (turn._asker.HasNothing())
+        return place;
+    for (const Turn* other : _line) {
+        if (turn._asker.Has(other->_what))
+            place = std::min(place, other->OwnPlace());
+    }
+    return place;
+}
+
 Turns::Turn* Turns::FirstInLine(Of what) const {
     Turn* next = nullptr;
     Clock::time_point first = Clock::time_point::max();
     for (Turn* turn : _line) {
-        const Clock::time_point place = turn->Place();
+        const Clock::time_point place = PlaceOf(*turn);
         if (turn->_what != what || place >= first)
             continue;
         next = turn;
@@ -66,7 +78,7 @@ void Turns::CallNext(Of what) {
 template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (!turn->_hasBegun && isAmong(*turn) && (!last || turn->Place() > last->Place()))
+        if (!turn->_hasBegun && isAmong(*turn) && (!last || PlaceOf(*turn) > PlaceOf(*last)))
             last = turn;
     }
     return last;
@@ -113,11 +125,9 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
     _isKnown = true;
 }
 
-// Whoever has one thing and waits for another comes in between: others wait for the first. A stranger may have
-// done nothing yet, and there is little that he can do with the data, so other strangers don't hold him up there.
+// A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
+// him up there.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
-    if (_held > 0)
-        return {};
     const Clock::time_point network = std::max(*_network, *_surroundings);
     return what == Of::Data && !_isKnown ? network : std::max(network, *_player);
 }
@@ -156,7 +166,7 @@ void Turns::Turn::Begin() {
     std::unique_lock lock(turns._mutex);
     _since = Clock::now();
     const Turn* next = turns.FirstInLine(_what);
-    if (turns.FreeOf(_what) < _count || (next && next->Place() + Far < Place())) {
+    if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);
         if (_what == Of::Texts)
             turns.ShortenLineForTexts();
@@ -170,7 +180,7 @@ void Turns::Turn::Begin() {
     }
     _workBefore = WorkOfThread();
     _isHis = _hasBegun = true;
-    ++_asker._held;
+    ++_asker._has[static_cast<size_t>(_what)];
     turns.FreeOf(_what) -= _count;
     turns.CallNext(_what); // there may be another one
 }
@@ -179,7 +189,7 @@ void Turns::Turn::End() {
     const std::lock_guard lock(_asker._turns._mutex);
     _asker.Pay(WorkOfThread() - _workBefore);
     _isHis = false;
-    --_asker._held;
+    --_asker._has[static_cast<size_t>(_what)];
     _asker._turns.FreeOf(_what) += _count;
     _asker._turns.CallNext(_what);
 }

@@ -46,6 +46,7 @@ private:
 
     static Settled& Find(Known& known, const std::string& who);
     size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
+    Clock::time_point PlaceOf(const Turn& turn) const;
     Turn* FirstInLine(Of what) const;
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
@@ -75,6 +76,8 @@ public:
 
 private:
     friend Turns;
+    bool HasNothing() const { return _has == std::array<int, 3>(); }
+    bool Has(Of what) const { return _has[static_cast<size_t>(what)] > 0; }
     Clock::time_point SettledFor(Of what) const;
     void Pay(Clock::duration work) const;
 
@@ -85,7 +88,7 @@ private:
     Settled _surroundings;
     Settled _player;
     bool _isKnown = false;
-    int _held = 0; // turns that are his
+    std::array<int, 3> _has{}; // turns that are his now
 };
 
 class Turns::Turn {
@@ -108,7 +111,7 @@ private:
     friend Turns;
     void Begin();
     void End();
-    Clock::time_point Place() const { return std::max(_since, _asker.SettledFor(_what)); }
+    Clock::time_point OwnPlace() const { return std::max(_since, _asker.SettledFor(_what)); }
     void Refuse();
 
     Asker& _asker;

@@ -195,6 +195,55 @@ TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
     EXPECT_EQ(sell(1350), 200);
 }
 
+TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {
+    constexpr int Prizes = 200;
+    std::string prizes;
+    for (int i = 0; i < Prizes; ++i)
+        prizes += std::string(i > 0 ? "," : "") +
+                  R"({"inventoryItem":{"itemClass":"rabbit","sourceInfo":{"skinName":"marigold"}}})";
+    for (int i = 0; i < 30; ++i)
+        Come();
+    Guest& other = Come(Elsewhere);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO raffleTickets (raffle, user, tickets) SELECT 'past', id, iif(id = ?, 3, 1) FROM users "
+                 "WHERE deviceToken IS NOT NULL",
+                 other.id);
+        data.Run("INSERT INTO content (kind, id, position, published) VALUES ('raffle', 'past', 0, ?)",
+                 R"({"endAt":"2001-01-01T00:00:00Z","prizes":[)" + prizes + "]}");
+    });
+    EXPECT_EQ(other.Send("GET", "/notifications/pageContent").status, 200);
+    EXPECT_EQ(Ask("SELECT count(*) FROM claims"), Prizes);
+    const int64_t ofOther =
+        Ask("SELECT count(*) FROM claims WHERE user = (SELECT user FROM room WHERE house NOT IN "
+            "(SELECT house FROM room GROUP BY house HAVING count(*) > 1) AND user IN (SELECT user FROM claims))");
+    EXPECT_GT(ofOther, Prizes / 4) << "about half of them are his";
+    EXPECT_LT(ofOther, Prizes * 3 / 4);
+}
+
+TEST_F(CrowdTest, FillsNoMailbox) {
+    const auto signUp = [](Guest& guest, const std::string& name) {
+        const std::string json = R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")";
+        EXPECT_EQ(guest.Send("POST", "/users/signup", json + name + R"(@example.org"})").status, 200);
+    };
+    Guest& first = Come();
+    signUp(first, "first");
+    Guest& many = Come();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE letters SET writtenAt = writtenAt - 60");
+        data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) "
+                 "INSERT INTO letters (token, user, purpose, writtenAt, email, house) "
+                 "SELECT i, ?1, 'confirm', unixepoch() - 30, 'x', house FROM n, room WHERE user = ?1",
+                 many.id);
+    });
+    const auto letter = folder.Path() / "mail" / ("confirm-" + first.id + ".html");
+    EXPECT_TRUE(std::filesystem::exists(letter));
+    signUp(Come(), "last");
+    EXPECT_FALSE(std::filesystem::exists(letter));
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 5000);
+}
+
 TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     raw.SignUp(Admin, folder.Path());
     ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);

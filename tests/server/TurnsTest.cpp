@@ -12,6 +12,7 @@
 #include <optional>
 #include <set>
 #include <thread>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -115,6 +116,29 @@ TEST_F(TurnsTest, ManyNetworksOfOneLineAreNotAheadOfOthers) {
     Wait(Come("2001:db8:78:100::", "Ada"), "A");
     End();
     EXPECT_EQ(order, "AG");
+}
+
+TEST_F(TurnsTest, WhoeverHasATextComesWhenThoseWouldWhoWaitForIt) {
+    for (const bool isTextAwaited : {false, true}) {
+        Guest& greedy = Come(Near, "greedy");
+        Use(greedy);
+        std::optional<Turns::Turn> text(std::in_place, greedy.asker, Of::Texts, Turns::MostOfTexts);
+        busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+        Wait(greedy, "G");
+        Wait(Come(Near, "neighbour"), "N");
+        if (isTextAwaited)
+            waiting.emplace_back(
+                [&, &author = Come(Far, "author")] { const Turns::Turn his(author.asker, Of::Texts); });
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+        busy.reset();
+        waiting[0].join();
+        waiting[1].join();
+        waiting.erase(waiting.begin(), waiting.begin() + 2);
+        text.reset();
+        End();
+        waiting.clear();
+        EXPECT_EQ(std::exchange(order, {}), isTextAwaited ? "GN" : "NG");
+    }
 }
 
 // The thread that he waits on is needed. What has begun comes to its end.
