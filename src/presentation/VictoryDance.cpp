@@ -106,8 +106,8 @@ void VictoryDance::Draw(DrawList& list) {
     if (!_rabbit)
         return;
     const DrawOrder order = OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation);
+    _sparkle.Draw(list, order); // behind him: in front it would hide his face
     _rabbit->Draw(list, Place(), order);
-    _sparkle.Draw(list, order);
 }
 
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "backend/AppConfig.h"
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
+#include "server/Persons.h"
 #include "server/Secrets.h"
 
 #include <array>
@@ -33,6 +34,20 @@ const Kind& KindOf(Purpose purpose) {
     return Kinds.at(static_cast<size_t>(purpose));
 }
 
+// Anybody could fill the disk with letters to newcomers: those who count as one have so many, the latest.
+void ThrowAwayOldest(const Call& call, const std::string& house) {
+    constexpr int64_t Most = 5000;
+    Rows thrown = call.data.Select("DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
+                                   "ORDER BY writtenAt DESC LIMIT -1 OFFSET ?) RETURNING purpose, user",
+                                   house, Most);
+    while (thrown.Next()) {
+        const std::string purpose = thrown.Text(0);
+        const std::string reader = thrown.Text(1);
+        if (!call.data.Select("SELECT 1 FROM letters WHERE purpose = ? AND user = ?", purpose, reader).Next())
+            call.mailbox.Remove(purpose + "-" + reader); // or it is a later one
+    }
+}
+
 } // namespace
 
 // A letter may be read on any machine in the house.
@@ -47,8 +62,10 @@ void Send(const Call& call, const Player& player, Purpose purpose, const std::st
             .Next())
         return;
     const std::string token = Secrets::NewToken();
-    call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
-                  Secrets::Hash(token), player.user.id, kind.name, now, email);
+    const std::string house = Persons::Of(call, player.user.id);
+    call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email, house) VALUES (?, ?, ?, ?, ?, ?)",
+                  Secrets::Hash(token), player.user.id, kind.name, now, email, house);
+    ThrowAwayOldest(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     call.mailbox.Put(kind.name + "-" + player.user.id,

@@ -660,6 +660,12 @@ constexpr const char* All[] = {
     -- In seconds since 1970: what guests leave who never come back may go. 0 for those of before.
     ALTER TABLE room ADD COLUMN cameAt INTEGER NOT NULL DEFAULT 0;
     )",
+
+    R"(
+    -- Those who count as one with the reader, as in the table room.
+    ALTER TABLE letters ADD COLUMN house TEXT;
+    CREATE INDEX lettersOfHouse ON letters (house, writtenAt);
+    )",
 };
 
 } // namespace

@@ -90,5 +90,22 @@ TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
         EXPECT_LT(VectorExtensions::DistanceTo(place, Entity("g")->WorldCenter()), 1);
 }
 
+// A crate was pushed from the plate to the south: whoever comes after it still stands on the plate, not behind it.
+TEST_F(SignsTest, NothingShinesThroughWhoeverStandsOnIt) {
+    auto& seenThrough = Add<SeenThrough>();
+    const auto shinesThrough = [&](const std::string& cell) {
+        Build({"s.R", "#.."}, {{'s', cell}});
+        const size_t withIt = Places(seenThrough).size();
+        levelView.Hide(*Entity("s"));
+        return Places(seenThrough).size() < withIt;
+    };
+    for (const std::string flat :
+         {"plate_wood", "plate_metal", "spikes_wood", "spikes_stone", "spikes_metal", "hole", "portal_ground"}) {
+        EXPECT_TRUE(shinesThrough(flat)) << flat;
+        for (const std::string on : {"rabbit", "goat", "skeleton", "snowman", "crate_wood", "crate_stone", "gold"})
+            EXPECT_FALSE(shinesThrough(flat + " " + on)) << on << " on " << flat;
+    }
+}
+
 } // namespace
 } // namespace warren

@@ -1,3 +1,4 @@
+#include "engine/Resources.h"
 #include "engine/graphics/SpriteCache.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -211,6 +212,23 @@ TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
     EXPECT_EQ(drawn, 0);
     RunFrames(60);
     EXPECT_GT(DrawnByEquipper(), 0);
+}
+
+TEST_F(WearTest, NoRingHidesTheFaceOfItsBearer) {
+    constexpr std::string_view Ending = "_particle_idle.json";
+    Build({"R"});
+    RunFrames(60);
+    for (const std::string& file : Resources::List("bundles", Ending)) {
+        const size_t skin = file.find("ring_") + std::string_view("ring_").size();
+        OfRabbit<EquipperComponent>().EquipItem("ring", file.substr(skin, file.size() - skin - Ending.size()));
+        RunFrames(60);
+        DrawList sparkle;
+        OfRabbit<EquipperComponent>().Draw(sparkle);
+        EXPECT_FALSE(sparkle.Entries().empty()) << file;
+        const int32_t bearer = OfRabbit<EntityView>().Order().order;
+        for (const DrawList::Entry& picture : sparkle.Entries())
+            EXPECT_LT(picture.order.order, bearer) << file;
+    }
 }
 
 TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {

@@ -221,6 +221,29 @@ TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {
     EXPECT_LT(ofOther, Prizes * 3 / 4);
 }
 
+TEST_F(CrowdTest, FillsNoMailbox) {
+    const auto signUp = [](Guest& guest, const std::string& name) {
+        const std::string json = R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")";
+        EXPECT_EQ(guest.Send("POST", "/users/signup", json + name + R"(@example.org"})").status, 200);
+    };
+    Guest& first = Come();
+    signUp(first, "first");
+    Guest& many = Come();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE letters SET writtenAt = writtenAt - 60");
+        data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) "
+                 "INSERT INTO letters (token, user, purpose, writtenAt, email, house) "
+                 "SELECT i, ?1, 'confirm', unixepoch() - 30, 'x', house FROM n, room WHERE user = ?1",
+                 many.id);
+    });
+    const auto letter = folder.Path() / "mail" / ("confirm-" + first.id + ".html");
+    EXPECT_TRUE(std::filesystem::exists(letter));
+    signUp(Come(), "last");
+    EXPECT_FALSE(std::filesystem::exists(letter));
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 5000);
+}
+
 TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     raw.SignUp(Admin, folder.Path());
     ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);

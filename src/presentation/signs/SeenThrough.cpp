@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <tuple>
 
 namespace warren {
 
@@ -39,7 +40,7 @@ void SeenThrough::Draw(DrawList& list) {
             _covers.push_back(view->Center());
     }
     for (EntityView* view : _view->Views()) {
-        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(view->Center()))
+        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(view->Center()) || IsStoodOn(*view))
             continue;
         const Color color = view->color;
         view->color.a *= Softness;
@@ -53,6 +54,17 @@ void SeenThrough::Draw(DrawList& list) {
 bool SeenThrough::IsCovered(Vector2 center) const {
     return std::ranges::any_of(_covers, [center](Vector2 cover) {
         return std::abs(cover.x - center.x) < 0.7f && cover.y < center.y - 0.3f && cover.y > center.y - 1.2f;
+    });
+}
+
+bool SeenThrough::IsStoodOn(const EntityView& ground) const {
+    constexpr float Reach = 0.9f; // tiles; who covers it stands further away
+    const DrawOrder order = ground.Order();
+    return std::ranges::any_of(_view->Views(), [&](const EntityView* other) {
+        const Vector2 way = other->Center() - ground.Center();
+        const DrawOrder above = other->Order();
+        return std::abs(way.x) < Reach && std::abs(way.y) < Reach &&
+               std::tie(above.layer, above.order) > std::tie(order.layer, order.order);
     });
 }
 

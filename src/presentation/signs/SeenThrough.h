@@ -9,9 +9,11 @@
 
 namespace warren {
 
+class EntityView;
 class LevelView;
 
-// What one must see shines softly through the tree, the wall, the crate or the hat that stands before it.
+// What one must see shines softly through the tree, the wall, the crate or the hat that stands before it, but never
+// through whoever stands on it.
 class SeenThrough final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
@@ -19,6 +21,7 @@ public:
 
 private:
     bool IsCovered(Vector2 center) const;
+    bool IsStoodOn(const EntityView& ground) const;
 
     const LevelView* _view = nullptr;
     std::vector<Vector2> _covers; // where they stand; only used while it is drawn
