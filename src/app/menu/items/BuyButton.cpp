@@ -6,7 +6,6 @@
 #include "core/IntExtensions.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
-#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -47,6 +46,12 @@ void BuyButton::TellWhatIsMissing(const IStoreProduct& product) {
                          .isRich = true});
 }
 
+void BuyButton::Paint(Button& button, bool isWithinReach, std::string_view color) {
+    const ColorPalette& colors = MediaOf(button).palette;
+    ButtonExtensions::MakeButton(button, isWithinReach ? color : ButtonColor::Butter,
+                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
+}
+
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
     const bool isFree = product.AskingPrice().IsFree();
     if (isPurchased)
@@ -55,13 +60,10 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
         ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
-    const bool isWithinReach = isPurchased || IsWithinReach(product);
-    const ColorPalette& colors = MediaOf(button).palette;
     auto& icon = Child<Picture>(button, "currency");
     icon.Owner().SetActive(isPurchased || !isFree);
-    icon.SetColor(isPurchased ? colors.darkTextColor : White);
-    ButtonExtensions::MakeButton(button, isWithinReach && !isPurchased ? ButtonColor::Gold : ButtonColor::Butter,
-                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
+    icon.SetColor(isPurchased ? MediaOf(button).palette.darkTextColor : White);
+    Paint(button, isPurchased || IsWithinReach(product), isPurchased ? ButtonColor::Butter : ButtonColor::Gold);
     button.SetInteractable(!isPurchased);
 }
 

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "ui/ButtonExtensions.h"
+
+#include <string_view>
+
 namespace warren {
 
 class Button;
@@ -15,6 +19,8 @@ bool IsWithinReach(const IStoreProduct& product);
 void TellWhatIsMissing(const IStoreProduct& product);
 
 // What he can't afford yet is pale, with its price in red.
+void Paint(Button& button, bool isWithinReach, std::string_view color = ButtonColor::Gold);
+
 void Configure(Button& button, const IStoreProduct& product, bool isPurchased = false);
 
 // For what the player sells himself: the price that others see.
