@@ -147,6 +147,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     lean += way.x;
     box = {box.x + way.x, box.y + way.y, box.width, box.height};
     others.push_back(box);
+    drawnAt = box;
     const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {readable, readable});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);

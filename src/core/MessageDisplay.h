@@ -36,6 +36,8 @@ public:
     };
     Room room;
 
+    Rect drawnAt; // last
+
     MessageDisplay(Fonts& fonts, const Terms& terms);
 
     // A localized message is a term, and follows the language. Without a colour it has that of plain text.

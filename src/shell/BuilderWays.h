@@ -17,7 +17,7 @@ public:
 
     // To a new level. False when there is none: then the player has been told why.
     virtual Task<bool> CreateLevel() = 0;
-    // To the level that the player built last.
+    // To the level that the player built last; without one, to a new level.
     virtual Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() = 0;
 
     // To one of the player's levels, or of those that he looks after: to build it, or to try it out. False when he has

@@ -179,7 +179,10 @@ Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
     busy.End();
     if (result.success)
         OpenBuilder(_app, result.success->responseObject);
-    co_return result.failure;
+    if (!result.failure || !result.failure->IsGone())
+        co_return result.failure;
+    (void)co_await CreateLevel();
+    co_return std::nullopt;
 }
 
 Task<bool> WorkshopWays::BuildLevel(std::string levelId) {

@@ -238,7 +238,7 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     GoTo("snow_5");
     const auto isThereAllGold = [this] {
         return std::ranges::any_of(program->GetScene().FindAll<LevelProgressCell>(), [](const LevelProgressCell* row) {
-            return Child<Picture>(*row, "third").GetSprite()->name == "gold";
+            return Child<Picture>(*row, "third").GetSprite()->name == "coin";
         });
     };
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());

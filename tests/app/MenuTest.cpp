@@ -189,6 +189,31 @@ TEST_F(MenuTest, OpensWithTheWantedPageEvenBeforeItHasGone) {
     EXPECT_TRUE(IsClosed());
 }
 
+TEST_F(MenuTest, LeadsToTheQuestsFromAnyLevel) {
+    Open();
+    menu->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    RunTicks(15);
+    Child<Button>(*menu->Menu().Page().PageContent(), "quests").Click();
+    ASSERT_TRUE(WaitUntil([this] { return menu->Modals().DisplayedModal() != nullptr; })) << ToastText();
+    EXPECT_EQ(menu->Modals().DisplayedModal()->Owner().name, "QuestsModal");
+}
+
+TEST_F(MenuTest, ListsAllKeysOfALevel) {
+    Open();
+    menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
+    RunTicks(15);
+    auto& list = Child<ScrollList>(*menu->Menu().Page().PageContent(), "list");
+    std::string shown;
+    for (const int first : {0, 6}) {
+        list.JumpTo(first, 0);
+        RunTicks(2);
+        for (int row = first; list.CellAt(row); ++row)
+            shown += Child<Label>(*list.CellAt(row), "value").Shown() + " ";
+    }
+    for (const char key : std::string_view("WASDRKNHTLIQ"))
+        EXPECT_NE(shown.find(key), shown.npos) << key << " in " << shown;
+}
+
 TEST_F(MenuTest, IsWorkedByAControllerAlone) {
     Open();
     DebugDevice controller;
@@ -252,7 +277,7 @@ TEST_F(MenuTest, ThePlayerChoosesHisKeys) {
     Open();
     menu->DisplayPulloutMenu(ZBPageData::KeysPageData());
     RunTicks(20);
-    constexpr int Right = 3;
+    constexpr int Right = 1;
     constexpr int Restart = 5;
     const auto choose = [this](int row, SDL_Scancode wanted) {
         Child<ScrollList>(*menu->Menu().Page().PageContent(), "list").CellAt(row)->GetComponent<Button>()->Click();

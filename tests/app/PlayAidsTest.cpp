@@ -25,11 +25,11 @@ struct PlayAidsTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().Environment().IsSpawnComplete(); })) << Message();
     }
 
-    // The first levels have no slow time yet.
+    // Only where something moves: here the land does.
     void OpenWithSlowTime() {
         ASSERT_NO_FATAL_FAILURE(Open());
         EXPECT_FALSE(HasSlowTime());
-        ASSERT_NO_FATAL_FAILURE(GoTo("under_lock_and_key"));
+        ASSERT_NO_FATAL_FAILURE(GoTo("hell_4"));
         EXPECT_TRUE(HasSlowTime());
         ASSERT_TRUE(WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); }));
     }

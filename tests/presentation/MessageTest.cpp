@@ -231,17 +231,24 @@ TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
 }
 
 TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
-    Build({"R..", ".t."}, {{'t', "tree"}});
+    Build({"R....", "..t.."}, {{'t', "tree"}});
     Wait(0.1f);
-    MessageDisplay* sign = messages.DisplayPermanentMessage(*Entity("t"), "Warren", false, {}, false);
-    Wait(0.5f);
-    EXPECT_EQ(sign->Alpha(), 1);
-    ASSERT_TRUE(game.Move(Direction::East));
-    Wait(0.5f);
-    EXPECT_LT(sign->Alpha(), 0.5f);
-    ASSERT_TRUE(game.Move(Direction::East));
-    Wait(0.5f);
-    EXPECT_EQ(sign->Alpha(), 1);
+    const std::pair<const char*, std::array<bool, 5>> signs[] = {
+        {"Oak", {false, false, true, false, false}},
+        {"A tall old oak", {false, true, true, true, false}},
+    };
+    for (const auto& [name, covers] : signs) {
+        const MessageDisplay& sign = *messages.DisplayPermanentMessage(*Entity("t"), name, false, {}, false);
+        const Direction way = name == signs[0].first ? Direction::East : Direction::West; // there and back
+        for (size_t x = 0; x < covers.size(); ++x) {
+            if (x > 0)
+                ASSERT_TRUE(game.Move(way));
+            Wait(0.5f);
+            ASSERT_TRUE(IsAnyShown());
+            Wait(0.5f);
+            EXPECT_EQ(sign.Alpha() < 0.5f, covers[x]) << name << x;
+        }
+    }
 }
 
 TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {

@@ -282,4 +282,17 @@ TEST_F(CollisionTest, ALeverSwitchesOnceAContact) {
     EXPECT_FALSE(Entity("l")->switchComponent->isOn);
 }
 
+TEST_F(CollisionTest, WhatDoesNotGiveWayAnswersTheRabbitVisibly) {
+    for (const std::string obstacle : {"wall_wood", "wall_stone", "wall_metal", "wall_ice", "crate_wood", "crate_tnt",
+                                       "boulder", "tree", "lock_wood", "engine", "turret_metal_ice", "lever_wood",
+                                       "bomb", "building_church", "portal_wall_community"}) {
+        Build({"Ro#"}, {{'o', obstacle}});
+        int bumps = 0;
+        const Subscription cues =
+            game.Environment().onCue.Add([&bumps](const Cue& cue) { bumps += cue.name == "BumpParticles" ? 1 : 0; });
+        Move("EE");
+        EXPECT_EQ(bumps, 2) << obstacle;
+    }
+}
+
 } // namespace warren

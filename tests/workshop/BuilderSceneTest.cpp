@@ -454,6 +454,13 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     EXPECT_TRUE(Has("gold", {7, 7}));
 }
 
+TEST_F(BuilderSceneTest, WhoHasNoLevelToGoOnWithBeginsOne) {
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    app->Links().OnDeepLinkActivated("warren://build");
+    EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+}
+
 TEST_F(BuilderSceneTest, WhatWasNotSavedWhenTheGameEndedIsOfferedAgain) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));

@@ -42,9 +42,7 @@ namespace warren {
 
 namespace {
 
-// Players meet things one after another: portals first, then slow time, and other players once they like it here.
-constexpr size_t LevelToTrySlowTime = 3;
-constexpr size_t LevelToOfferAccount = 10;
+constexpr size_t LevelToOfferAccount = 10; // in the first pack; he likes it here by then
 
 std::optional<size_t> PlaceIn(const LevelPackIndex& pack, std::string_view levelId) {
     const auto level = std::ranges::find(pack.levels, levelId);
@@ -82,8 +80,6 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Teach();
     CountForQuests();
     PlayAids& aids = OfferAids();
-    if (const std::optional<size_t> place = PlaceInFirstPack(); place && *place < LevelToTrySlowTime)
-        NavBar()->slowTimeButton->Owner().SetActive(false);
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     NavBar()->skipButton->onClick.AddForever(
         [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
@@ -126,7 +122,7 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     const std::optional<size_t> place = PlaceInFirstPack();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (place == LevelToTrySlowTime && data && data->slowTimeUsedAt.empty())
+    if (place && data && data->slowTimeUsedAt.empty() && NavBar()->slowTimeButton->IsActiveAndEnabled())
         FlashSlowTimeButton();
     if (place == LevelToOfferAccount && CreateAccountOffer::IsDue() && !Modals().DisplayedModal())
         CreateAccountOffer::Display(*this); // before he has begun to think

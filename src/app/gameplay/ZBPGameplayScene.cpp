@@ -179,6 +179,8 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     SetNavBarEnabled(true);
+    if (_navBar && _navBar->slowTimeButton)
+        _navBar->slowTimeButton->Owner().SetActive(Manager().slowTimeModule.HasSomethingToSlow());
     NameLevel();
     DisplayLevelName();
 }

@@ -25,7 +25,7 @@ constexpr float Size = 24;
 void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
                            std::function<void()> completion) {
     const bool isGem = itemClass == ItemClass::Gem;
-    _picture = FindSprite(*this, isGem ? "ui/things/gem" : "ui/things/gold");
+    _picture = FindSprite(*this, isGem ? "ui/things/gem" : "rigs/gold/coin");
     _sound = isGem ? "gem_pickup" : "gold_pickup";
     _from = from;
     _badge = &badge;

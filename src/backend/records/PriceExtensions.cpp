@@ -18,7 +18,7 @@ std::string_view CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
     case CurrencyType::Gems:
         return "<sprite=ui/things/gem>";
     case CurrencyType::Gold:
-        return "<sprite=ui/things/gold>";
+        return "<sprite=rigs/gold/coin>";
     case CurrencyType::Solana:
         return "<sprite=ui/things/ether>";
     default:

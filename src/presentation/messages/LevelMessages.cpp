@@ -14,7 +14,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <cmath>
 #include <utility>
 
 namespace warren {
@@ -83,10 +82,13 @@ float HeightOfName(const EntityView& view) {
 constexpr float SeenThroughAlpha = 0.25f;
 constexpr float SignFadeSeconds = 0.12f;
 
-// From his feet to his ears.
-bool IsCovered(Vector2 player, Vector2 sign) {
-    const Vector2 way = sign - player;
-    return std::abs(way.x) < 0.8f && way.y > -0.4f && way.y < 0.7f;
+// From his feet to his forehead.
+bool IsCovered(Vector2 player, Rect sign) {
+    constexpr float HalfWidth = 0.35f;
+    constexpr float Feet = 0.4f;
+    constexpr float Forehead = 0.5f;
+    return sign.x < player.x + HalfWidth && sign.XMax() > player.x - HalfWidth && sign.y < player.y + Forehead &&
+           sign.YMax() > player.y - Feet;
 }
 
 } // namespace
@@ -220,7 +222,7 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
-    return playerView && IsCovered(playerView->Center(), view->Center() + sign.Position()) ? SeenThroughAlpha : 1;
+    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? SeenThroughAlpha : 1;
 }
 
 void LevelMessages::FadeSigns() {

@@ -44,6 +44,17 @@ bool HasOtherKey(const PlayerAction& action, Key key) {
 
 } // namespace
 
+std::vector<std::string_view> Actions() {
+    std::vector<std::string_view> names;
+    const auto add = [&names](const PlayerAction* action) {
+        if (MayBeChosen(KeyOf(*action)))
+            names.push_back(action->name);
+    };
+    std::ranges::for_each(GameplayActionSet().All(), add);
+    std::ranges::for_each(GameplaySceneNavBarActionSet().All(), add);
+    return names;
+}
+
 Key Of(std::string_view actionName) {
     std::vector<PlayerAction> actions = ActionsOf<GameplayActionSet>();
     const std::vector<PlayerAction> buttons = ActionsOf<GameplaySceneNavBarActionSet>();

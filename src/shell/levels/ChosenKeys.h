@@ -3,6 +3,7 @@
 #include "engine/input/PlayerAction.h"
 
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -11,6 +12,9 @@ class GameplayActionSet;
 // The keys that the player has chosen for what he does in a level, kept with the settings of his device. The arrows
 // always move, and keys that lead through menus stay what they are.
 namespace ChosenKeys {
+
+// The names of all actions for which a key can be chosen.
+std::vector<std::string_view> Actions();
 
 // That of the action, chosen or not.
 Key Of(std::string_view actionName);

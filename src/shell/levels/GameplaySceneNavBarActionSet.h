@@ -17,8 +17,9 @@ struct GameplaySceneNavBarActionSet {
     PlayerAction useSlowTime{"Use Slow Time", {Key::T, ControllerControl::Action3}};
     PlayerAction copyLink{"Copy Link", {Key::L, ControllerControl::LeftBumper}};
     PlayerAction toggleInfo{"Toggle Info", {Key::I}};
-    std::array<PlayerAction*, 7> All() {
-        return {&restart, &enterRealm, &skip, &useHint, &useSlowTime, &copyLink, &toggleInfo};
+    PlayerAction displayQuests{"Display Quests", {Key::Q, ControllerControl::Action4}};
+    std::array<PlayerAction*, 8> All() {
+        return {&restart, &enterRealm, &skip, &useHint, &useSlowTime, &copyLink, &toggleInfo, &displayQuests};
     }
 
     GameplaySceneNavBarActionSet();

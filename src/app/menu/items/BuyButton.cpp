@@ -28,7 +28,7 @@ void ShowPrice(const Button& button, const std::string& price, std::string_view 
 }
 
 std::string_view CurrencySprite(const IStoreProduct& product) {
-    return product.AskingPrice().currencyType == CurrencyType::Gold ? "ui/things/gold" : "ui/things/gem";
+    return product.AskingPrice().currencyType == CurrencyType::Gold ? "rigs/gold/coin" : "ui/things/gem";
 }
 
 } // namespace

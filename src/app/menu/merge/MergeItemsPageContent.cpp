@@ -45,6 +45,9 @@ void MergeItemsPageContent::OnCreate() {
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& answer, bool isFirst) {
         const bool isEmpty = isFirst && answer.result.empty();
+        auto& about = Child<Label>(*this, "about");
+        about.SetTerm("Pullout/Merge/ABOUT");
+        about.SetParam("COUNT", std::to_string(_requiredItemCount));
         Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
         UpdateCountToMergeText();

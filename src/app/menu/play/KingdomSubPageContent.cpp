@@ -3,6 +3,8 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/ProgressCells.h"
+#include "app/modals/quests/Quests.h"
+#include "app/modals/quests/RewardWaitsBadge.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
@@ -42,6 +44,9 @@ void KingdomSubPageContent::OnCreate() {
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->renew = [this] { Fetch(); };
+    auto& quests = Child<Button>(*this, "quests");
+    quests.Owner().AddComponent<RewardWaitsBadge>();
+    quests.onClick.AddForever([this] { Quests::Display(*GetScene().Find<PulloutMenuScene>()); });
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
     SetUpCellData();
     _list->SetDelegate(this);

@@ -39,7 +39,7 @@ void ListenToClick(const Component& cell, std::function<void()> onClick) {
 void SetGoldFoundCount(const Component& row, int count) {
     for (size_t i = 0; i < Marks.size(); ++i)
         Child<Picture>(row, Marks[i])
-            .SetSprite(static_cast<int>(i) < count ? "ui/things/gold" : "ui/things/gold_missing");
+            .SetSprite(static_cast<int>(i) < count ? "rigs/gold/coin" : "ui/things/gold_missing");
 }
 
 void RealmProgressCell::Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick) {

@@ -7,38 +7,64 @@
 #include "shell/Toast.h"
 #include "shell/levels/ChosenKeys.h"
 
+#include <algorithm>
+#include <cassert>
+#include <iterator>
+
 namespace warren {
+
+namespace {
+
+struct ActionLook {
+    std::string_view name;
+    const char* term;
+    const char* icon;
+};
+
+constexpr ActionLook Looks[] = {
+    {"Move Up", "Keys/UP", "ui/icons/up"},
+    {"Move Right", "Keys/RIGHT", "ui/icons/next"},
+    {"Move Down", "Keys/DOWN", "ui/icons/down"},
+    {"Move Left", "Keys/LEFT", "ui/icons/back"},
+    {"Display Container Items", "Keys/LOOK_AROUND", "ui/icons/eye"},
+    {"Restart", "Keys/RESTART", "ui/icons/restart"},
+    {"Enter Realm", "BACK", "ui/icons/home"},
+    {"Skip", "SKIP", "ui/icons/skip"},
+    {"Use Hint", "Modal/USE_HINT", "ui/icons/hint"},
+    {"Use Slow Time", "Modal/USE_SLOW_TIME", "ui/icons/slow_time"},
+    {"Copy Link", "Modal/COPY_LEVEL_LINK", "ui/icons/link"},
+    {"Toggle Info", "Keys/BUILDER", "ui/icons/profile"},
+    {"Display Quests", "Modal/QUESTS", "ui/icons/quests"},
+};
+
+} // namespace
 
 void KeysPageContent::OnCreate() {
     SettingsPage::OnCreate();
-    AddAction("Move Up", "Keys/UP", "ui/icons/up");
-    AddAction("Move Down", "Keys/DOWN", "ui/icons/down");
-    AddAction("Move Left", "Keys/LEFT", "ui/icons/back");
-    AddAction("Move Right", "Keys/RIGHT", "ui/icons/next");
-    AddAction("Display Container Items", "Keys/LOOK_AROUND", "ui/icons/eye");
-    AddAction("Restart", "Keys/RESTART", "ui/icons/restart");
-    AddAction("Use Hint", "Modal/USE_HINT", "ui/icons/hint");
-    AddAction("Use Slow Time", "Modal/USE_SLOW_TIME", "ui/icons/slow_time");
-    AddAction("Skip", "SKIP", "ui/icons/skip");
+    for (const std::string_view name : ChosenKeys::Actions()) {
+        const ActionLook* look = std::ranges::find(Looks, name, &ActionLook::name);
+        assert(look != std::end(Looks));
+        AddAction(name, look->term, look->icon);
+    }
     rows.AddButton("Keys/USUAL", "ui/icons/undo", [this] {
         ChosenKeys::Forget();
         ShowAnew();
     });
 }
 
-void KeysPageContent::AddAction(const char* name, const char* term, const char* icon) {
+void KeysPageContent::AddAction(std::string_view name, const char* term, const char* icon) {
     rows.AddButton(term, icon, [this, name] { Await(name); }).getValue = [this, name] {
         return _awaited == name ? "?" : NameOfKey(ChosenKeys::Of(name), MediaOf(*this).terms);
     };
 }
 
-void KeysPageContent::Await(const std::string& action) {
+void KeysPageContent::Await(std::string_view action) {
     HearKeysFor(action);
     ShowAnew();
 }
 
 // Nobody else hears them meanwhile.
-void KeysPageContent::HearKeysFor(const std::string& action) {
+void KeysPageContent::HearKeysFor(std::string_view action) {
     _awaited = action;
     KeyListenerManager& keys = AppOf(*this).GetInterface().Keys();
     if (action.empty())

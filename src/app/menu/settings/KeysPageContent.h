@@ -3,6 +3,7 @@
 #include "app/menu/settings/SettingsPage.h"
 
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -17,9 +18,9 @@ public:
     void Update() override;
 
 private:
-    void AddAction(const char* name, const char* term, const char* icon);
-    void Await(const std::string& action);
-    void HearKeysFor(const std::string& action);
+    void AddAction(std::string_view name, const char* term, const char* icon);
+    void Await(std::string_view action);
+    void HearKeysFor(std::string_view action);
     void OnKeyPressed(Key key);
 
     std::string _awaited; // the action that waits for its key, or empty

@@ -17,7 +17,7 @@ namespace warren::QuestTexts {
 namespace {
 
 constexpr std::string_view PicturesByType[][2] = {
-    {UserQuest::PickUpGold, "ui/things/gold"},
+    {UserQuest::PickUpGold, "rigs/gold/coin"},
     {UserQuest::PickUpGems, "ui/things/gem"},
     {UserQuest::FinishTime, "ui/things/slow_time"},
     {UserQuest::ReachLevel, "ui/things/level"},

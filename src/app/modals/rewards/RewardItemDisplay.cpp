@@ -18,6 +18,7 @@ void RewardItemDisplay::OnCreate() {
     _box = &Child<RigPicture>(*this, "box");
     _card = &Child<Element>(*this, "card").Owner();
     _card->SetActive(false);
+    Child<Element>(*this, "name").tint.a = 0;
 }
 
 void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
@@ -42,7 +43,7 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     _completion = std::move(completion);
     const auto opening = _box->PlayOnce("open");
     if (!opening) {
-        ShowGift();
+        RemoveBox();
         return;
     }
     opening->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
@@ -51,10 +52,14 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
         else if (event.name == "special_sound" && IsCollectible())
             Play("gift_special");
     });
-    opening->onComplete.AddForever([this](TrackEntry&) {
-        ShowGift();
-        _box->Owner().SetActive(false);
-    });
+    opening->onComplete.AddForever([this](TrackEntry&) { RemoveBox(); });
+}
+
+// It stood where the name is.
+void RewardItemDisplay::RemoveBox() {
+    ShowGift();
+    _box->Owner().SetActive(false);
+    Child<Element>(*this, "name").tint.a = 1;
 }
 
 void RewardItemDisplay::ShowGift() {

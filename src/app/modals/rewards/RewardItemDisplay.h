@@ -25,6 +25,7 @@ public:
 private:
     bool IsCollectible() const { return _reward.itemInfo.has_value(); }
     void ShowGift();
+    void RemoveBox();
     void Play(std::string_view sound) const;
 
     InventoryRewards::Reward _reward;

@@ -137,6 +137,7 @@ void RewardModal::OnOpened() {
 void RewardModal::ConfigureText() {
     if (_rewards.size() != 1) {
         HeaderText().SetTerm("Modal/YOUR_REWARDS");
+        DescriptionText().SetTerm("Modal/REWARDS_DESC");
         return;
     }
     const InventoryRewards::Reward& reward = _rewards[0];

@@ -13,7 +13,6 @@ namespace warren {
 
 namespace {
 
-constexpr float Bow = 60;
 constexpr float Turns = 2;
 
 } // namespace
@@ -24,18 +23,17 @@ void GoldFoundGraphic::OnCreate() {
     _size.JumpTo(1);
 }
 
-void GoldFoundGraphic::Get(const Element& from, int number) {
-    _from = from.MiddleOnCanvas() - GetComponent<Element>()->MiddleOnCanvas();
+void GoldFoundGraphic::Get(int number) {
     _number = number;
     _seconds = 0;
-    _isFlying = true;
+    _isSpinning = true;
     _coin->SetActive(true);
     Update();
 }
 
 void GoldFoundGraphic::Update() {
     const float seconds = GetScene().clock.unscaledDelta;
-    if (!_isFlying) {
+    if (!_isSpinning) {
         if (!_size.IsAtRest()) {
             _size.Advance(seconds);
             _coin->scale = {_size.value, _size.value, 1};
@@ -43,11 +41,9 @@ void GoldFoundGraphic::Update() {
         return;
     }
     _seconds += seconds;
-    const float progress = std::min(_seconds / FlightDuration.seconds, 1.f);
+    const float progress = std::min(_seconds / Duration.seconds, 1.f);
     const float eased = progress * progress * (3 - 2 * progress);
-    const Vector2 place = _from * (1 - eased) + Vector2{0, Bow * std::sin(std::numbers::pi_v<float> * progress)};
     const float size = 0.4f + 0.9f * eased;
-    _coin->SetLocalPosition({place.x, place.y, 0});
     _coin->scale = {size * std::abs(std::cos(std::numbers::pi_v<float> * Turns * progress)), size, 1};
     if (progress == 1)
         Land();
@@ -55,8 +51,7 @@ void GoldFoundGraphic::Update() {
 
 void GoldFoundGraphic::Land() {
     constexpr float Impact = 9;
-    _isFlying = false;
-    _coin->SetLocalPosition({});
+    _isSpinning = false;
     _size.value = 1.3f;
     _size.velocity = -Impact;
     Child<ParticlePicture>(*this, "sparks").Play();

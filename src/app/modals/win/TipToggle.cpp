@@ -13,7 +13,7 @@ void TipToggle::Configure(Price tip) {
     price = tip;
     Child<Label>(*this, "price").SetText(std::to_string(tip.amount));
     Child<Picture>(*this, "currency")
-        .SetSprite(tip.currencyType == CurrencyType::Gems ? "ui/things/gem" : "ui/things/gold");
+        .SetSprite(tip.currencyType == CurrencyType::Gems ? "ui/things/gem" : "rigs/gold/coin");
 }
 
 void TipToggle::SetAvailable(bool isAvailable) {

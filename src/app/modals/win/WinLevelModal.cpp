@@ -140,12 +140,12 @@ Routine WinLevelModal::PlayGoldFoundAnimations(int count) {
     co_await BeforeFirstGold;
     const auto shown = std::min(static_cast<size_t>(count), _golds.size());
     for (size_t i = 0; i < shown; ++i) {
-        _golds[i]->Get(Child<Element>(*this, "rabbit"), static_cast<int>(i));
+        _golds[i]->Get(static_cast<int>(i));
         co_await BetweenGolds;
     }
     if (shown == 0 || shown < _golds.size())
         co_return;
-    co_await GoldFoundGraphic::FlightDuration;
+    co_await GoldFoundGraphic::Duration;
     Child<ParticlePicture>(*this, "confetti").Play();
     if (const auto& play = MediaOf(*this).playSound)
         play("all_gold");

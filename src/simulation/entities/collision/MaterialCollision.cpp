@@ -13,7 +13,16 @@ struct Row {
     MaterialCollision collision;
 };
 
+// Heard already: whoever bumps into something has a sound of his own for it.
+constexpr MaterialCollision Bump = {"BumpParticles", ""};
+
 constexpr Row Rows[] = {
+    {MaterialType::Player, MaterialType::Bomb, Bump},
+    {MaterialType::Player, MaterialType::Wood, Bump},
+    {MaterialType::Player, MaterialType::Stone, Bump},
+    {MaterialType::Player, MaterialType::Metal, Bump},
+    {MaterialType::Player, MaterialType::Holy, Bump},
+    {MaterialType::Player, MaterialType::Ice, Bump},
     {MaterialType::Ground, MaterialType::Ground, {"DustCollisionParticles", "collision_ground"}},
     {MaterialType::Wood, MaterialType::Wood, {"WoodCollisionParticles", "collision_wood"}},
     {MaterialType::Wood, MaterialType::Stone, {"WoodCollisionParticles", "collision_wood_stone"}},
