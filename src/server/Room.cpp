@@ -82,7 +82,7 @@ bool RemoveLevel(Database& data, const std::string& userId) {
 bool RemovePasserBy(Database& data, const std::string& userId) {
     constexpr int64_t Day = 24 * 60 * 60;
     return data.Run("DELETE FROM users WHERE id = ?1 AND email IS NULL AND "
-                    "(SELECT max(usedAt) FROM sessions WHERE user = ?1) < "
+                    "(SELECT ifnull(max(usedAt), 0) FROM sessions WHERE user = ?1) < "
                     "(SELECT cameAt FROM room WHERE user = ?1) + ?2",
                     userId, Day) > 0;
 }
