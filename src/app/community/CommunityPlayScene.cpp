@@ -11,6 +11,8 @@
 #include "core/BehaviourExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
+#include "presentation/LevelView.h"
+#include "presentation/background/Daylight.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/PlatformServices.h"
@@ -62,6 +64,9 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (const auto builder = FromJson<ZiduzezoUser>(response.level.owner.text))
         _builderBanner->Configure(*builder);
     NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
+    // Each at its own hour: whoever plays many in a row sees no two alike.
+    const auto hash = static_cast<uint32_t>(response.level.definitionHash);
+    Play().Stage().GetView().daylight = &Daylights[hash % Daylights.size()];
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     if (isPlayable)
         Play().Stage().OpenPortal();

@@ -32,7 +32,6 @@ constexpr float ChanceOfIslet = 0.8f;
 constexpr int IsletSpacing = 4;
 constexpr int IsletMargin = 10;  // around the level; an upright screen shows so much
 constexpr int IsletDistance = 2; // tiles between it and the level at least
-constexpr int IsletReach = 6;    // to the north and south, or it would lie under the counters of an upright screen
 
 bool Happens(float chance) {
     return SharedRandom::Between(0, 1) < chance;
@@ -137,8 +136,8 @@ void Shore::GrowAroundLand() {
     }
 }
 
-// Strewn evenly, so far out that nobody looks for a way there. The corners of the picture belong to counters and
-// buttons.
+// Strewn evenly, so far out that nobody looks for a way there. The corners of a wide picture, and the
+// ends of an upright one, belong to counters and buttons.
 void Shore::GrowIslets() {
     const Coordinate size = _levelView->Environment().Definition().gridSize;
     for (int y = -IsletMargin; y < size.y + IsletMargin; y += IsletSpacing) {
@@ -149,8 +148,7 @@ void Shore::GrowIslets() {
                 return std::abs(used.x - tile.x) <= IsletDistance && std::abs(used.y - tile.y) <= IsletDistance;
             });
             const bool isBeside = tile.y >= 1 && tile.y < size.y - 2; // it is higher than a tile
-            const bool isBeyond =
-                tile.x >= 0 && tile.x < size.x && tile.y >= -IsletReach && tile.y < size.y + IsletReach;
+            const bool isBeyond = tile.x >= 0 && tile.x < size.x && tile.y >= -4 && tile.y < size.y + 3;
             if (!Happens(ChanceOfIslet) || isNearLand || !(isBeside || isBeyond))
                 continue;
             const Vector2 place = LevelEnvironment::CenterForCoordinate(tile);
