@@ -32,8 +32,7 @@ std::string_view CurrencySprite(const IStoreProduct& product) {
 
 } // namespace
 
-bool BuyButton::IsWithinReach(const IStoreProduct& product) {
-    const Price price = product.AskingPrice();
+bool BuyButton::IsWithinReach(const Price& price) {
     return !CurrencyTypeExtensions::IsSoftCurrency(price.currencyType) || SavedOf(price.currencyType) >= price.amount;
 }
 
@@ -46,10 +45,13 @@ void BuyButton::TellWhatIsMissing(const IStoreProduct& product) {
                          .isRich = true});
 }
 
-void BuyButton::Paint(Button& button, bool isWithinReach, std::string_view color) {
-    const ColorPalette& colors = MediaOf(button).palette;
-    ButtonExtensions::MakeButton(button, isWithinReach ? color : ButtonColor::Butter,
-                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
+Color BuyButton::InkOf(const Price& price, const ColorPalette& colors) {
+    return IsWithinReach(price) ? colors.darkTextColor : colors.errorColor;
+}
+
+void BuyButton::Paint(Button& button, const Price& price, std::string_view color) {
+    ButtonExtensions::MakeButton(button, IsWithinReach(price) ? color : ButtonColor::Butter,
+                                 InkOf(price, MediaOf(button).palette));
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
@@ -63,7 +65,10 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
     auto& icon = Child<Picture>(button, "currency");
     icon.Owner().SetActive(isPurchased || !isFree);
     icon.SetColor(isPurchased ? MediaOf(button).palette.darkTextColor : White);
-    Paint(button, isPurchased || IsWithinReach(product), isPurchased ? ButtonColor::Butter : ButtonColor::Gold);
+    if (isPurchased)
+        ButtonExtensions::MakeButterButton(button, MediaOf(button).palette.darkTextColor);
+    else
+        Paint(button, product.AskingPrice());
     button.SetInteractable(!isPurchased);
 }
 

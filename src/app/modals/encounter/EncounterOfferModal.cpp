@@ -16,7 +16,9 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
 
@@ -75,24 +77,24 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 }
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
-    const bool isWithinReach = BuyButton::IsWithinReach(product);
-    SetButton(button, "Modal/BUY_FOR", [this, product, isWithinReach] {
-        if (isWithinReach)
+    SetButton(button, "Modal/BUY_FOR", [this, product] {
+        if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else
             BuyButton::TellWhatIsMissing(product);
     });
     SetPrice(button, product);
-    BuyButton::Paint(button, isWithinReach, &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green);
+    BuyButton::Paint(button, product.AskingPrice(),
+                     &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green);
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
     GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click confirms nothing
     SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
     SetPrice(ActionButton(), product);
-    BuyButton::Paint(ActionButton(), true, ButtonColor::Green);
+    BuyButton::Paint(ActionButton(), product.AskingPrice(), ButtonColor::Green);
     SetButton(*_secondaryBuyButton, "BACK", [this] { Configure(Encounter::Offer(_offer)); });
-    BuyButton::Paint(*_secondaryBuyButton, true, ButtonColor::Butter);
+    ButtonExtensions::MakeButterButton(*_secondaryBuyButton, MediaOf(*this).palette.darkTextColor);
     _secondaryBuyButton->Owner().SetActive(true);
 }
 
