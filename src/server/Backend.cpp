@@ -186,6 +186,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     Turns::Asker asker(_turns, request, Sessions::Token(request));
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
+        std::function<void()> afterwards;
         uint64_t written = 0;
         {
             Turns::Turn turn(asker, Turns::Of::Data);
@@ -200,9 +201,11 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
                 if (!newCookie.empty())
                     asker.Becomes(call.userId, std::string(Sessions::TokenIn(newCookie)));
                 hasLeft = call.hasLeft;
+                afterwards = std::move(call.afterwards);
             });
         }
         _data->WaitForDisk(written);
+        afterwards();
         if (hasLeft)
             _caretaker.CopyAgain();
     };

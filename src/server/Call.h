@@ -46,6 +46,9 @@ public:
     // A player has deleted his account, and nothing of him may stay.
     bool hasLeft = false;
 
+    // What follows once all is stored. It may be refused until then.
+    std::function<void()> afterwards = [] {};
+
     // Lets others in while slow work runs that needs no data: see Database::Pause.
     void Pause(const std::function<void()>& work) const {
         data.Pause([&] { turn.Pause(work); });

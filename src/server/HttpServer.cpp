@@ -113,9 +113,13 @@ size_t PrepareHead(httplib::Request& request) {
     if (text.empty())
         request.headers.emplace("Content-Length", "0");
     request.headers.erase("Content-Encoding"); // unfolded later, within limits
-    request.headers.erase("Content-Type");     // always JSON
-    request.ranges.clear();                    // a short list of them could ask for the same answer thousands of times
-    request.path = "/";                        // the one route of the library
+    const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
+    request.headers.erase("Accept-Encoding"); // the others take a hundred times as long
+    if (takesGzip)
+        request.headers.emplace("Accept-Encoding", "gzip");
+    request.headers.erase("Content-Type"); // always JSON
+    request.ranges.clear();                // a short list of them could ask for the same answer thousands of times
+    request.path = "/";                    // the one route of the library
     return length;
 }
 

@@ -51,7 +51,7 @@ void ThrowAwayOldest(const Call& call, const std::string& house) {
 } // namespace
 
 // A letter may be read on any machine in the house.
-void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email) {
+void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
     constexpr int64_t Most = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
@@ -68,13 +68,16 @@ void Send(const Call& call, const Player& player, Purpose purpose, const std::st
     ThrowAwayOldest(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
-    call.mailbox.Put(kind.name + "-" + player.user.id,
-                     call.mailbox.MakePage({.term = kind.text,
-                                            .language = language,
-                                            .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
-                                            .about = player.user.usernameDisplay + " \u00b7 " + email,
-                                            .below = call.mailbox.Text(kind.link, language),
-                                            .address = address}));
+    const WebPage letter =
+        call.mailbox.MakePage({.term = kind.text,
+                               .language = language,
+                               .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
+                               .about = player.user.usernameDisplay + " \u00b7 " + email,
+                               .below = call.mailbox.Text(kind.link, language),
+                               .address = address});
+    call.afterwards = [&mailbox = call.mailbox, name = kind.name + "-" + player.user.id, letter] {
+        mailbox.Put(name, letter);
+    };
 }
 
 void SendNews(const Call& call, const Player& player) {

@@ -20,7 +20,7 @@ namespace warren::Letters {
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 
 // To an address that may not be the player's yet.
-void Send(const Call& call, const Player& player, Purpose purpose, const std::string& email);
+void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);
 
 // That there is news in the game, which is for the caller to see to that the player wants. One such letter waits for
 // him, however much there is, until he looks.

@@ -60,6 +60,10 @@ int32_t LevelOf(const Call& call) {
     return FirstLevel + (WinsOf(call) + HeadStart) / WinsPerLevel;
 }
 
+int32_t WinsUntil(const Call& call, int32_t level) {
+    return std::max((level - FirstLevel) * WinsPerLevel - HeadStart - WinsOf(call), 0);
+}
+
 void GivePresents(const Call& call, Player& player) {
     constexpr int32_t PerDay = 12; // who wins sixty levels gets all
     PlayerMemory& memory = player.memory;

@@ -13,6 +13,9 @@ namespace warren::LevelUps {
 // Of whoever asks. It begins at 1.
 int32_t LevelOf(const Call& call);
 
+// How many more he has to win for it.
+int32_t WinsUntil(const Call& call, int32_t level);
+
 // To whoever asks, for the level that he has reached. Anybody could build levels for himself and win them without end,
 // so those that are too many for a day come on the next ones, once he comes back. It is for the caller to save him.
 void GivePresents(const Call& call, Player& player);

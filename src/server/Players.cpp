@@ -1,6 +1,7 @@
 #include "server/Players.h"
 
 #include "backend/AppConfig.h"
+#include "backend/accounts/GuestName.h"
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
@@ -24,7 +25,7 @@ constexpr int32_t FirstSlowTimes = 3;
 Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
     Player player;
     player.user.id = Secrets::NewId();
-    player.user.username = "guest" + player.user.id.substr(player.user.id.size() - 6);
+    player.user.username = GuestName::Make(player.user.id);
     player.user.usernameDisplay = player.user.username;
     if (!call.request.language.empty())
         player.user.language = call.request.language;

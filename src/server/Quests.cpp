@@ -80,6 +80,7 @@ void Draw(const Call& call, const Series& series, Day today) {
         if (quest.type == UserQuest::ReachLevel) { // so many above his own
             quest.completedAmount = LevelUps::LevelOf(call);
             quest.requiredAmount += quest.completedAmount;
+            quest.requiredSteps = LevelUps::WinsUntil(call, quest.requiredAmount);
         }
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);
@@ -120,6 +121,10 @@ int64_t AmountAfter(const Deeds& deeds, const UserQuest& quest) {
     return counted ? before + std::min(*counted, deeds.most) : 0;
 }
 
+int32_t StepsOf(const Call& call, const UserQuest& quest) {
+    return quest.requiredSteps > 0 ? quest.requiredSteps - LevelUps::WinsUntil(call, quest.requiredAmount) : 0;
+}
+
 } // namespace
 
 GetUserQuestsResponse OfPlayer(const Call& call) {
@@ -145,10 +150,14 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
 // What is still to do never moves back.
 void Count(const Call& call, const Deeds& deeds) {
     for (UserQuest& quest : Own(call)) {
-        const int64_t amount = std::min<int64_t>(AmountAfter(deeds, quest), quest.requiredAmount);
-        if (quest.state != UserQuest::State::Active || amount <= quest.completedAmount)
+        if (quest.state != UserQuest::State::Active)
             continue;
-        quest.completedAmount = static_cast<int32_t>(amount);
+        const int64_t amount = std::min<int64_t>(AmountAfter(deeds, quest), quest.requiredAmount);
+        const int32_t steps = StepsOf(call, quest);
+        if (amount <= quest.completedAmount && steps <= quest.completedSteps)
+            continue;
+        quest.completedAmount = std::max(quest.completedAmount, static_cast<int32_t>(amount));
+        quest.completedSteps = std::max(quest.completedSteps, steps);
         if (quest.IsComplete())
             quest.state = UserQuest::State::Completed;
         Save(call, quest);

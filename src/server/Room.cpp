@@ -82,7 +82,7 @@ bool RemoveLevel(Database& data, const std::string& userId) {
 bool RemovePasserBy(Database& data, const std::string& userId) {
     constexpr int64_t Day = 24 * 60 * 60;
     return data.Run("DELETE FROM users WHERE id = ?1 AND email IS NULL AND "
-                    "(SELECT max(usedAt) FROM sessions WHERE user = ?1) < "
+                    "(SELECT ifnull(max(usedAt), 0) FROM sessions WHERE user = ?1) < "
                     "(SELECT cameAt FROM room WHERE user = ?1) + ?2",
                     userId, Day) > 0;
 }
@@ -97,7 +97,7 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 // levels. Smaller ones lose nothing for those.
 void MakeWay(const Call& call, int64_t most) {
     constexpr int64_t All = std::numeric_limits<int64_t>::max();
-    constexpr int64_t Much = 128 << 10;
+    const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t Crowd = 10;
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
@@ -107,7 +107,7 @@ void MakeWay(const Call& call, int64_t most) {
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
     if (onlyComes && RemoveNewcomer(call, Crowd))
         return;
-    const int64_t least = onlyComes ? Much : 1; // a crowd of them would push out everybody
+    const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
     std::string user = FindLargest(data, least);
     if (user.empty() && onlyComes && RemoveNewcomer(call, 1))
         return;

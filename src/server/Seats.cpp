@@ -51,12 +51,13 @@ void Seats::LookAtLine() {
     }
 }
 
-// Each in it takes one of the files that may be open at once. Rather one who has had time to ask something.
+// Each in it takes one of the files that may be open at once. Rather one who has had time to ask something, then one of
+// the network that has most clients here.
 Seats::Waiting Seats::TakeLast() {
     constexpr std::chrono::seconds Patience{1};
     LookAtLine();
     const auto last = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
-        return std::pair(!each.hasAsked && each.place < silent, each.place);
+        return std::tuple(!each.hasAsked && each.place < silent, each.network->second, each.place);
     });
     Forget(last->network);
     Waiting taken = std::move(*last);

@@ -339,17 +339,22 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    GoTo("forest_4"); // the eleventh
+    const std::string eleventh = "forest_4";
+    const auto skipTheTenth = [this] {
+        const auto& pack = *KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1");
+        GoTo(pack.levels[9]);
+        PlayScene()->Play().EndRound(EndResult::Skip);
+    };
+    const auto isInEleventh = [&] { return CanPlay() && PlayScene()->LevelId() == eleventh; };
+    skipTheTenth();
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
-    RunTicks(10);
-    EXPECT_TRUE(Manager().IsPaused());
-    Press(SDL_SCANCODE_ESCAPE);
-    EXPECT_TRUE(WaitUntil([this] { return !Manager().IsPaused(); }));
+    RunTicks(60);
+    EXPECT_NE(PlayScene()->LevelId(), eleventh) << "it waits for his answer";
+    Child<Button>(*PlayScene()->Modals().DisplayedModal(), "without").Click();
+    EXPECT_TRUE(WaitUntil(isInEleventh)) << Message();
 
-    GoTo("forest_1");
-    GoTo("cookie_jar");
-    RunTicks(40);
-    EXPECT_EQ(Offer(), "");
+    skipTheTenth();
+    EXPECT_TRUE(WaitUntil(isInEleventh)) << "he is asked once";
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {

@@ -139,7 +139,7 @@ TEST_F(MenuTest, OffersWhatNeedsOthersOnlyWhereThereAreSome) {
         };
         ASSERT_TRUE(isAsked("CreateAccountBugModal"));
         RunTicks(20);
-        Click(Child<Button>(*modals.DisplayedModal(), "guest"));
+        Click(Child<Button>(*modals.DisplayedModal(), "without"));
         EXPECT_TRUE(isAsked("ReportBugModal")) << "who only says that something is broken needs no account";
     }
     Close();

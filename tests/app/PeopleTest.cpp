@@ -8,13 +8,16 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
+#include "app/menu/UserExtensions.h"
 #include "app/menu/collection/AttachRingPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/notifications/NotificationRows.h"
 #include "app/menu/profile/ProfilePageContent.h"
+#include "backend/accounts/GuestName.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
+#include "core/StringExtensions.h"
 #include "server/Database.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
@@ -318,6 +321,20 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
     // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
     EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
     EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
+}
+
+TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {
+    const std::string made = GuestName::Make("6af644dffc769555cceb7641");
+    const auto shown = [](const std::string& name, const std::string& confirmedAt) {
+        UserInfo user;
+        user.usernameDisplay = name;
+        user.confirmedAt = confirmedAt;
+        return StringExtensions::StripColor(UserExtensions::ToRichText(user));
+    };
+    EXPECT_EQ(shown(made, ""), "Guest");
+    EXPECT_EQ(shown(made, "2026-01-01T00:00:00Z"), made);
+    EXPECT_EQ(shown("guestofhonour", ""), "guestofhonour") << "who has yet to confirm his account";
+    EXPECT_EQ(shown("", ""), "");
 }
 
 } // namespace

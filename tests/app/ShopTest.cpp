@@ -24,7 +24,9 @@
 #include "server/LocalBackend.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/ParticlePicture.h"
 #include "ui/ScrollList.h"
@@ -384,10 +386,17 @@ TEST_F(ShopTest, AVisitorTakesWhatThePlayerHas) {
     modal.Configure(offer);
     PlayScene()->Modals().DisplayModal(modal);
     const auto asks = [&modal] { return Child<Label>(modal.ActionButton(), "text").Source(); };
-    Child<Button>(modal, "secondary_buy").Click();
-    EXPECT_EQ(asks(), "Modal/BUY_FOR") << "he hasn't so many gems";
+    auto& other = Child<Button>(modal, "secondary_buy");
+    const auto isRed = [](const Button& button) {
+        return Child<Label>(button, "text").GetColor() == MediaOf(button).palette.errorColor;
+    };
+    EXPECT_TRUE(isRed(other)) << "he hasn't so many gems";
+    EXPECT_FALSE(isRed(modal.ActionButton()));
+    other.Click();
+    EXPECT_EQ(asks(), "Modal/BUY_FOR");
     modal.ActionButton().Click();
     EXPECT_EQ(asks(), "Modal/CONFIRM_BUY_FOR");
+    EXPECT_FALSE(isRed(other)) << "it leads back";
 }
 
 TEST(SellItemTest, TheFeeIsRoundedUpInSinglePrecision) {

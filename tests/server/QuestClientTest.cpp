@@ -154,12 +154,14 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         int32_t completed;
         int32_t required;
         UserQuest::State state;
+        int32_t completedSteps; // each win is one
+        int32_t requiredSteps;
     };
-    constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active},
-                              {2, false, 1, 2, UserQuest::State::Active},
-                              {3, false, 2, 2, UserQuest::State::Completed},
-                              {3, true, 2, 3, UserQuest::State::Active},
-                              {8, false, 3, 3, UserQuest::State::Completed}};
+    constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
+                              {2, false, 1, 2, UserQuest::State::Active, 2, 3},
+                              {3, false, 2, 2, UserQuest::State::Completed, 3, 3},
+                              {3, true, 2, 3, UserQuest::State::Active, 0, 5},
+                              {8, false, 3, 3, UserQuest::State::Completed, 5, 5}};
     for (const Case& expected : Cases) {
         if (expected.isNextDay)
             drawAgain();
@@ -168,6 +170,8 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         EXPECT_EQ(quest.completedAmount, expected.completed) << expected.wins;
         EXPECT_EQ(quest.requiredAmount, expected.required) << expected.wins;
         EXPECT_EQ(quest.state, expected.state) << expected.wins;
+        EXPECT_EQ(quest.completedSteps, expected.completedSteps) << expected.wins;
+        EXPECT_EQ(quest.requiredSteps, expected.requiredSteps) << expected.wins;
     }
 }
 

@@ -157,6 +157,31 @@ TEST(RobustBackend, NoNetworkKeepsAllThreads) {
         each.join();
 }
 
+TEST(RobustBackend, WhoeverOpensManyLinesIsCutOffBeforeWhoeverComesThen) {
+    std::promise<void> open;
+    std::shared_future<void> isOpen = open.get_future();
+    HttpServer::Settings settings;
+    settings.connections = 1;
+    settings.longestLine = 4;
+    const HttpServer server(settings, [&isOpen](const IncomingRequest& request) {
+        isOpen.wait();
+        return Say(request.network);
+    });
+    std::vector<std::unique_ptr<RawClient>> many;
+    for (int i = 0; i < 8; ++i) {
+        many.push_back(std::make_unique<RawClient>(server.Port()));
+        many.back()->Send(i == 0 ? "GET / HTTP/1.1\r\n\r\n" : "GET / HTTP/1.1\r\n");
+    }
+    std::thread newcomer([&server] {
+        TestClient client(server.Port());
+        client.MoveTo("127.0.0.2");
+        EXPECT_EQ(client.Send("GET", "/").body, "127.0.0.2");
+    });
+    std::this_thread::sleep_for(std::chrono::milliseconds(200));
+    open.set_value();
+    newcomer.join();
+}
+
 // However little he asks for, and wherever he is.
 TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
     HttpServer::Settings settings;

@@ -171,11 +171,14 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     EXPECT_EQ(regular.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
     Ask("UPDATE room SET cameAt = cameAt - 100000 WHERE user = ?", regular.id);
     Open(Ask("SELECT 1").size + Free / 3);
+    Database data(folder.Path() / "backend.sqlite");
     int left = 0;
     for (int turn = 0; turn < 8; ++turn) {
         for (int house = 3; house < 13; ++house) {
             Guest taker(*this, "127.0.0." + std::to_string(house));
             left += LeaveSettings(taker) == 200 ? 1 : 0;
+            if (turn < 4) // like whoever signs up as a stranger
+                data.Transaction([&] { data.Run("DELETE FROM sessions WHERE user = ?", taker.id); });
         }
     }
     EXPECT_GT(left, 40);

@@ -12,7 +12,7 @@ namespace {
 
 struct DoorActionSet {
     PlayerAction open{"Open", {Key::Return, ControllerControl::Action1}};
-    PlayerAction close{"Close", {Key::Escape}};
+    PlayerAction close{"Close", {Key::Escape, ControllerControl::Action2}};
     PlayerAction knock{"Knock", {Key::K}};
     PlayerAction lock{"Lock", {KeyCombination{Key::LeftShift, Key::Tab}}};
     std::array<PlayerAction*, 4> All() { return {&open, &close, &knock, &lock}; }
@@ -118,6 +118,30 @@ TEST_F(KeyListenerTest, TheKeyThatLedToASceneIsNotHeardThereAtOnce) {
         EXPECT_EQ(Press(key), "") << "held since then";
         EXPECT_NE(Press(key), "");
     }
+}
+
+// On a controller one button leads back through a menu and begins the level again.
+TEST_F(KeyListenerTest, TheButtonThatLeftAMenuIsNotHeardInTheLevelAtOnce) {
+    Open("level ", KeyListenerLayer::Base);
+    Open("menu ", KeyListenerLayer::PulloutMenu);
+    manager.SetActiveKeyListenerLayer(KeyListenerLayer::Base, true);
+    const auto press = [this] {
+        heard.clear();
+        pressed.Set(ControllerControl::Action2);
+        Frame();
+        Frame();
+        return heard;
+    };
+    for (int i = 0; i < 2; ++i) { // it is opened again at once
+        manager.SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+        EXPECT_EQ(press(), "menu close ");
+        manager.RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
+    }
+    EXPECT_EQ(press(), "");
+    EXPECT_EQ(Press(SDL_SCANCODE_ESCAPE), "level close ");
+    for (int frame = 0; frame < 60; ++frame)
+        Frame();
+    EXPECT_EQ(press(), "level close ");
 }
 
 TEST_F(KeyListenerTest, WhatClosesUnderAnotherLeavesNoDeadLayerBehind) {

@@ -49,6 +49,13 @@ std::optional<size_t> PlaceIn(const LevelPackIndex& pack, std::string_view level
     return level == pack.levels.end() ? std::nullopt : std::optional<size_t>(level - pack.levels.begin());
 }
 
+// Counted from 0; only the levels of the kingdom's first pack have one.
+std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
+    return pack ? PlaceIn(*pack, levelId) : std::nullopt;
+}
+
 // Whoever walks through a pack walks through a day: its last levels lie in the light of the next morning.
 const Daylight* DaylightOf(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
@@ -112,20 +119,12 @@ std::string KingdomPlayScene::Title() const {
     return (isFirst ? context.GetDisplayNameForLevelPackId(packId) + " · " : "") + ZBPGameplayScene::Title();
 }
 
-std::optional<size_t> KingdomPlayScene::PlaceInFirstPack() const {
-    const KingdomContext& context = KingdomContext::Instance();
-    const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
-    return pack ? PlaceIn(*pack, LevelId()) : std::nullopt;
-}
-
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
-    const std::optional<size_t> place = PlaceInFirstPack();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (place && data && data->slowTimeUsedAt.empty() && NavBar()->slowTimeButton->IsActiveAndEnabled())
+    if (PlaceInFirstPack(LevelId()) && data && data->slowTimeUsedAt.empty() &&
+        NavBar()->slowTimeButton->IsActiveAndEnabled())
         FlashSlowTimeButton();
-    if (place == LevelToOfferAccount && CreateAccountOffer::IsDue() && !Modals().DisplayedModal())
-        CreateAccountOffer::Display(*this); // before he has begun to think
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
@@ -290,6 +289,8 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     if (!opened.empty()) {
         co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
     } else if (_next) {
+        if (PlaceInFirstPack(_next->level.id) == LevelToOfferAccount && CreateAccountOffer::IsDue())
+            co_await OfferAccount();
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
         DisplayKingdomCompleteModal(hasWonKingdom);
@@ -297,6 +298,13 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         Toast::DisplayError("Errors/WITHDRAWN");
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
     }
+}
+
+// Between two levels nobody is thinking of one.
+Routine KingdomPlayScene::OfferAccount() {
+    CreateAccountOffer::Display(*this);
+    while (ModalDisplayer::AnyModalDisplayed(GetScene()) || IsPulloutMenuDisplayed())
+        co_await NextFrame();
 }
 
 Routine KingdomPlayScene::EnterNextLevel() {

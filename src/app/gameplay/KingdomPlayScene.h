@@ -32,8 +32,6 @@ private:
     void RestartButtonPressed() override;
     std::string Title() const override;
 
-    // Counted from 0; only the levels of the kingdom's first pack have one.
-    std::optional<size_t> PlaceInFirstPack() const;
     void FlashSlowTimeButton();
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
@@ -46,6 +44,7 @@ private:
     std::string FindNextLevel() const; // as far as is known
     Routine BidFarewell(std::string realmId);
     Routine TakePresents(std::string packId);
+    Routine OfferAccount();
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);
     Routine UntilWinIsSeen();

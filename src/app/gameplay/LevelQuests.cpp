@@ -1,5 +1,6 @@
 #include "app/gameplay/LevelQuests.h"
 
+#include "app/modals/quests/QuestTexts.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "play/GameplayManager.h"
 #include "shell/App.h"
@@ -19,7 +20,8 @@ Routine LevelQuests::Ask() {
     const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
     if (!result.success)
         co_return;
-    for (const UserQuest& quest : result.success->responseObject.userQuests) {
+    _before = result.success->responseObject.userQuests;
+    for (const UserQuest& quest : _before) {
         if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active && !quest.isSample)
             _quests.push_back(
                 {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
@@ -48,6 +50,11 @@ void LevelQuests::MarkTargets() const {
             target.Configure(counts ? found->progress : nullptr);
         });
     }
+}
+
+float LevelQuests::ProgressBefore(const UserQuest& quest) const {
+    const auto before = std::ranges::find(_before, quest);
+    return before == _before.end() ? 0 : QuestTexts::ProgressOf(*before);
 }
 
 OrderedMap<int32_t> LevelQuests::AmountById() const {

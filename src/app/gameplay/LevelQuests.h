@@ -19,6 +19,9 @@ public:
     // Once it has its level. Nothing is marked before the backend has told the quests.
     void Watch(GameplayManager& manager);
 
+    // How far he was in it when he came here.
+    float ProgressBefore(const UserQuest& quest) const;
+
     // What the player has done here for each quest, since it was told last.
     OrderedMap<int32_t> AmountById() const;
     void BeginAnew();
@@ -33,6 +36,7 @@ private:
     void MarkTargets() const;
 
     GameplayManager* _manager = nullptr;
+    std::vector<UserQuest> _before; // all of them
     std::vector<Counted> _quests;
 };
 

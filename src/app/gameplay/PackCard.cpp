@@ -28,6 +28,7 @@ void PackCard::OnCreate() {
     _panel = GetComponent<DisplayPanel>();
     _levels = &Child<Element>(*this, "levels").Owner().AddComponent<KingdomProgressDisplay>();
     _gold = &Child<Element>(*this, "gold").Owner().AddComponent<InventoryHeaderBadge>();
+    _gold->isExact = true; // he wants to see what he has earned
 }
 
 void PackCard::Show(std::string_view levelId) {
@@ -94,8 +95,8 @@ Element& PackCard::AddRow(std::string_view picture, std::string_view name) {
     return row;
 }
 
-void PackCard::ShowQuest(const UserQuest& quest) {
-    constexpr RealSeconds BarFills = 0.3f;
+void PackCard::ShowQuest(const UserQuest& quest, float progressBefore) {
+    constexpr RealSeconds BarFills = 0.5f;
     const Element& row = AddRow(QuestTexts::PictureName(quest));
     auto& text = Child<Label>(row, "Text");
     const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
@@ -104,7 +105,9 @@ void PackCard::ShowQuest(const UserQuest& quest) {
         QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
     else
         QuestTexts::ConfigureQuest(text, quest);
-    Child<ProgressBar>(row, "progress").SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
+    auto& bar = Child<ProgressBar>(row, "progress");
+    bar.SetProgress(progressBefore);
+    bar.SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
     if (quest.IsComplete())
         Sparkle(row);
 }

@@ -29,8 +29,8 @@ public:
 
     // Whether that has been seen: what else the win has brought comes after it.
     bool HasCelebrated() const { return _hasCelebrated; }
-    // How far he is in it, and what he gets for it.
-    void ShowQuest(const UserQuest& quest);
+    // How far he has come in it from where he was, and what he gets for it.
+    void ShowQuest(const UserQuest& quest, float progressBefore);
     // A higher level of his own, and what was in its present.
     void ShowLevelUp(const LevelUpInfo& levelUp);
     // All that there is to win in a realm.

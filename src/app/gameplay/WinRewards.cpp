@@ -1,5 +1,6 @@
 #include "app/gameplay/WinRewards.h"
 
+#include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/PackCard.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/InTime.h"
@@ -15,15 +16,16 @@ namespace warren {
 
 namespace {
 
-// Of what he has begun, and comes nearer to with each level.
-void ShowNearest(PackCard& card, const std::vector<UserQuest>& quests) {
-    const auto progress = [](const UserQuest& quest) {
-        const bool grows = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
-        return grows ? QuestTexts::ProgressOf(quest) : 0;
+// Of those that he has come nearer to in this level.
+void ShowNearest(PackCard& card, const std::vector<UserQuest>& quests, const LevelQuests& here) {
+    const auto progress = [&here](const UserQuest& quest) {
+        const bool isOnHisWay = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
+        const float reached = QuestTexts::ProgressOf(quest);
+        return isOnHisWay && reached > here.ProgressBefore(quest) ? reached : 0;
     };
     const auto nearest = std::ranges::max_element(quests, {}, progress);
     if (nearest != quests.end() && progress(*nearest) > 0)
-        card.ShowQuest(*nearest);
+        card.ShowQuest(*nearest, here.ProgressBefore(*nearest));
 }
 
 void SetBadge(bool hasRewards) {
@@ -34,6 +36,9 @@ void SetBadge(bool hasRewards) {
 
 Routine WinRewards::Take(PackCard& card) {
     constexpr Seconds ToBeRead = 1;
+    const auto* here = GetComponent<LevelQuests>();
+    if (!here)
+        co_return; // nobody is logged in
     auto& client = AppOf(*this).Client<RemoteUserQuestManager>();
     const auto answer = co_await InTimeOrNot(client, client.GetUserQuests({}));
     if (!answer.success)
@@ -44,22 +49,22 @@ Routine WinRewards::Take(PackCard& card) {
         co_await NextFrame();
 
     bool isAny = false;
+    for (UserQuest& quest : quests.userQuests) { // first what he was promised
+        if (quest.state != UserQuest::State::Completed || !co_await Claim(quest))
+            continue;
+        card.ShowQuest(quest, here->ProgressBefore(quest));
+        quest.state = UserQuest::State::Claimed;
+        isAny = true;
+        co_await ToBeRead;
+    }
     if (quests.levelUpInfo && co_await Claim(*quests.levelUpInfo)) {
         card.ShowLevelUp(*std::exchange(quests.levelUpInfo, std::nullopt));
         isAny = true;
         co_await ToBeRead;
     }
-    for (UserQuest& quest : quests.userQuests) {
-        if (quest.state != UserQuest::State::Completed || !co_await Claim(quest))
-            continue;
-        card.ShowQuest(quest);
-        quest.state = UserQuest::State::Claimed;
-        isAny = true;
-        co_await ToBeRead;
-    }
     SetBadge(quests.HasRewards());
     if (!isAny)
-        ShowNearest(card, quests.userQuests);
+        ShowNearest(card, quests.userQuests, *here);
 }
 
 Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {

@@ -14,7 +14,8 @@ namespace warren {
 class PackCard;
 
 // What a win brings beside its gold: the player gets the rewards of quests that are done, and of a higher level of his
-// own, without asking for them, and sees them on the card. While there are none he sees which quest he is nearest to.
+// own, without asking for them, and sees them on the card. While there are none he sees to which quest the level has
+// brought him nearest. Stands beside the `LevelQuests`.
 class WinRewards final : public Component {
 public:
     // Until he has read it. What the backend is slow to give waits among the quests.

@@ -43,7 +43,8 @@ void InventoryHeaderBadge::Burst() const {
 }
 
 void InventoryHeaderBadge::Show() const {
-    _text->SetText(IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language));
+    _text->SetText(IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language,
+                                                      true, !isExact));
 }
 
 InventoryHeader* InventoryHeader::Find(const Scene& scene) {

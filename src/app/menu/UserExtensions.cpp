@@ -1,5 +1,7 @@
 #include "app/menu/UserExtensions.h"
 
+#include "backend/PlayersLanguage.h"
+#include "backend/accounts/GuestName.h"
 #include "engine/text/Markup.h"
 #include "presentation/messages/LevelMessages.h"
 #include "ui/Label.h"
@@ -27,10 +29,14 @@ constexpr RoleLook RoleLooks[] = {
     {DiscordRole::Wizard, "wizard", "#C2551A"},
 };
 
+bool IsNamelessGuest(const UserInfo& user) {
+    return user.confirmedAt.empty() && GuestName::IsMade(user.usernameDisplay);
+}
+
 } // namespace
 
 std::string ToRichText(const UserInfo& user) {
-    const std::string name = Markup::Escape(user.usernameDisplay);
+    const std::string name = Markup::Escape(IsNamelessGuest(user) ? InPlayersLanguage("Guest") : user.usernameDisplay);
     const auto colored = [](const char* color, const std::string& text) {
         return std::string("<color=") + color + ">" + text + "</color>";
     };
@@ -47,7 +53,7 @@ void ShowUsername(Label& label, const UserInfo& user) {
 void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user) {
     const std::string name = ToRichText(user);
     const MessageDisplay* shown = messages.FindPermanentMessageDisplay(rabbit);
-    if (user.usernameDisplay.empty() || (shown && shown->Message() == name))
+    if (user.usernameDisplay.empty() || IsNamelessGuest(user) || (shown && shown->Message() == name))
         return;
     if (MessageDisplay* sign = messages.DisplayPermanentMessage(rabbit, name, false, {}, false))
         sign->isRich = true;

@@ -37,6 +37,8 @@ template<> Record<UserQuest> Describe() {
         {"type", &UserQuest::type},
         {"completedAmount", &UserQuest::completedAmount},
         {"requiredAmount", &UserQuest::requiredAmount},
+        {"completedSteps", &UserQuest::completedSteps},
+        {"requiredSteps", &UserQuest::requiredSteps},
         {"state", &UserQuest::state},
         {"reward", &UserQuest::reward},
         {"isRoyal", &UserQuest::isRoyal},

@@ -49,6 +49,8 @@ struct UserQuest {
     std::string type;
     int32_t completedAmount = 0;
     int32_t requiredAmount = 0; // for FinishTime in thousandths of a second
+    int32_t completedSteps = 0; // wins on the way to ReachLevel; others have no smaller steps
+    int32_t requiredSteps = 0;
     State state = State::Active;
     Reward reward;
     bool isRoyal = false;

@@ -12,6 +12,9 @@ namespace warren {
 
 namespace {
 
+// Out of a menu; in a level it begins a new round. On a keyboard these are two.
+constexpr Binding LeadsBack = ControllerControl::Action2;
+
 // Up, down and Return leave a field of one line; Tab leaves any.
 bool Writes(const Binding& binding, Typing typing) {
     const Key* key = std::get_if<Key>(&binding);
@@ -51,11 +54,13 @@ void KeyListenerManager::SetActiveKeyListenerLayer(int layer, bool clearHistory)
         _layerHistory.erase(std::remove(_layerHistory.begin() + 1, _layerHistory.end(), layer), _layerHistory.end());
     if (layer != CurrentActiveLayer())
         _layerHistory.push_back(layer);
+    if (layer != KeyListenerLayer::Base)
+        std::erase(_ledHere, LeadsBack);
     ApplyLayer();
 }
 
 void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
-    _takenLast.clear(); // it has closed something, and leads nowhere else
+    const std::vector<Binding> closedBy = std::exchange(_takenLast, {});
     const bool isCurrent = closedLayer == CurrentActiveLayer();
     const auto closed = std::ranges::find(_layerHistory.rbegin(), _layerHistory.rend(), closedLayer);
     if (_layerHistory.size() > 1 && closed < _layerHistory.rend() - 1)
@@ -63,8 +68,13 @@ void KeyListenerManager::RestoreLastActiveKeyListenerLayer(int closedLayer) {
     // What lay over and under it may be the same.
     const auto [repeated, end] = std::ranges::unique(_layerHistory);
     _layerHistory.erase(repeated, end);
-    if (isCurrent)
-        ApplyLayer();
+    if (!isCurrent)
+        return;
+    if (CurrentActiveLayer() == KeyListenerLayer::Base && std::ranges::count(closedBy, LeadsBack) > 0) {
+        _ledHere.push_back(LeadsBack);
+        _secondsHere = 0;
+    }
+    ApplyLayer();
 }
 
 void KeyListenerManager::DisableAllListeners() {
@@ -148,7 +158,7 @@ void KeyListenerManager::Update() {
 
 // The way to another scene takes a moment, so many press again. Nobody has seen yet what the key means there.
 void KeyListenerManager::ForgetWhatLedHere() {
-    constexpr float SecondsToLookAround = 0.5f;
+    constexpr float SecondsToLookAround = 0.8f;
     if (!_isSilenced)
         _secondsHere += GetScene().clock.unscaledDelta;
     if (_secondsHere > SecondsToLookAround)

@@ -69,7 +69,7 @@ private:
     Typing _typing = Typing::None;
     bool _areKeysInUse = false;
     std::vector<Binding> _takenLast; // in this scene
-    std::vector<Binding> _ledHere;   // taken last in the one before; not heard until it is forgotten
+    std::vector<Binding> _ledHere;   // taken last where he was before; not heard until it is forgotten
     float _secondsHere = 0;
     std::vector<Ref<KeyListenerBase>> _listeners; // topmost first; some may be silent by now
     std::vector<Ref<KeyListenerBase>> _told;      // in this frame

@@ -1,5 +1,6 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
+#include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfilePageContent.h"
@@ -330,8 +331,9 @@ void MyLevelsPageContent::DisplayBuyLevelSlotActionSheet(const StoreProduct& slo
         _shop->Buy(slot);
     });
     sheet.Text().SetTerm("Workshop/COSTS_PRICE");
-    sheet.Text().SetRichParam("PRICE", PriceExtensions::ToRichTextFormattedPriceString(
-                                           price.amount, price.currencyType, MediaOf(*this).palette.darkTextColor));
+    sheet.Text().SetRichParam(
+        "PRICE", PriceExtensions::ToRichTextFormattedPriceString(price.amount, price.currencyType,
+                                                                 BuyButton::InkOf(price, MediaOf(*this).palette)));
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Workshop/CONFIRM_CREATE_LEVEL");
     sheet.Display();
 }

@@ -6,7 +6,6 @@
 #include "core/IntExtensions.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
-#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -33,8 +32,7 @@ std::string_view CurrencySprite(const IStoreProduct& product) {
 
 } // namespace
 
-bool BuyButton::IsWithinReach(const IStoreProduct& product) {
-    const Price price = product.AskingPrice();
+bool BuyButton::IsWithinReach(const Price& price) {
     return !CurrencyTypeExtensions::IsSoftCurrency(price.currencyType) || SavedOf(price.currencyType) >= price.amount;
 }
 
@@ -47,6 +45,15 @@ void BuyButton::TellWhatIsMissing(const IStoreProduct& product) {
                          .isRich = true});
 }
 
+Color BuyButton::InkOf(const Price& price, const ColorPalette& colors) {
+    return IsWithinReach(price) ? colors.darkTextColor : colors.errorColor;
+}
+
+void BuyButton::Paint(Button& button, const Price& price, std::string_view color) {
+    ButtonExtensions::MakeButton(button, IsWithinReach(price) ? color : ButtonColor::Butter,
+                                 InkOf(price, MediaOf(button).palette));
+}
+
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
     const bool isFree = product.AskingPrice().IsFree();
     if (isPurchased)
@@ -55,13 +62,13 @@ void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isP
         ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
     if (isFree && !isPurchased)
         Child<Label>(button, "price").SetTerm("FREE");
-    const bool isWithinReach = isPurchased || IsWithinReach(product);
-    const ColorPalette& colors = MediaOf(button).palette;
     auto& icon = Child<Picture>(button, "currency");
     icon.Owner().SetActive(isPurchased || !isFree);
-    icon.SetColor(isPurchased ? colors.darkTextColor : White);
-    ButtonExtensions::MakeButton(button, isWithinReach && !isPurchased ? ButtonColor::Gold : ButtonColor::Butter,
-                                 isWithinReach ? colors.darkTextColor : colors.errorColor);
+    icon.SetColor(isPurchased ? MediaOf(button).palette.darkTextColor : White);
+    if (isPurchased)
+        ButtonExtensions::MakeButterButton(button, MediaOf(button).palette.darkTextColor);
+    else
+        Paint(button, product.AskingPrice());
     button.SetInteractable(!isPurchased);
 }
 

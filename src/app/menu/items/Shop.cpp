@@ -90,7 +90,7 @@ void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std
         Buy(order);
         return;
     }
-    if (!BuyButton::IsWithinReach(asked)) {
+    if (!BuyButton::IsWithinReach(asked.AskingPrice())) {
         BuyButton::TellWhatIsMissing(asked);
         return;
     }

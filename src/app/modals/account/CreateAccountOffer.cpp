@@ -59,6 +59,7 @@ void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::funct
         });
     });
     modal.onCloseButtonPressed.AddForever(std::move(onCancel));
+    Child<Button>(modal, "without").onClick.AddForever([&modal] { modal.Close(); });
     displayer.DisplayModal(modal);
 }
 
@@ -69,7 +70,7 @@ void DisplayForBugReport(PulloutMenu& menu) {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountBugModal"}});
         displayer.DismissModal([&menu] { menu.LoadPageData(ZBPageData::CreateAccountPageData()); });
     });
-    Child<Button>(modal, "guest").onClick.AddForever([&displayer] {
+    Child<Button>(modal, "without").onClick.AddForever([&displayer] {
         displayer.DismissModal([&displayer] { ReportBugModal::Display(displayer); });
     });
     displayer.DisplayModal(modal);

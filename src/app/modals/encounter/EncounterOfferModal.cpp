@@ -18,6 +18,7 @@
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
 
@@ -75,27 +76,25 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
         OfferFor(*_secondaryBuyButton, *offer.secondaryStoreProduct);
 }
 
-// What is too dear doesn't look as if it could be had.
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
-    const bool isWithinReach = BuyButton::IsWithinReach(product);
-    SetButton(button, "Modal/BUY_FOR", [this, product, isWithinReach] {
-        if (isWithinReach)
+    SetButton(button, "Modal/BUY_FOR", [this, product] {
+        if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else
             BuyButton::TellWhatIsMissing(product);
     });
     SetPrice(button, product);
-    const std::string_view color = &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green;
-    ButtonExtensions::MakeButton(button, isWithinReach ? color : ButtonColor::Butter);
+    BuyButton::Paint(button, product.AskingPrice(),
+                     &button == _secondaryBuyButton ? ButtonColor::Gold : ButtonColor::Green);
 }
 
 void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
     GetComponent<Element>()->GetCanvas()->lastPress.Forget(); // a double click confirms nothing
     SetButton(ActionButton(), "Modal/CONFIRM_BUY_FOR", [this, product] { Buy(product); });
     SetPrice(ActionButton(), product);
-    ButtonExtensions::MakeButton(ActionButton(), ButtonColor::Green);
+    BuyButton::Paint(ActionButton(), product.AskingPrice(), ButtonColor::Green);
     SetButton(*_secondaryBuyButton, "BACK", [this] { Configure(Encounter::Offer(_offer)); });
-    ButtonExtensions::MakeButterButton(*_secondaryBuyButton);
+    ButtonExtensions::MakeButterButton(*_secondaryBuyButton, MediaOf(*this).palette.darkTextColor);
     _secondaryBuyButton->Owner().SetActive(true);
 }
 

@@ -114,9 +114,12 @@ std::string PictureName(const UserQuest& quest) {
 }
 
 float ProgressOf(const UserQuest& quest) {
-    if (quest.requiredAmount <= 0)
+    const bool hasSteps = quest.requiredSteps > 0;
+    const int32_t required = hasSteps ? quest.requiredSteps : quest.requiredAmount;
+    if (required <= 0)
         return 1;
-    return std::clamp(static_cast<float>(quest.completedAmount) / static_cast<float>(quest.requiredAmount), 0.f, 1.f);
+    const int32_t completed = hasSteps ? quest.completedSteps : quest.completedAmount;
+    return std::clamp(static_cast<float>(completed) / static_cast<float>(required), 0.f, 1.f);
 }
 
 } // namespace warren::QuestTexts

@@ -1,6 +1,9 @@
 #include "app/modals/win/TipToggle.h"
 
+#include "app/menu/items/BuyButton.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Toggle.h"
@@ -11,7 +14,9 @@ namespace warren {
 
 void TipToggle::Configure(Price tip) {
     price = tip;
-    Child<Label>(*this, "price").SetText(std::to_string(tip.amount));
+    auto& amount = Child<Label>(*this, "price");
+    amount.SetText(std::to_string(tip.amount));
+    amount.SetColor(BuyButton::InkOf(tip, MediaOf(*this).palette));
     Child<Picture>(*this, "currency")
         .SetSprite(tip.currencyType == CurrencyType::Gems ? "ui/things/gem" : "rigs/gold/coin");
 }

@@ -1,0 +1,21 @@
+#include "backend/accounts/GuestName.h"
+
+namespace warren::GuestName {
+
+namespace {
+
+constexpr std::string_view Beginning = "guest";
+constexpr size_t LettersOfId = 6;
+
+} // namespace
+
+std::string Make(std::string_view userId) {
+    return std::string(Beginning) + std::string(userId.substr(userId.size() - LettersOfId));
+}
+
+bool IsMade(std::string_view name) {
+    return name.size() == Beginning.size() + LettersOfId && name.starts_with(Beginning) &&
+           name.find_first_not_of("0123456789abcdef", Beginning.size()) == std::string_view::npos;
+}
+
+} // namespace warren::GuestName
