@@ -254,7 +254,7 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
 
 TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMustBreak) {
     const auto isToldOnPushing = [this](const char* row, const char* contents) {
-        Build({row}, {}, [&](LevelDefinition& built) {
+        Build({row}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
             if (*contents)
                 built.SetContainedObject(Object("c"), ContainedTileObject{"inner", contents, {}});
         });

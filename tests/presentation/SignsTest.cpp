@@ -94,7 +94,7 @@ TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
 TEST_F(SignsTest, OfACrateOnlyItsContentsAreSeenThroughAWall) {
     auto& seenThrough = Add<SeenThrough>();
     for (const bool isFull : {false, true}) {
-        Build({"c.R", "#.."}, {}, [&](LevelDefinition& built) {
+        Build({"c.R", "#.."}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
             if (isFull)
                 built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
         });
