@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Coordinate.h"
 #include "presentation/decals/AnimatedDecal.h"
 
 #include <array>
@@ -39,6 +40,7 @@ private:
         float startProgress = 0;
     };
 
+    bool HasRoomAt(Coordinate coordinate) const;
     void ShowAnother(float startProgress);
     void AdvanceBubble(AnimatedDecal& bubble, float seconds);
     bool IsTouched(Vector2 position);
