@@ -20,13 +20,18 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     LevelReading reading;
     LevelDefinition level(std::move(*content));
     ForgetSavedLook(level);
+    const auto count = [&](const std::string& name) { // a level may be full of names that nobody knows
+        const auto kind = findKind(name);
+        if (kind)
+            ++reading.objectCountByName[name];
+        return kind;
+    };
     for (const auto& tile : level.Tiles()) {
         for (const TileObjectPtr& object : tile->objects) {
-            if (const auto kind = findKind(object->name))
+            if (const auto kind = count(object->name))
                 object->SetKind(*kind);
-            ++reading.objectCountByName[object->name];
             if (const ContainedTileObject* contained = object->GetContainedObject())
-                ++reading.objectCountByName[contained->name];
+                count(contained->name);
         }
         KeepOneInEachLayer(*tile);
     }

@@ -57,21 +57,32 @@ void ContainerItemDisplay::Animate(float seconds) {
 void ContainerItemDisplay::Draw(DrawList& list) {
     if (_size <= 0)
         return;
-    const float bob = BobHeight * std::sin(Wrapped(_time * BobsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
-    const Transform2D place = Transform2D::Of(view->Center() + Vector2{0, Height}, 0, {_size, _size});
+    const Transform2D place = PlaceInLid();
     const DrawOrder own = view->Order();
     const DrawOrder order = {own.layer, own.order + 1};
     const std::string pictures = "rigs/" + Entity().entityName;
     if (const Sprite* gap = view->level->GetMedia().Sprites().Find(pictures, "gap"))
         list.Add(*gap, place, order, view->color);
-    if (_item) {
+    if (_item && Entity().containerComponent->preDisplayContainedObject) {
         _item->color = view->color;
-        if (Entity().containerComponent->preDisplayContainedObject)
-            _item->Draw(list, Transform2D::Of(view->Center()), {own.layer, own.order - 1});
-        _item->Draw(list, place * Transform2D::Of({0, bob}, 0, {ItemScale, ItemScale}), order);
+        _item->Draw(list, Transform2D::Of(view->Center()), {own.layer, own.order - 1});
     }
+    DrawItem(list);
     if (const Sprite* edge = view->level->GetMedia().Sprites().Find(pictures, "gap_edge"))
         list.Add(*edge, place, order, view->color);
+}
+
+void ContainerItemDisplay::DrawItem(DrawList& list) {
+    if (_size <= 0 || !_item)
+        return;
+    const float bob = BobHeight * std::sin(Wrapped(_time * BobsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
+    const DrawOrder own = view->Order();
+    _item->color = view->color;
+    _item->Draw(list, PlaceInLid() * Transform2D::Of({0, bob}, 0, {ItemScale, ItemScale}), {own.layer, own.order + 1});
+}
+
+Transform2D ContainerItemDisplay::PlaceInLid() const {
+    return Transform2D::Of(view->Center() + Vector2{0, Height}, 0, {_size, _size});
 }
 
 } // namespace warren

@@ -15,9 +15,12 @@ public:
     void OnShow() override { _size = 0; }
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
+    // Without the planks.
+    void DrawItem(DrawList& list);
 
 private:
     bool IsDisplayed() const;
+    Transform2D PlaceInLid() const;
 
     std::string _name; // of what is seen inside
     std::optional<Rig> _item;

@@ -14,6 +14,7 @@
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
+#include "presentation/messages/ContentsHint.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/GuardReach.h"
@@ -64,8 +65,10 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     _weather->Watch(*_view, *_camera);
     if (options.hasWeather)
         object.AddComponent<Lightning>().Watch(*_view);
-    if (options.hasMessages)
+    if (options.hasMessages) {
         object.AddComponent<LevelMessages>();
+        object.AddComponent<ContentsHint>();
+    }
 }
 
 LevelStage::~LevelStage() {

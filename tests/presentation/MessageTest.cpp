@@ -1,6 +1,7 @@
 #include "engine/MainLoop.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
+#include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
@@ -249,6 +250,25 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
             EXPECT_EQ(sign.Alpha() < 0.5f, covers[x]) << name << x;
         }
     }
+}
+
+TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMustBreak) {
+    const auto isToldOnPushing = [this](const char* row, const char* contents) {
+        Build({row}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
+            if (*contents)
+                built.SetContainedObject(Object("c"), ContainedTileObject{"inner", contents, {}});
+        });
+        Wait(0.6f);
+        EXPECT_FALSE(IsAnyShown());
+        game.Move(Direction::East);
+        Wait(0.1f);
+        const bool isTold = IsAnyShown();
+        Wait(3);
+        return isTold;
+    };
+    EXPECT_FALSE(isToldOnPushing("Rc.", ""));
+    EXPECT_TRUE(isToldOnPushing("Rc#", "gold")) << "it doesn't give way";
+    EXPECT_FALSE(isToldOnPushing("Rc.", "gold")) << "he knows";
 }
 
 TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {

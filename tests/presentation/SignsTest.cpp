@@ -111,6 +111,23 @@ TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
         EXPECT_LT(VectorExtensions::DistanceTo(place, Entity("g")->WorldCenter()), 1);
 }
 
+// Its planks would seem to stand on the wall.
+TEST_F(SignsTest, OfACrateOnlyItsContentsAreSeenThroughAWall) {
+    auto& seenThrough = Add<SeenThrough>();
+    for (const bool isFull : {false, true}) {
+        Build({"c.R", "#.."}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
+            if (isFull)
+                built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
+        });
+        RunFrames(60);
+        DrawList list;
+        seenThrough.Draw(list);
+        EXPECT_EQ(!list.Entries().empty(), isFull);
+        for (const DrawVertex& corner : list.Vertices())
+            EXPECT_LT(std::abs(corner.position.x - Entity("c")->WorldCenter().x), 0.35f);
+    }
+}
+
 // A crate was pushed from the plate to the south: whoever comes after it still stands on the plate, not behind it.
 TEST_F(SignsTest, NothingShinesThroughWhoeverStandsOnIt) {
     auto& seenThrough = Add<SeenThrough>();

@@ -195,6 +195,7 @@ TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     EXPECT_TRUE(login.user.isAdmin);
     EXPECT_FALSE(login.user.confirmedAt.empty());
 
+    Refused(client.Send("POST", "/users/login/v2", R"({"email":"ada@example.org","password":"correct horse"})"), 400);
     TestClient other(backend.Port(), "another device of the same Ada..");
     other.LogIn("ada@example.org", "correct horse");
     EXPECT_EQ(

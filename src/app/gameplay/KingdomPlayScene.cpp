@@ -176,16 +176,21 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
         co_await NextFrame();
 }
 
-// Once nothing lies over the card any more, whoever has left gold behind has time to think of it. A hop, or a touch
-// beside the card, leads on at once.
-Routine KingdomPlayScene::ChooseWayOn() {
-    constexpr float SecondsToChoose = 4;
+// A hop, or a touch beside the card, leads on at once.
+Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
-    float left = _packCard && _isGoldLeft ? SecondsToChoose : 0;
+    float left = duration.seconds;
     while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
     }
+}
+
+// Once nothing lies over the card any more, whoever has left gold behind has time to think of it.
+Routine KingdomPlayScene::ChooseWayOn() {
+    constexpr Seconds ToChoose = 4;
+    if (_packCard && _isGoldLeft)
+        co_await StartRoutine(WaitForPlayer(ToChoose));
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -256,12 +261,12 @@ std::string KingdomPlayScene::FindNextLevel() const {
 
 // What grows in a land, or falls or glows there, rains on whoever has won all of it.
 Routine KingdomPlayScene::BidFarewell(std::string realmId) {
-    constexpr Seconds ToBeSeen = 4.5f;
+    constexpr Seconds ToBeSeen = 2;
     _packCard->ShowEndOf(KingdomContext::Instance().GetDisplayNameForRealmId(realmId, false));
     const ZBCamera& camera = Play().Stage().Camera();
     Play().Stage().GetView().GetComponent<LevelParticles>()->Play("FarewellParticles", camera.GetView().center,
                                                                   OrderIn(SortingLayer::Weather, 0));
-    co_await StartRoutine(Celebrate(ToBeSeen));
+    co_await StartRoutine(WaitForPlayer(ToBeSeen));
 }
 
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {

@@ -37,6 +37,8 @@ private:
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
+    // Until he goes on himself, or so long.
+    Routine WaitForPlayer(Seconds duration);
     // For whoever has left gold behind. Others don't wait.
     Routine ChooseWayOn();
     // Whether he has wished to, and does.

@@ -1,5 +1,7 @@
 #include "presentation/signs/SeenThrough.h"
 
+#include "engine/SceneObject.h"
+#include "presentation/ContainerItemDisplay.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
@@ -44,7 +46,10 @@ void SeenThrough::Draw(DrawList& list) {
             continue;
         const Color color = view->color;
         view->color.a *= Softness;
-        view->Draw(_figure);
+        if (auto* contents = view->Owner().GetComponent<ContainerItemDisplay>())
+            contents->DrawItem(_figure);
+        else
+            view->Draw(_figure);
         view->color = color;
         list.Add(_figure, OrderIn(SortingLayer::Middle, SortingOrderForY(view->Center().y - 1) + 1));
         _figure.Clear();

@@ -13,7 +13,7 @@ class EntityView;
 class LevelView;
 
 // What one must see shines softly through the tree, the wall, the crate or the hat that stands before it, but never
-// through whoever stands on it.
+// through whoever stands on it. Of a crate only its contents do: its planks would seem to stand on the wall.
 class SeenThrough final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

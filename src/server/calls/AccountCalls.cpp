@@ -130,6 +130,8 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
 }
 
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
+    if (request.device.token.empty())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
     if (player.IsGuest())
