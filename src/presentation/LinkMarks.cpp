@@ -21,9 +21,6 @@
 
 namespace warren {
 
-using PositionalMovementComponentExtensions::HasActivePositionalMovement;
-using PositionalMovementComponentExtensions::HasPositionalMovement;
-
 namespace {
 
 // Before whatever stands there, and behind even what is flat: spikes must look sharp.
@@ -77,7 +74,8 @@ bool IsOn(const LevelEntity& entity) {
 
 // Its mark is a lamp then that has gone out: it won't come back by itself.
 bool StandsUndriven(const LevelEntity& entity) {
-    return HasPositionalMovement(&entity) && !HasActivePositionalMovement(&entity);
+    return !entity.environment->isEdited && PositionalMovementComponentExtensions::HasPositionalMovement(&entity) &&
+           !PositionalMovementComponentExtensions::HasActivePositionalMovement(&entity);
 }
 
 bool IsFalling(const LevelEntity& entity) {
@@ -139,7 +137,7 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
 
 void LinkMarks::Draw(DrawList& list) {
     constexpr float JoySize = 0.45f;
-    constexpr Color Out = {0.42f, 0.42f, 0.55f, 1};
+    constexpr Color Out = {0.55f, 0.55f, 0.65f, 1};
     for (const Mark& mark : _marks) {
         const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
         const EntityView* view = entity ? _view->FindView(*entity) : nullptr;

@@ -16,7 +16,7 @@ class GameplayManager;
 // Some quests are about what stands in levels. Whatever counts for one is marked there until it has counted.
 class LevelQuests final : public Component {
 public:
-    // Once it has its level. Nothing is marked before the backend has told the quests.
+    // Once it has its level. Nothing is marked before the backend has told the quests; what isn't marked never counts.
     void Watch(GameplayManager& manager, bool marksTargets);
 
     // How far he was in it when he came here.

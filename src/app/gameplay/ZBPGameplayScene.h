@@ -56,7 +56,7 @@ protected:
     // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene
     // has its level.
     void Teach(float coveredBelow = 0);
-    // What is done here counts for the quests about it, and where targets are marked, what is touched too. Once the
+    // What is done here counts for the quests about it; what stands here only where it is marked for them. Once the
     // scene has its level.
     void CountForQuests(bool marksTargets);
     // So that it counts before the player leaves. What follows, if he stays, is another visit.
