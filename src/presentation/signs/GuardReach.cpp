@@ -77,30 +77,27 @@ void GuardReach::Draw(DrawList& list) {
     }
 }
 
-// Along the tiles, since that is how one steps; and only where one can step over it.
+// Along the tiles, since that is how one steps.
 void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr float FullySeenFrom = 1.2f; // of the rabbit, in tiles
-    constexpr float SeenFrom = 2.4f;
+    constexpr float SeenFrom = 2; // tiles before the edge
+    constexpr float FadeLength = 0.5f;
+    constexpr float AlphaOffLand = 0.35f; // nobody steps over it there
     const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
-    const Vector2 center = guard.WorldCenter();
-    const Vector2 feet = _view->FindView(rabbit)->Center();
-    const float toEdge = VectorExtensions::DistanceTo(center, feet) - reach;
-    const float strength = std::clamp((toEdge + 0.05f) / 0.2f, 0.f, 1.f); // none once he is noticed
-    if (!dot || strength <= 0 || toEdge > SeenFrom)
+    const EntityView& view = *_view->FindView(guard);
+    const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
+    if (!dot || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
         return;
-    const auto isGround = [this](Vector2 place) {
-        return _view->Environment().GroundEntityAtPosition(place) != nullptr;
+    const float strength = std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
+    const auto isGround = [&](Vector2 tile) {
+        return _view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile) != nullptr;
     };
     for (const TileSide& side : SidesWithin(reach)) {
-        const Vector2 middle = center + side.tile + side.out * 0.5f;
-        const float distance = VectorExtensions::DistanceTo(middle, feet);
-        if (distance > SeenFrom || !isGround(center + side.tile) || !isGround(center + side.tile + side.out))
-            continue;
-        const float nearness = std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f);
+        const bool isOnLand = isGround(side.tile) || isGround(side.tile + side.out);
+        const Vector2 middle = view.Center() + side.tile + side.out * 0.5f;
         for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
             list.Add(*dot, Transform2D::Of(middle + Vector2{side.out.y, side.out.x} * along), SignOrder,
-                     {1, 1, 1, strength * nearness});
+                     {1, 1, 1, isOnLand ? strength : strength * AlphaOffLand});
     }
 }
 
