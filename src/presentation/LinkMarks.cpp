@@ -10,6 +10,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 
@@ -71,6 +72,12 @@ bool IsOn(const LevelEntity& entity) {
                                   : entity.toggleComponent && entity.toggleComponent->isOn;
 }
 
+// Its mark is a lamp then that has gone out: it won't come back by itself.
+bool StandsUndriven(const LevelEntity& entity) {
+    return !entity.environment->isEdited && PositionalMovementComponentExtensions::HasPositionalMovement(&entity) &&
+           !PositionalMovementComponentExtensions::HasActivePositionalMovement(&entity);
+}
+
 bool IsFalling(const LevelEntity& entity) {
     return entity.skeletonAnimationComponent && entity.skeletonAnimationComponent->isSpawning;
 }
@@ -130,6 +137,7 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
 
 void LinkMarks::Draw(DrawList& list) {
     constexpr float JoySize = 0.45f;
+    constexpr Color Out = {0.55f, 0.55f, 0.65f, 1};
     for (const Mark& mark : _marks) {
         const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
         const EntityView* view = entity ? _view->FindView(*entity) : nullptr;
@@ -141,7 +149,7 @@ void LinkMarks::Draw(DrawList& list) {
         list.Add(*mark.sprite, Transform2D::Of(center + (mark.isBehind ? Back : Front), 0, {size, size}),
                  mark.isBehind ? OrderIn(SortingLayer::Bottom, row - FromItsRow)
                                : OrderIn(SortingLayer::Middle, row + FromItsRow),
-                 view->tint);
+                 StandsUndriven(*entity) ? view->tint * Out : view->tint);
     }
 }
 

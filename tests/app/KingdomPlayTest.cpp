@@ -422,7 +422,7 @@ TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
     end.set_value();
 }
 
-TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
+TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon) {
     OpenFirstLevel();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
@@ -430,16 +430,21 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTrees) {
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE userQuests SET json = json_set(json, '$.type', 'COLLIDE_WITH_ITEMS', '$.requiredAmount', 5, "
              "'$.metadata', json('{\"entityName\":\"tree\"}'))");
+    const auto hop = [this](std::initializer_list<SDL_Scancode> keys) {
+        ASSERT_TRUE(AwaitFirstMove());
+        for (const SDL_Scancode key : keys) {
+            Press(key);
+            RunTicks(30);
+        }
+    };
     GoTo("cookie_jar");
     GoTo("forest_1");
-    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YB"); // north of the start
+    hop({SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}); // against a tree
+    GoTo("ferry_godmother");
+    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA"); // beside the plate
     const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
     ASSERT_TRUE(WaitUntil(counts));
-    ASSERT_TRUE(AwaitFirstMove());
-    for (int i = 0; i < 3; ++i) {
-        Press(SDL_SCANCODE_UP);
-        RunTicks(30);
-    }
+    hop({SDL_SCANCODE_LEFT, SDL_SCANCODE_UP, SDL_SCANCODE_LEFT});
     EXPECT_FALSE(counts()) << "once is enough";
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));

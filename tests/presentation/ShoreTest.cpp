@@ -1,4 +1,5 @@
 #include "presentation/weather/Shore.h"
+#include "core/RectExtensions.h"
 #include "presentation/LevelViewFixture.h"
 
 namespace warren {
@@ -57,6 +58,30 @@ TEST_F(ShoreTest, ItKeepsOutOfTheGameInEveryLand) {
                     << static_cast<int>(each) << tile.Description();
             }
         }
+    }
+}
+
+TEST_F(ShoreTest, IsletsLieApart) {
+    constexpr float Shallows = 2; // around the land, where things may stand close
+    constexpr size_t Height = 9;
+    for (size_t width = 1; width <= 12; ++width) {
+        std::vector<std::string> rows(Height, std::string(width, '.'));
+        rows.front().front() = 'R';
+        Build(rows);
+        const Rect nearLand = {-Shallows, -Shallows, static_cast<float>(width) + 2 * Shallows, Height + 2 * Shallows};
+        const std::vector<Vector2> corners = Corners();
+        std::vector<Rect> islets;
+        for (size_t i = 0; i < corners.size(); i += 4) {
+            const auto [west, east] = std::minmax({corners[i].x, corners[i + 1].x, corners[i + 2].x});
+            const auto [south, north] = std::minmax({corners[i].y, corners[i + 1].y, corners[i + 2].y});
+            const Rect picture = {west, south, east - west, north - south};
+            if (RectExtensions::Intersection(picture, nearLand) != Rect())
+                continue;
+            for (const Rect& islet : islets)
+                EXPECT_EQ(RectExtensions::Intersection(picture, islet), Rect()) << width;
+            islets.push_back(picture);
+        }
+        EXPECT_FALSE(islets.empty());
     }
 }
 

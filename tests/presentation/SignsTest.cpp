@@ -3,6 +3,7 @@
 #include "core/VectorExtensions.h"
 #include "level/LevelDefinition.h"
 #include "level/Movement.h"
+#include "presentation/LinkMarks.h"
 #include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
@@ -81,6 +82,26 @@ TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
     }
     EXPECT_NEAR(places[places.size() - 2].x, west, 0.05f);
     EXPECT_NEAR(places.back().x, east, 0.05f);
+}
+
+TEST_F(SignsTest, TheMarkOnAFerryIsLitWhileItIsDriven) {
+    auto& marks = Add<LinkMarks>();
+    Build({"Rp.f   "}, {{'p', "plate_wood"}, {'f', "~ground"}}, [this](LevelDefinition& built) {
+        Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0});
+        Object("f")->positionalMovement->startsOff = true;
+        built.SetLinkedObjectIds(Object("p"), {"f"});
+    });
+    const auto isLit = [&] {
+        RunFrames(60);
+        DrawList list;
+        marks.Draw(list);
+        return std::ranges::all_of(list.Vertices(), [](const DrawVertex& vertex) { return vertex.color[0] == 255; });
+    };
+    EXPECT_FALSE(isLit());
+    Move("E");
+    EXPECT_TRUE(isLit());
+    Move("W");
+    EXPECT_FALSE(isLit()) << "it stays where it is";
 }
 
 TEST_F(SignsTest, WhoStepsOntoTheLitSquareIsTakenOnBoard) {

@@ -72,7 +72,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
         Play().Stage().OpenPortal();
     Teach(RoomForBanner);
     _aids = &OfferAids();
-    CountForQuests();
+    CountForQuests(true);
     _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
 }

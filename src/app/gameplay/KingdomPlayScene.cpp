@@ -56,6 +56,18 @@ std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
     return pack ? PlaceIn(*pack, levelId) : std::nullopt;
 }
 
+bool IsPackComplete(std::string_view packId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string left = context.GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
+    return ProgressStateExtensions::IsComplete(
+        context.GetLevelProgress(context.GetLevelPackProgress(packId), left)->progressState);
+}
+
+// He learns to hop in the first pack: trees that sparkle for a quest would send him looking for more of them.
+bool IsBeginnerIn(std::string_view levelId) {
+    return PlaceInFirstPack(levelId) && !IsPackComplete(KingdomContext::Instance().GetFirstKingdomLevelPackId());
+}
+
 // Whoever walks through a pack walks through a day: its last levels lie in the light of the next morning.
 const Daylight* DaylightOf(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
@@ -85,7 +97,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.levelPackProgress)
         _packProgress->Show(*context.levelPackProgress, response.level.id, "pack_progress_mark");
     Teach();
-    CountForQuests();
+    CountForQuests(!IsBeginnerIn(LevelId()));
     PlayAids& aids = OfferAids();
     aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     NavBar()->skipButton->onClick.AddForever(
@@ -201,13 +213,6 @@ void KingdomPlayScene::MarkLevel(ProgressState state) {
 }
 
 namespace {
-
-bool IsPackComplete(std::string_view packId) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string left = context.GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
-    return ProgressStateExtensions::IsComplete(
-        context.GetLevelProgress(context.GetLevelPackProgress(packId), left)->progressState);
-}
 
 // Not everybody comes to its last level by way of all others.
 Task<bool> HasWonKingdom(Component& player) {

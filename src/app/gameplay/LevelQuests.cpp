@@ -10,17 +10,19 @@
 
 namespace warren {
 
-void LevelQuests::Watch(GameplayManager& manager) {
+void LevelQuests::Watch(GameplayManager& manager, bool marksTargets) {
     _manager = &manager;
     manager.onSetUpComplete.AddForever([this] { MarkTargets(); });
-    StartRoutine(Ask());
+    StartRoutine(Ask(marksTargets));
 }
 
-Routine LevelQuests::Ask() {
+Routine LevelQuests::Ask(bool marksTargets) {
     const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
     if (!result.success)
         co_return;
     _before = result.success->responseObject.userQuests;
+    if (!marksTargets)
+        co_return;
     for (const UserQuest& quest : _before) {
         if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active && !quest.isSample)
             _quests.push_back(

@@ -16,8 +16,8 @@ class GameplayManager;
 // Some quests are about what stands in levels. Whatever counts for one is marked there until it has counted.
 class LevelQuests final : public Component {
 public:
-    // Once it has its level. Nothing is marked before the backend has told the quests.
-    void Watch(GameplayManager& manager);
+    // Once it has its level. Nothing is marked before the backend has told the quests; what isn't marked never counts.
+    void Watch(GameplayManager& manager, bool marksTargets);
 
     // How far he was in it when he came here.
     float ProgressBefore(const UserQuest& quest) const;
@@ -32,7 +32,7 @@ private:
         std::shared_ptr<QuestProgress> progress;
     };
 
-    Routine Ask();
+    Routine Ask(bool marksTargets);
     void MarkTargets() const;
 
     GameplayManager* _manager = nullptr;

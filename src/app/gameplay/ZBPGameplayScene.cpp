@@ -112,11 +112,11 @@ void ZBPGameplayScene::Teach(float coveredBelow) {
     tutorial.Teach(Play());
 }
 
-void ZBPGameplayScene::CountForQuests() {
+void ZBPGameplayScene::CountForQuests(bool marksTargets) {
     if (!User::IsLoggedIn())
         return;
     _quests = &Owner().AddComponent<LevelQuests>();
-    _quests->Watch(Manager());
+    _quests->Watch(Manager(), marksTargets);
 }
 
 std::string ZBPGameplayScene::LobbyRealmId() const {

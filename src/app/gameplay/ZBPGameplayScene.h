@@ -56,8 +56,9 @@ protected:
     // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene
     // has its level.
     void Teach(float coveredBelow = 0);
-    // What is done here counts for the quests about it. Once the scene has its level.
-    void CountForQuests();
+    // What is done here counts for the quests about it; what stands here only where it is marked for them. Once the
+    // scene has its level.
+    void CountForQuests(bool marksTargets);
     // So that it counts before the player leaves. What follows, if he stays, is another visit.
     Task<std::optional<RequestFailureInfo>> SubmitVisit();
 

@@ -33,6 +33,17 @@ constexpr float SwellSeconds = 3.2f; // until the rim of the shallows is where i
 // Those that share the corner to the lower left of a tile, as the pictures of the shallows count them.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 
+constexpr int ShallowsReach = 2; // tiles from the ground that makes them
+
+// A single deep tile amid the shallows would be a ring of foam around nothing.
+bool IsShallow(const LevelEnvironment& environment, Coordinate tile) {
+    return Sand::IsAtCoordinate(environment, tile) ||
+           (!Sand::IsStillGround(environment, tile) &&
+            std::ranges::all_of(DirectionHelper::Enumerator(), [&](Direction side) {
+                return Sand::IsAtCoordinate(environment, tile.CoordinateInDirection(side));
+            }));
+}
+
 // What is seen of the liquid around the corner of four tiles.
 Rect SquareAround(Coordinate corner) {
     return {float(corner.x) - 0.5f, float(corner.y) - 0.5f - LandHeight, 1, 1};
@@ -109,12 +120,13 @@ void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> ground
         return;
     std::set<Coordinate> changed;
     for (const Coordinate ground : grounds) {
-        changed.insert(ground);
-        for (const Coordinate neighbour : ground.AdjacentCoordinate8s())
-            changed.insert(neighbour);
+        for (int y = -ShallowsReach; y <= ShallowsReach; ++y) {
+            for (int x = -ShallowsReach; x <= ShallowsReach; ++x)
+                changed.insert(ground + Coordinate(x, y));
+        }
     }
     for (const Coordinate coordinate : changed) {
-        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
+        if (IsShallow(_levelView->Environment(), coordinate))
             _sand.insert(coordinate);
         else
             _sand.erase(coordinate);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Coordinate.h"
 #include "presentation/decals/AnimatedDecal.h"
 
 #include <array>
@@ -13,6 +14,7 @@ namespace warren {
 class AudioSystem;
 class LevelEntity;
 class LevelView;
+class Shore;
 class ZBCamera;
 
 // What comes and goes in the liquid around the land: fish, or bubbles in lava.
@@ -39,6 +41,7 @@ private:
         float startProgress = 0;
     };
 
+    bool HasRoomAt(Coordinate coordinate, const Shore* shore) const;
     void ShowAnother(float startProgress);
     void AdvanceBubble(AnimatedDecal& bubble, float seconds);
     bool IsTouched(Vector2 position);

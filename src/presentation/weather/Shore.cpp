@@ -1,6 +1,7 @@
 #include "presentation/weather/Shore.h"
 
 #include "core/ListExtensions.h"
+#include "core/RectExtensions.h"
 #include "core/SharedRandom.h"
 #include "engine/graphics/SpriteCache.h"
 #include "play/GameplayManager.h"
@@ -30,6 +31,7 @@ constexpr float ChanceInShallows = 0.22f;
 
 constexpr float ChanceOfIslet = 0.8f;
 constexpr int IsletSpacing = 4;
+constexpr int IsletSize = 2;     // tiles, with the tree on it
 constexpr int IsletMargin = 10;  // around the level; an upright screen shows so much
 constexpr int IsletDistance = 2; // tiles between it and the level at least
 
@@ -115,18 +117,22 @@ void Shore::GrowAroundLand() {
     constexpr float Edge = 0.5f;
     constexpr float BelowRim = 0.06f;
     std::set<Coordinate> shallows;
+    std::set<Coordinate> grownOver; // two plants on one spot are a tangle
     for (const Coordinate land : _land) {
         const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
         const float aside = SharedRandom::Between(-0.15f, 0.15f);
-        if (Happens(ChanceOnEdge) && IsInTheOpen(land.CoordinateInDirection(Direction::North)))
+        const Coordinate behind = land.CoordinateInDirection(Direction::North);
+        if (Happens(ChanceOnEdge) && IsInTheOpen(behind)) {
             Add("behind", center + Vector2{aside, Edge});
+            grownOver.insert(behind);
+        }
         if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
             Add("under", center + Vector2{aside, -Edge - BelowRim});
         for (const Coordinate neighbour : land.AdjacentCoordinate8s())
             shallows.insert(neighbour);
     }
     for (const Coordinate shallow : shallows) {
-        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow))
+        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow) || grownOver.contains(shallow))
             continue;
         // Below land it stands before the cliff.
         const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;
@@ -142,8 +148,8 @@ void Shore::GrowIslets() {
     const Coordinate size = _levelView->Environment().Definition().gridSize;
     for (int y = -IsletMargin; y < size.y + IsletMargin; y += IsletSpacing) {
         for (int x = -IsletMargin; x < size.x + IsletMargin; x += IsletSpacing) {
-            const Coordinate tile = {x + SharedRandom::Generator().Next(IsletSpacing),
-                                     y + SharedRandom::Generator().Next(IsletSpacing)};
+            const Coordinate tile = {x + SharedRandom::Generator().Next(IsletSpacing - IsletSize + 1),
+                                     y + SharedRandom::Generator().Next(IsletSpacing - IsletSize + 1)};
             const bool isNearLand = std::ranges::any_of(_used, [&](Coordinate used) {
                 return std::abs(used.x - tile.x) <= IsletDistance && std::abs(used.y - tile.y) <= IsletDistance;
             });
@@ -168,6 +174,15 @@ void Shore::Add(std::string_view kind, Vector2 place) {
     }
     if (!fitting.empty())
         _growths.push_back({ListExtensions::RandomObject(fitting), place, Happens(0.5f) ? 1.f : -1.f});
+}
+
+bool Shore::Touches(const Rect& area) const {
+    return std::ranges::any_of(_growths, [&area](const Growth& growth) {
+        const Rect& bounds = growth.sprite->bounds;
+        const float left = growth.place.x + (growth.side > 0 ? bounds.x : -bounds.XMax());
+        return RectExtensions::Intersection(area, {left, growth.place.y + bounds.y, bounds.width, bounds.height}) !=
+               Rect();
+    });
 }
 
 void Shore::KeepIn(DrawBuffer& buffer) {

@@ -27,6 +27,9 @@ public:
     // It never moves: from now on it is kept there, as long as it is drawn.
     void KeepIn(DrawBuffer& buffer);
 
+    // Whether something grows there that a fish would be seen to swim through.
+    bool Touches(const Rect& area) const;
+
     void OnDestroy() override { _setUps.End(); }
     void Draw(DrawList& list) override;
 
