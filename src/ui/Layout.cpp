@@ -262,12 +262,14 @@ void Grid::Arrange(Element& element, Rect room) {
     const float used = static_cast<float>(columnCount) * (width + gap.x) - gap.x;
     const float left = room.x + std::max(0.f, room.width - used) / 2;
     const int count = CountPlaced(element);
-    const float share = pack == AlignX::Right ? 1 : pack == AlignX::Center ? 0.5f : 0;
+    const float share = pack == AlignX::Center ? 0.5f : 0;
     int index = 0;
     ForEachPlaced(element, [&](Element& child) {
         const int row = index / columnCount;
         const int missing = std::max(0, (row + 1) * columnCount - count);
-        const float column = static_cast<float>(index % columnCount) + static_cast<float>(missing) * share;
+        const int place = index % columnCount;
+        const float column = static_cast<float>(pack == AlignX::Right ? columnCount - 1 - place : place) +
+                             static_cast<float>(missing) * share;
         child.PutInto({left + column * (width + gap.x),
                        room.YMax() - height - static_cast<float>(row) * (height + gap.y), width, height});
         ++index;

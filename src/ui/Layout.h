@@ -82,7 +82,7 @@ public:
     float cellWidth = 0;  // 0: an equal share of the width; then `columns` must be set
     float cellHeight = 0; // 0: as the highest child wishes
     Vector2 gap;
-    AlignX pack = AlignX::Left; // where a row stands that isn't full
+    AlignX pack = AlignX::Left; // where a row stands that isn't full; one at the right is filled from there
 
     static const Record<Grid>& Settings();
 

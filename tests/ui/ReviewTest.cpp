@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <map>
 #include <utility>
 
 namespace warren {
@@ -121,6 +122,39 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
             EXPECT_FALSE(sounds.empty()) << name << ", with a key";
         }
         scene.DestroyImmediately(part);
+    }
+}
+
+// Who plays level after level presses without looking.
+TEST_F(ReviewTest, AButtonAboveALevelStaysWhateverElseComesAndGoes) {
+    const std::pair<const char*, std::vector<const char*>> bars[] = {{"kingdom_play_hud", {"slow_time", "skip"}},
+                                                                     {"community_play_hud", {"slow_time"}},
+                                                                     {"validation_hud", {"hint"}}};
+    for (const Shape& shape : Shapes) {
+        Open(shape.screen);
+        for (const auto& [hud, guests] : bars) {
+            const Element& bar = Child<Element>(*canvas->Make(hud).GetComponent<Element>(), "nav_bar");
+            const auto places = [&] {
+                canvas->UpdateLayout();
+                std::map<std::string, Rect> found;
+                for (const Control* button : bar.Owner().GetComponentsInChildren<Control>())
+                    found[button->Owner().name] = button->GetComponent<Element>()->RectOnCanvas();
+                return found;
+            };
+            const auto show = [&](const char* name, bool isThere) {
+                TransformExtensions::FindRecursive(bar.Owner(), name)->SetActive(isThere);
+            };
+            for (const char* guest : guests)
+                show(guest, true);
+            const auto all = places();
+            for (const char* guest : guests) {
+                show(guest, false);
+                for (const auto& [name, place] : places())
+                    EXPECT_EQ(place, all.at(name)) << name << " without " << guest << " in " << hud;
+                show(guest, true);
+            }
+        }
+        scene.DestroyImmediately(canvas->Owner());
     }
 }
 

@@ -11,9 +11,9 @@ namespace warren {
 namespace {
 
 constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
-constexpr float Spacing = 0.11f;
-constexpr float Margin = 0.085f;
-constexpr float SizeByWidth = 0.75f; // a phone that is held upright has little room beside the buttons
+constexpr float Spacing = 0.1f;
+constexpr float Margin = 0.08f;
+constexpr float SizeByWidth = 0.56f; // a phone that is held upright has little room beside the buttons
 
 constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
