@@ -153,7 +153,7 @@ TEST_F(SignsTest, OfACrateOnlyItsContentsAreSeenThroughAWall) {
 TEST_F(SignsTest, NothingShinesThroughWhoeverStandsOnIt) {
     auto& seenThrough = Add<SeenThrough>();
     const auto shinesThrough = [&](const std::string& cell) {
-        Build({"s.R", "#.."}, {{'s', cell}});
+        Build({"s.R", "T.."}, {{'s', cell}, {'T', "tree"}});
         const size_t withIt = Places(seenThrough).size();
         levelView.Hide(*Entity("s"));
         return Places(seenThrough).size() < withIt;

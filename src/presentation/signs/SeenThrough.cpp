@@ -19,11 +19,20 @@ namespace warren {
 
 namespace {
 
+bool IsWall(const LevelEntity& entity) {
+    constexpr std::array Walls = {ObstacleType::WallMetal, ObstacleType::WallWood, ObstacleType::WallBrick};
+    return std::ranges::find(Walls, entity.GetObstacleType()) != Walls.end();
+}
+
 bool IsTall(const LevelEntity& entity, const LevelView::Outfit& outfit) {
-    constexpr std::array Tall = {ObstacleType::Tree,      ObstacleType::WallMetal, ObstacleType::WallWood,
-                                 ObstacleType::WallBrick, ObstacleType::Crate,     ObstacleType::PortalWall};
+    constexpr std::array Tall = {ObstacleType::Tree, ObstacleType::Crate, ObstacleType::PortalWall};
     const bool hasHat = entity.GetSpecialType() == SpecialType::Rabbit && !outfit.rabbit.empty();
     return hasHat || std::ranges::find(Tall, entity.GetObstacleType()) != Tall.end();
+}
+
+// The greater part of all else looks over a wall, and what shone through would seem to stand on it.
+bool HidesBehindWalls(const LevelEntity& entity) {
+    return entity.itemComponent || entity.holeComponent || entity.containerComponent;
 }
 
 bool MustBeSeen(const LevelEntity& entity) {
@@ -38,11 +47,12 @@ void SeenThrough::Draw(DrawList& list) {
     constexpr float Softness = 0.5f;
     _covers.clear();
     for (const EntityView* view : _view->Views()) {
-        if (IsTall(*view->entity, _view->outfit))
-            _covers.push_back(view->Center());
+        const bool isWall = IsWall(*view->entity);
+        if (isWall || IsTall(*view->entity, _view->outfit))
+            _covers.push_back({view->Center(), isWall});
     }
     for (EntityView* view : _view->Views()) {
-        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(view->Center()) || IsStoodOn(*view))
+        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(*view) || IsStoodOn(*view))
             continue;
         const Color color = view->color;
         view->color.a *= Softness;
@@ -56,9 +66,12 @@ void SeenThrough::Draw(DrawList& list) {
     }
 }
 
-bool SeenThrough::IsCovered(Vector2 center) const {
-    return std::ranges::any_of(_covers, [center](Vector2 cover) {
-        return std::abs(cover.x - center.x) < 0.7f && cover.y < center.y - 0.3f && cover.y > center.y - 1.2f;
+bool SeenThrough::IsCovered(const EntityView& view) const {
+    const Vector2 center = view.Center();
+    const bool hidesBehindWalls = HidesBehindWalls(*view.entity);
+    return std::ranges::any_of(_covers, [&](const Cover& cover) {
+        return (hidesBehindWalls || !cover.isWall) && std::abs(cover.place.x - center.x) < 0.7f &&
+               cover.place.y < center.y - 0.3f && cover.place.y > center.y - 1.2f;
     });
 }
 
