@@ -17,6 +17,7 @@
 #include "presentation/messages/ContentsHint.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/BurrowWay.h"
+#include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
 #include "presentation/signs/Tracks.h"
@@ -53,6 +54,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<LinkMarks>().Watch(*_view);
     object.AddComponent<BurrowWay>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
+    object.AddComponent<FerrySquare>().Watch(*_view);
     object.AddComponent<GuardReach>().Watch(*_view);
     object.AddComponent<SeenThrough>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);

@@ -4,10 +4,12 @@
 #include "level/LevelDefinition.h"
 #include "level/Movement.h"
 #include "presentation/signs/BurrowWay.h"
+#include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
 #include "presentation/signs/Tracks.h"
 #include "simulation/entities/enemies/FollowComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 namespace warren {
 namespace {
@@ -54,9 +56,10 @@ TEST_F(SignsTest, AGoatNoticesWhoStepsOverTheLine) {
     for (int step = 0; step < 4 && !Entity("g")->followComponent->isFollowing; ++step) {
         const float before = Entity("R")->WorldCenter().x;
         const auto line = Places(reach);
+        const float edge = line.empty() ? 0 : std::ranges::max(line, {}, &Vector2::x).x;
         Move("W");
         RunFrames(2);
-        const bool steppedOver = !line.empty() && line.front().x < before && line.front().x > before - 1;
+        const bool steppedOver = edge < before && edge > before - 1;
         EXPECT_EQ(Entity("g")->followComponent->isFollowing, steppedOver) << "step " << step;
     }
     EXPECT_TRUE(Entity("g")->followComponent->isFollowing);
@@ -78,6 +81,24 @@ TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
     }
     EXPECT_NEAR(places[places.size() - 2].x, west, 0.05f);
     EXPECT_NEAR(places.back().x, east, 0.05f);
+}
+
+TEST_F(SignsTest, WhoStepsOntoTheLitSquareIsTakenOnBoard) {
+    auto& square = Add<FerrySquare>();
+    int timesLit = 0;
+    for (int wait = 60; wait < 360; wait += 5) {
+        Build({"...    ", "..Rf   ", "...    "}, {{'f', "~ground"}},
+              [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0}); });
+        RunFrames(wait);
+        const auto places = Places(square);
+        const Vector2 ahead = Entity("R")->WorldCenter() + Vector2{1, 0};
+        if (places.empty() || VectorExtensions::DistanceTo(places.front(), ahead) > 0.1f)
+            continue;
+        ++timesLit;
+        Move("E");
+        EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(Entity("R"), false), Entity("f")) << wait;
+    }
+    EXPECT_GT(timesLit, 0);
 }
 
 TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {

@@ -59,11 +59,19 @@ std::optional<Color> ColorOf(std::string_view term, ElementalType element) {
     return std::nullopt;
 }
 
+std::optional<Color> ColorOfSign(std::string_view sign) {
+    if (sign == "!")
+        return Fire;
+    const size_t slash = sign.find('/');
+    const bool isComplete = sign.substr(0, slash) == sign.substr(slash + 1);
+    return isComplete ? std::optional(LevelMessages::Gold) : std::nullopt;
+}
+
 constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
 constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
-constexpr float QuestDuration = 2;
-constexpr float QuestScale = 1.5f;
+constexpr float SignDuration = 2;
+constexpr float SignScale = 1.5f;
 constexpr float LowestPlace = 0.95f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
 constexpr float OverName = 0.55f;
@@ -165,12 +173,11 @@ void LevelMessages::OnStart() {
 void LevelMessages::OnCue(const Cue& cue) {
     if (cue.kind != Cue::Kind::Message)
         return;
-    // A count, like 2/3, is no term.
-    if (const size_t slash = cue.name.find('/'); slash != cue.name.npos && std::isdigit(cue.name.front())) {
-        const bool isComplete = cue.name.substr(0, slash) == cue.name.substr(slash + 1);
-        const std::optional<Color> color = isComplete ? std::optional(Gold) : std::nullopt;
-        if (MessageDisplay* display = DisplayMessage(*cue.entity, cue.name, QuestDuration, color, false))
-            display->scale = QuestScale;
+    // Neither a count, like 2/3, nor an exclamation is a term.
+    if (!std::isalpha(static_cast<unsigned char>(cue.name.front()))) {
+        const float seconds = cue.seconds > 0 ? cue.seconds : SignDuration;
+        if (MessageDisplay* display = DisplayMessage(*cue.entity, cue.name, seconds, ColorOfSign(cue.name), false))
+            display->scale = SignScale;
         return;
     }
     if (cue.name.starts_with("Items/")) {

@@ -47,14 +47,17 @@ struct TileSide {
 
 // Over which one leaves the tiles whose middles are that near.
 std::vector<TileSide> SidesWithin(float reach) {
+    const auto isWithin = [reach](Vector2 tile) { return tile.x * tile.x + tile.y * tile.y <= reach * reach; };
     std::vector<TileSide> sides;
     const auto farthest = static_cast<int>(reach);
     for (int x = -farthest; x <= farthest; ++x) {
         for (int y = -farthest; y <= farthest; ++y) {
             const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
+            if (!isWithin(tile))
+                continue;
             for (const Direction direction : DirectionHelper::Enumerator()) {
                 const Vector2 out = DirectionExtensions::ToVector2(direction);
-                if (std::hypot(tile.x, tile.y) <= reach && std::hypot(tile.x + out.x, tile.y + out.y) > reach)
+                if (!isWithin(tile + out))
                     sides.push_back({tile, out});
             }
         }
@@ -77,30 +80,22 @@ void GuardReach::Draw(DrawList& list) {
     }
 }
 
-// Along the tiles, since that is how one steps; and only where one can step over it.
+// Along the tiles, since that is how one steps.
 void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr float FullySeenFrom = 1.2f; // of the rabbit, in tiles
-    constexpr float SeenFrom = 2.4f;
-    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "edge");
+    constexpr float SeenFrom = 2; // tiles before the edge
+    constexpr float FadeLength = 0.5f;
+    constexpr float AlphaOffLand = 0.35f; // nobody steps over it there
+    const Sprite* dots = _view->GetMedia().Sprites().Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
-    const Vector2 center = guard.WorldCenter();
-    const Vector2 feet = _view->FindView(rabbit)->Center();
-    const float toEdge = VectorExtensions::DistanceTo(center, feet) - reach;
-    const float strength = std::clamp((toEdge + 0.05f) / 0.2f, 0.f, 1.f); // none once he is noticed
-    if (!dot || strength <= 0 || toEdge > SeenFrom)
+    const EntityView& view = *_view->FindView(guard);
+    const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
+    if (!dots || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
         return;
-    const auto isGround = [this](Vector2 place) {
-        return _view->Environment().GroundEntityAtPosition(place) != nullptr;
-    };
-    for (const TileSide& side : SidesWithin(reach)) {
-        const Vector2 middle = center + side.tile + side.out * 0.5f;
-        const float distance = VectorExtensions::DistanceTo(middle, feet);
-        if (distance > SeenFrom || !isGround(center + side.tile) || !isGround(center + side.tile + side.out))
-            continue;
-        const float nearness = std::min((SeenFrom - distance) / (SeenFrom - FullySeenFrom), 1.f);
-        for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
-            list.Add(*dot, Transform2D::Of(middle + Vector2{side.out.y, side.out.x} * along), SignOrder,
-                     {1, 1, 1, strength * nearness});
+    const float strength = std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
+    for (const auto& [tile, out] : SidesWithin(reach)) {
+        const bool isOnLand = _view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile) != nullptr;
+        list.Add(*dots, Transform2D{{out.y, -out.x}, out, view.Center() + tile + out * 0.5f}, SignOrder,
+                 {1, 1, 1, isOnLand ? strength : strength * AlphaOffLand});
     }
 }
 

@@ -8,8 +8,8 @@ namespace warren {
 class LevelEntity;
 class LevelView;
 
-// How far a guard reaches: before the rabbit's feet a dotted line shows where he would notice it, and the ground that
-// he is about to strike glows.
+// How far a guard reaches: once the rabbit comes near, a dotted line around him shows where he would notice it, and the
+// ground that he is about to strike glows.
 class GuardReach final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

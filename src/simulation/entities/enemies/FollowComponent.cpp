@@ -75,8 +75,11 @@ bool FollowComponent::ShouldFollow(const LevelEntity& other) const {
 }
 
 void FollowComponent::StartFollowing() {
-    if (!isFollowing)
+    constexpr float SecondsOfAlarm = 1;
+    if (!isFollowing) {
         Cues::PlaySound(*entity, beginFollowSound);
+        Cues::ShowMessage(*entity, "!", SecondsOfAlarm);
+    }
     isFollowing = true;
 
     LevelEntity* target = entityToFollow.Get();
