@@ -147,6 +147,21 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     EXPECT_EQ(Gold(), earned - 150) << "he has him already";
 }
 
+// The same hand has just led the rabbit into the stall, one hop after the other.
+TEST_F(ShopTest, BeginsAtTheTopThoughTheHandThatOpenedItStillMoves) {
+    Open();
+    PlayScene()->DismissPulloutMenu();
+    RunTicks(15);
+    PlayScene()->DisplayPulloutMenu();
+    const Vector2 from = {190, 250};
+    const Vector2 to = {190, 400};
+    DragMouse(from, to);
+    RunTicks(15);
+    EXPECT_EQ(List().ScrollPosition(), 0);
+    DragMouse(from, to);
+    EXPECT_GT(List().ScrollPosition(), 0);
+}
+
 // Otherwise the second click answers a question that nobody has read: he has bought something, or takes off again what
 // he has just put on.
 TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {

@@ -72,6 +72,7 @@ void PulloutMenuScene::CreateMenu() {
     _menu->onTouchDismiss.AddForever([this] { DismissPulloutMenu(); });
     Child<TouchCatcher>(frame, "backdrop").onTouch.AddForever([this] { DismissPulloutMenu(); });
     _panel->backdrop = &Child<Element>(frame, "backdrop");
+    _arriving = &Child<Element>(frame, "arriving").Owner();
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _menu->companion = &_quitBar->Owner();
@@ -125,7 +126,11 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     AppOf(*this).GetInterface().Keys().SetActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);
     _panel->backdrop->isTouchable = true;
     MediaOf(*_menu).playSound("ui_open");
-    _panel->Display({.slide = SlideDuration, .completion = [this] { MediaOf(*_menu).playImpact(Impact::Light); }});
+    _arriving->SetActive(true);
+    _panel->Display({.slide = SlideDuration, .completion = [this] {
+                         _arriving->SetActive(false);
+                         MediaOf(*_menu).playImpact(Impact::Light);
+                     }});
     if (Device::IsDesktop() && !KeyBadge::HideKeyBadges)
         _quitBar->Panel().Display({.slide = SlideDuration});
     // Once the page has its rows.
@@ -150,6 +155,7 @@ void PulloutMenuScene::DismissPulloutMenu() {
     _quitBar->Panel().Dismiss({.slide = SlideDuration});
     _panel->Dismiss({.slide = SlideDuration, .completion = [this] { _menuFrame->SetActive(false); }});
     _panel->backdrop->isTouchable = false;
+    _arriving->SetActive(false);
     if (Ancestors::Contain(_canvas->Selected(), *_menuFrame))
         LoggingSelector::SelectAnywhere(*_canvas, nullptr, "PulloutMenuScene.DismissPulloutMenu");
     AppOf(*this).GetInterface().Keys().RestoreLastActiveKeyListenerLayer(KeyListenerLayer::PulloutMenu);

@@ -60,6 +60,7 @@ private:
     Ref<Button> _menuButton;
     Ref<SceneObject> _menuFrame; // with what lies behind the menu
     Ref<DisplayPanel> _panel;
+    Ref<SceneObject> _arriving; // hears a finger that still leads the rabbit, which would scroll the page
     Ref<PulloutMenu> _menu;
     Ref<PCQuitNavBar> _quitBar;
     Subscription _badgesUpdated;
