@@ -13,6 +13,7 @@
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -35,7 +36,8 @@ void LiquidLife::BeginLevel() {
         chain = {.secondsToNext = 0, .startProgress = SharedRandom::Between(0, 1)};
 }
 
-// For a fish and its way, which is seen from end to end: nothing grows there, and no counters lie over it.
+// For a fish and its way, which is seen from end to end: nothing grows there, no other swims there, and no
+// counters lie over it.
 bool LiquidLife::HasRoomAt(Coordinate coordinate, const Shore* shore) const {
     constexpr Vector2 Reach = {1.2f, 0.35f};
     constexpr float Counters = 1.5f; // tiles from the upper edge
@@ -45,8 +47,9 @@ bool LiquidLife::HasRoomAt(Coordinate coordinate, const Shore* shore) const {
            !(shore && shore->Touches({center.x - Reach.x, center.y - Reach.y, 2 * Reach.x, 2 * Reach.y})) &&
            std::ranges::none_of(
                _creatures,
-               [coordinate](const auto& creature) {
-                   return LevelEnvironment::CoordinateAt(creature->decal.position) == coordinate;
+               [center](const auto& creature) {
+                   const Vector2 apart = creature->decal.position - center;
+                   return std::abs(apart.x) < 2 * Reach.x && std::abs(apart.y) < 2 * Reach.y;
                });
 }
 
