@@ -1,5 +1,6 @@
 #include "presentation/signs/FerrySquare.h"
 
+#include "core/VectorExtensions.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -24,8 +25,8 @@ void FerrySquare::Draw(DrawList& list) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(rabbit, false);
     for (const EntityView* view : _view->Views()) {
         const LevelEntity& ferry = *view->entity;
-        if (!HasActivePositionalMovement(&ferry) || !GroundComponentExtensions::IsGround(&ferry) ||
-            rabbit->DistanceTo(ferry) > SeenFrom)
+        if (VectorExtensions::DistanceTo(view->Center(), rabbit->WorldCenter()) > SeenFrom ||
+            !HasActivePositionalMovement(&ferry) || !GroundComponentExtensions::IsGround(&ferry))
             continue;
         if (&ferry == ground)
             LightWaysOff(list, ferry);

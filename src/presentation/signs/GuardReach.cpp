@@ -47,14 +47,17 @@ struct TileSide {
 
 // Over which one leaves the tiles whose middles are that near.
 std::vector<TileSide> SidesWithin(float reach) {
+    const auto isWithin = [reach](Vector2 tile) { return tile.x * tile.x + tile.y * tile.y <= reach * reach; };
     std::vector<TileSide> sides;
     const auto farthest = static_cast<int>(reach);
     for (int x = -farthest; x <= farthest; ++x) {
         for (int y = -farthest; y <= farthest; ++y) {
             const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
+            if (!isWithin(tile))
+                continue;
             for (const Direction direction : DirectionHelper::Enumerator()) {
                 const Vector2 out = DirectionExtensions::ToVector2(direction);
-                if (std::hypot(tile.x, tile.y) <= reach && std::hypot(tile.x + out.x, tile.y + out.y) > reach)
+                if (!isWithin(tile + out))
                     sides.push_back({tile, out});
             }
         }
@@ -82,22 +85,17 @@ void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
     constexpr float AlphaOffLand = 0.35f; // nobody steps over it there
-    const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "edge");
+    const Sprite* dots = _view->GetMedia().Sprites().Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const EntityView& view = *_view->FindView(guard);
     const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
-    if (!dot || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
+    if (!dots || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
         return;
     const float strength = std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
-    const auto isGround = [&](Vector2 tile) {
-        return _view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile) != nullptr;
-    };
-    for (const TileSide& side : SidesWithin(reach)) {
-        const bool isOnLand = isGround(side.tile) || isGround(side.tile + side.out);
-        const Vector2 middle = view.Center() + side.tile + side.out * 0.5f;
-        for (const float along : {-0.375f, -0.125f, 0.125f, 0.375f})
-            list.Add(*dot, Transform2D::Of(middle + Vector2{side.out.y, side.out.x} * along), SignOrder,
-                     {1, 1, 1, isOnLand ? strength : strength * AlphaOffLand});
+    for (const auto& [tile, out] : SidesWithin(reach)) {
+        const bool isOnLand = _view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile) != nullptr;
+        list.Add(*dots, Transform2D{{out.y, -out.x}, out, view.Center() + tile + out * 0.5f}, SignOrder,
+                 {1, 1, 1, isOnLand ? strength : strength * AlphaOffLand});
     }
 }
 
