@@ -36,7 +36,7 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
     constexpr std::chrono::seconds Later{2};
-    constexpr size_t MostTimes = 4; // so nobody waits for ever
+    constexpr size_t MostTimes = 15; // so nobody waits for ever
     const Clock::time_point now = Clock::now();
     if (_line.size() < 2 || now - _lineSeenAt < Often)
         return;

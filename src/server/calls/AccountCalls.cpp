@@ -321,8 +321,12 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     CheckNewPassword(request.newPassword);
     Passwords::CheckOwn(call, player, request.password);
+    Rows known = call.data.Select("SELECT password FROM users WHERE id = ?", call.userId);
+    const std::string before = known.Next() ? known.Text(0) : std::string();
     const std::string password = Passwords::Hash(call, request.newPassword);
-    call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, call.userId);
+    if (call.data.Run("UPDATE users SET password = ? WHERE id = ? AND password = ?", password, call.userId, before) ==
+        0) // another call was faster
+        throw Refusal{400, "Errors/WRONG_PASSWORD"};
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;
 }
