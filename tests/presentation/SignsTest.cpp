@@ -122,6 +122,30 @@ TEST_F(SignsTest, WhoStepsOntoTheLitSquareIsTakenOnBoard) {
     EXPECT_GT(timesLit, 0);
 }
 
+TEST_F(SignsTest, UnderWayOneGetsOffWhereTheLandIsLit) {
+    auto& square = Add<FerrySquare>();
+    for (int ride = 5; ride < 100; ride += 7) {
+        Build({"Rf", ". ", ". ", ". "}, {{'f', "~ground"}},
+              [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{0, -3}); });
+        RunFrames(60);
+        const Vector2 ahead = Entity("R")->WorldCenter() + Vector2{1, 0};
+        const auto isLit = [&] {
+            const auto places = Places(square);
+            return !places.empty() && VectorExtensions::DistanceTo(places.front(), ahead) < 0.1f;
+        };
+        for (int i = 0; i < 400 && !isLit(); ++i)
+            RunFrames(1);
+        Move("E");
+        RunFrames(ride);
+        const auto lit = Places(square);
+        ASSERT_EQ(lit.size(), 1U) << ride;
+        Move("W");
+        EXPECT_EQ(LevelEnvironment::CoordinateAt(Entity("R")->WorldCenter()),
+                  LevelEnvironment::CoordinateAt(lit.front()))
+            << ride;
+    }
+}
+
 TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
     auto& seenThrough = Add<SeenThrough>();
     Build({"g.g", "#..", "R.."}, {{'g', "gold"}});

@@ -1,6 +1,5 @@
 #include "presentation/signs/FerrySquare.h"
 
-#include "core/VectorExtensions.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -25,8 +24,9 @@ void FerrySquare::Draw(DrawList& list) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(rabbit, false);
     for (const EntityView* view : _view->Views()) {
         const LevelEntity& ferry = *view->entity;
-        if (VectorExtensions::DistanceTo(view->Center(), rabbit->WorldCenter()) > SeenFrom ||
-            !HasActivePositionalMovement(&ferry) || !GroundComponentExtensions::IsGround(&ferry))
+        const PositionalMovementComponent* movement = ferry.positionalMovementComponent;
+        if (!movement || movement->IsPaused() || !GroundComponentExtensions::IsGround(&ferry) ||
+            rabbit->DistanceTo(ferry) > SeenFrom)
             continue;
         if (&ferry == ground)
             LightWaysOff(list, ferry);
