@@ -4,8 +4,6 @@
 
 namespace warren {
 
-class LevelEntity;
-
 // Whoever first pushes or climbs a crate with something inside reads that it has to break. Once is enough, however
 // often he tries the level. Stands beside the LevelMessages.
 class ContentsHint final : public Component {
