@@ -133,6 +133,10 @@ void MoveIn(const Call& call, const std::string& userId) {
     Enter(call, userId, 0, std::time(nullptr));
 }
 
+void Charge(const Call& call, const std::string& userId) {
+    call.data.Run("UPDATE room SET bytes = bytes + max(?, 0) WHERE user = ?", call.data.Growth(), userId);
+}
+
 void RemoveIdleNeighbour(const Call& call) {
     RemoveIdleGuest(call.data, Persons::OfNewcomer(call));
 }

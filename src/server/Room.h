@@ -15,6 +15,9 @@ void Settle(const Call& call, int64_t most);
 // A guest who has just come.
 void MoveIn(const Call& call, const std::string& userId);
 
+// What this call has left until now counts as his, since a stranger has asked.
+void Charge(const Call& call, const std::string& userId);
+
 // For whoever comes: a guest who counts as one with him, and has done nothing since he came.
 void RemoveIdleNeighbour(const Call& call);
 

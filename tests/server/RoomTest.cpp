@@ -188,6 +188,23 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     EXPECT_LT(Ask("SELECT count(*) FROM room WHERE bytes > 30000").number, left);
 }
 
+TEST_F(RoomTest, AccountsThatStrangersBeginMakeWayForNewcomers) {
+    Guest ada(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
+    constexpr int Many = 80;
+    Open(Ask("SELECT 1").size + 200'000);
+    for (int i = 0; i < Many; ++i) {
+        TestClient stranger(backend->Port(), "the device of stranger " + std::to_string(i));
+        stranger.MoveTo("127.0.0." + std::to_string(3 + i % 3));
+        stranger.Send("POST", "/users/signup",
+                      R"({"usernameDisplay":"Eve","password":"correct horse","email":"eve)" + std::to_string(i) +
+                          R"(@example.org"})");
+    }
+    EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
+    EXPECT_LT(Ask("SELECT count(*) FROM letters").number, Many);
+}
+
 // Nothing is lost with those who only came.
 TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything) {
     Guest ada(*this, "127.0.0.3");

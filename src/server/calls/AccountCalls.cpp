@@ -184,6 +184,8 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
     Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
+    if (call.userId.empty())
+        Room::Charge(call, player.user.id);
     return player.user;
 }
 
