@@ -44,6 +44,7 @@ TEST(KingdomContextTest, TheWayThroughTheCampaign) {
     EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2c") << "the first that isn't won";
     pack->levelProgressById["g2c"].progressState = ProgressState::Completed;
     EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2a");
+    EXPECT_EQ(context.GetNewLevelIdAfter("g1c"), "g3a") << "whoever has won a pack before goes on behind it";
 }
 
 TEST(KingdomContextTest, AnEmptyKingdomLeadsNowhere) {

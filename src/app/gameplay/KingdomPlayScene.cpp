@@ -56,16 +56,10 @@ std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
     return pack ? PlaceIn(*pack, levelId) : std::nullopt;
 }
 
-bool IsPackComplete(std::string_view packId) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string left = context.GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
-    return ProgressStateExtensions::IsComplete(
-        context.GetLevelProgress(context.GetLevelPackProgress(packId), left)->progressState);
-}
-
 // He learns to hop in the first pack: trees that sparkle for a quest would send him looking for more of them.
 bool IsBeginnerIn(std::string_view levelId) {
-    return PlaceInFirstPack(levelId) && !IsPackComplete(KingdomContext::Instance().GetFirstKingdomLevelPackId());
+    return PlaceInFirstPack(levelId) &&
+           !KingdomContext::Instance().IsLevelPackWon(KingdomContext::Instance().GetFirstKingdomLevelPackId());
 }
 
 // Whoever walks through a pack walks through a day: its last levels lie in the light of the next morning.
@@ -275,12 +269,15 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
-    const std::string packOfNext = context.GetLevelPackIdForLevelId(FindNextLevel());
-    if (packOfNext != pack)
+    // One that he has won already leads on to the one after it.
+    std::string packOfNext = pack;
+    while (packOfNext != context.GetLevelPackIdForLevelId(FindNextLevel())) {
+        packOfNext = context.GetLevelPackIdForLevelId(FindNextLevel());
         co_await LearnOfPack(*this, packOfNext);
+    }
     const std::string next = FindNextLevel();
     // Whoever goes his own way ends a realm, or all of them, anywhere.
-    const bool mayBeLast = _isNewToPlayer && IsPackComplete(pack);
+    const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
     const std::string opened = mayBeLast && !hasWonKingdom
                                    ? context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()))

@@ -231,7 +231,19 @@ std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
     std::string next = GetLevelIdInPackAfter(levelId);
     while (!next.empty() && ProgressStateExtensions::IsComplete(GetLevelProgress(next)->progressState))
         next = GetLevelIdInPackAfter(next);
-    return next.empty() ? GetLevelIdAfter(GetLastLevelIdInPack(GetLevelPackIdForLevelId(levelId))) : next;
+    if (!next.empty())
+        return next;
+    const std::string pack = GetLevelPackIdForLevelId(levelId);
+    std::string following = GetLevelPackIdAfter(pack);
+    while (IsLevelPackWon(following))
+        following = GetLevelPackIdAfter(following);
+    return following.empty() ? GetLevelIdAfter(GetLastLevelIdInPack(pack)) : GetFirstIncompleteLevelIdInPack(following);
+}
+
+bool KingdomContext::IsLevelPackWon(std::string_view packId) const {
+    const auto* progress = levelPackProgressById.Find(packId);
+    const std::string left = GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
+    return progress && ProgressStateExtensions::IsComplete(GetLevelProgress(*progress, left)->progressState);
 }
 
 std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view packId) const {

@@ -85,6 +85,8 @@ public:
     std::string GetLevelIdAfter(std::string_view levelId) const;
     // For whoever has won it for the first time: some behind it may have stood elsewhere when he won them.
     std::string GetNewLevelIdAfter(std::string_view levelId) const;
+    // False as long as his progress there isn't known.
+    bool IsLevelPackWon(std::string_view packId) const;
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
     std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;
