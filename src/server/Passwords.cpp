@@ -90,11 +90,14 @@ std::string Hash(const Call& call, const std::string& password) {
     return hash;
 }
 
+std::string Stored(const Call& call, const std::string& userId) {
+    Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", userId);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
 // Takes equally long for nobody.
 void Check(const Call& call, const std::string& account, const std::string& id, const std::string& password) {
-    std::string hash;
-    if (Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", id); rows.Next())
-        hash = rows.Text(0);
+    const std::string hash = Stored(call, id);
     Try attempt(call, account, id);
     bool isRight = false;
     try {

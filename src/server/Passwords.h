@@ -11,6 +11,9 @@ namespace warren::Passwords {
 // While others go on.
 std::string Hash(const Call& call, const std::string& password);
 
+// The hash of his own; empty for nobody.
+std::string Stored(const Call& call, const std::string& userId);
+
 // All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account, which can
 // be called as one likes.
 void Check(const Call& call, const std::string& account, const std::string& userId, const std::string& password);

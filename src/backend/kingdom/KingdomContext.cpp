@@ -233,11 +233,11 @@ std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
         next = GetLevelIdInPackAfter(next);
     if (!next.empty())
         return next;
-    const std::string pack = GetLevelPackIdForLevelId(levelId);
-    std::string following = GetLevelPackIdAfter(pack);
-    while (IsLevelPackWon(following))
-        following = GetLevelPackIdAfter(following);
-    return following.empty() ? GetLevelIdAfter(GetLastLevelIdInPack(pack)) : GetFirstIncompleteLevelIdInPack(following);
+    const std::string following = GetLevelPackIdAfter(GetLevelPackIdForLevelId(levelId));
+    std::string pack = following;
+    while (IsLevelPackWon(pack))
+        pack = GetLevelPackIdAfter(pack);
+    return GetFirstIncompleteLevelIdInPack(pack.empty() ? following : pack);
 }
 
 bool KingdomContext::IsLevelPackWon(std::string_view packId) const {

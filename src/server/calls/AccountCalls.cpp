@@ -317,18 +317,13 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     return true;
 }
 
-std::string StoredPassword(const Call& call) {
-    Rows known = call.data.Select("SELECT password FROM users WHERE id = ?", call.userId);
-    return known.Next() ? known.Text(0) : std::string();
-}
-
 bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const Player player = Players::Asking(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     CheckNewPassword(request.newPassword);
     Passwords::CheckOwn(call, player, request.password);
-    const std::string before = StoredPassword(call);
+    const std::string before = Passwords::Stored(call, call.userId);
     const std::string password = Passwords::Hash(call, request.newPassword);
     if (call.data.Run("UPDATE users SET password = ? WHERE id = ? AND password = ?", password, call.userId, before) ==
         0) // another call was faster
