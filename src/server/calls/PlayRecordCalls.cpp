@@ -205,7 +205,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         Plays::GiveBack(player);
         player.memory.isLastLevelNewlyWon |= levelId == player.memory.lastKingdomLevel;
     }
-    const Level level = LevelRecords::ListedPublished(call, levelId);
+    const Level level = LevelRecords::ListedPlayed(call, levelId);
     const int32_t goldLater = PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(call, player, level, record);
 
@@ -287,7 +287,7 @@ size_t BytesOfLongRound(const UserLevelSession& session) {
 
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    const Level level = LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // refuses an unknown level
     if (!HasOpened(call, level.id))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
