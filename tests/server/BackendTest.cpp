@@ -467,6 +467,27 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
     }
 }
 
+TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
+    TestClient::Headers once = {{"Request-Id", "a stranger's"}};
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
+    Router router;
+    AddAllCalls(router);
+    for (const Router::Route& route : router.Routes()) {
+        std::string path;
+        for (const std::string& piece : route.path)
+            path += piece.starts_with('{') ? "/forest_1" : "/" + piece;
+        if (route.access == Access::Player)
+            EXPECT_EQ(client.Send(route.verb, path, "", once).status, 401) << route.verb << path;
+    }
+
+    client.LogInAsGuest();
+    once = {{"Request-Id", "a player's"}};
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"ada@example.org"})", once).status, 200);
+    Refused(client.Send("POST", "/users/deleteAccount", "{}", once), 400);
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
+}
+
 // It was the right one when he asked.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
