@@ -17,7 +17,6 @@
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/PageLoader.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
