@@ -129,8 +129,7 @@ void ZBPBuilderScene::ListenToManager() {
     }));
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
-        const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
-        if (name == "gold" || std::ranges::find(required, name) != required.end())
+        if (name == "gold" || _manager->GetEditedLevel().Requires(name))
             _guide.UpdateNextStep();
     }));
 }
