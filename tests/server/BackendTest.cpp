@@ -415,6 +415,9 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     keepLetter("password-" + id);
     for (int i = 0; i < 30; ++i)
         ask(eve, "forgotPassword");
+    std::filesystem::remove(mail / ("password-" + id + ".html")); // handed on
+    ask(ada, "forgotPassword");
+    EXPECT_TRUE(std::filesystem::exists(mail / ("password-" + id + ".html"))) << "however many others have asked for";
     const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
     EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
