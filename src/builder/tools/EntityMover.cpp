@@ -10,7 +10,6 @@
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/ILevelEntityTracker.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {

@@ -35,7 +35,6 @@
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
