@@ -10,6 +10,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 namespace warren {
@@ -45,7 +46,7 @@ void FerrySquare::Draw(DrawList& list) {
             continue;
         if (&ferry == ground)
             LightWaysOff(list, ferry, *rabbit);
-        else if (TakesOnBoard(ferry, *rabbit))
+        else if (!LinkableComponentExtensions::IsLinkedTo(ground, &ferry) && TakesOnBoard(ferry, *rabbit))
             Light(list, ferry.WorldCenter());
     }
 }
