@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Vector.h"
 #include "presentation/ViewComponent.h"
 
 namespace warren {
