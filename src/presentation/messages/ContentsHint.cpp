@@ -1,6 +1,7 @@
 #include "presentation/messages/ContentsHint.h"
 
 #include "engine/SceneObject.h"
+#include "level/GameState.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -29,7 +30,8 @@ void ContentsHint::LateUpdate() {
     constexpr float Seconds = 2.5f;
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (_isGiven || !rabbit)
+    const bool isLed = level.Environment().gameState->roundResult.hintUsed; // and reads what his guide says
+    if (_isGiven || !rabbit || isLed)
         return;
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(rabbit, false);
     _isGiven = std::ranges::any_of(level.Views(), [&](const EntityView* view) {
