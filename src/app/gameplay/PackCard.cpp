@@ -106,6 +106,7 @@ void PackCard::ShowQuest(const UserQuest& quest, float progressBefore) {
     else
         QuestTexts::ConfigureQuest(text, quest);
     auto& bar = Child<ProgressBar>(row, "progress");
+    Child<Label>(bar, "count").SetText(QuestTexts::ProgressText(quest));
     bar.SetProgress(progressBefore);
     bar.SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
     if (quest.IsComplete())
