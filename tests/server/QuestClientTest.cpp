@@ -197,6 +197,10 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
+    const PlayerLevel level =
+        own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
+    EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
+    EXPECT_EQ(level.wins, (wins + 2) % 5);
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
