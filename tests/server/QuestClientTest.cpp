@@ -303,6 +303,13 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
         "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
     EXPECT_NE(meet(), meet()) << "he has just seen that one";
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 700), "
+                 "memory = json_remove(memory, '$.seenProducts', '$.encounterProducts')");
+    });
+    for (const char* offer : {"rabbit_biscuit", "rabbit_pebble", "rabbit_clover", "rabbit_biscuit"})
+        EXPECT_EQ(meet(), offer) << "all that he can pay";
     std::set<std::string> owned;
     while (owned.size() < shop.storeProducts.size()) {
         const std::string offer = meet();
