@@ -31,6 +31,7 @@ namespace warren {
 namespace {
 
 constexpr const char* RealmRow = "realm_progress_row";
+constexpr const char* PackRow = "level_pack_row";
 constexpr const char* LevelRow = "level_progress_row";
 constexpr const char* RewardRow = "level_pack_reward_row";
 constexpr const char* CommunityRow = "button_row";
@@ -75,6 +76,8 @@ void KingdomSubPageContent::SetUpCellData() {
 std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
     if (cell.level)
         return LevelRow;
+    if (!cell.beginningPack.empty())
+        return PackRow;
     if (!cell.rewardingPack.empty())
         return RewardRow;
     return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
@@ -86,6 +89,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     for (const std::string& packId : realm ? realm->levelPacks : std::vector<std::string>()) {
         const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
         const auto packProgress = context.GetLevelPackProgress(packId);
+        _cellData.push_back({.realmId = realmId, .beginningPack = packId});
         for (const std::string& levelId : pack ? pack->levels : std::vector<std::string>()) {
             const auto level = context.GetLevelProgress(packProgress, levelId);
             _cellData.push_back({realmId, level, !context.IsLevelOpen(levelId), levelId == pack->levels.back()});
@@ -207,6 +211,11 @@ CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         auto& row = *cell.GetComponent<Button>();
         row.onClick.Clear();
         row.onClick.AddForever([this] { GetTabbedPageContent()->SelectSubPageData(SubPageData::CommunityPageData); });
+        return cell;
+    }
+    if (name == PackRow) {
+        auto& cell = list.TakeCell<CellView>(name);
+        Child<Label>(cell, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevelPackId(data.beginningPack));
         return cell;
     }
     if (name == RewardRow) {
