@@ -24,23 +24,20 @@ bool IsMouseActive(const InputDevices& devices) {
            mouse.movement != Vector2{} || mouse.wheel != Vector2{};
 }
 
-bool IsOneFingerTouch(const InputDevices& devices) {
-    const size_t count = devices.Touches().size();
-    return count == 1 || (count == 0 && devices.GetMouse().buttons.IsDown(MouseButton::Left));
+bool IsOneFingerTouch(const std::vector<Touch>& fingers, const Mouse& mouse) {
+    return fingers.size() == 1 || (fingers.empty() && mouse.buttons.IsDown(MouseButton::Left));
 }
 
-bool IsMultiFingerTouch(const InputDevices& devices) {
-    const size_t count = devices.Touches().size();
-    return count > 1 || (count == 0 && devices.GetMouse().buttons.IsDown(MouseButton::Right));
+bool IsMultiFingerTouch(const std::vector<Touch>& fingers, const Mouse& mouse) {
+    return fingers.size() > 1 || (fingers.empty() && mouse.buttons.IsDown(MouseButton::Right));
 }
 
-Vector2 OneFingerPosition(const InputDevices& devices) {
-    return devices.Touches().empty() ? devices.GetMouse().position : devices.Touches().front().position;
+Vector2 OneFingerPosition(const std::vector<Touch>& fingers, const Mouse& mouse) {
+    return fingers.empty() ? mouse.position : fingers.front().position;
 }
 
-Vector2 MultiFingerPosition(const InputDevices& devices) {
-    const std::vector<Touch>& touches = devices.Touches();
-    return touches.size() < 2 ? OneFingerPosition(devices) : (touches[0].position + touches[1].position) * 0.5f;
+Vector2 MultiFingerPosition(const std::vector<Touch>& fingers, const Mouse& mouse) {
+    return fingers.size() < 2 ? OneFingerPosition(fingers, mouse) : (fingers[0].position + fingers[1].position) * 0.5f;
 }
 
 } // namespace warren::InputExtensions

@@ -13,10 +13,10 @@ bool IsShiftPressed(const InputDevices& devices);
 // Moved, scrolled or clicked in this frame.
 bool IsMouseActive(const InputDevices& devices);
 
-bool IsOneFingerTouch(const InputDevices& devices);
-bool IsMultiFingerTouch(const InputDevices& devices);
-Vector2 OneFingerPosition(const InputDevices& devices);
+bool IsOneFingerTouch(const std::vector<Touch>& fingers, const Mouse& mouse);
+bool IsMultiFingerTouch(const std::vector<Touch>& fingers, const Mouse& mouse);
+Vector2 OneFingerPosition(const std::vector<Touch>& fingers, const Mouse& mouse);
 // The middle between the first two fingers.
-Vector2 MultiFingerPosition(const InputDevices& devices);
+Vector2 MultiFingerPosition(const std::vector<Touch>& fingers, const Mouse& mouse);
 
 } // namespace warren::InputExtensions

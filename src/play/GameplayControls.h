@@ -27,6 +27,9 @@ public:
                actionSet.confirm.WasPressed();
     }
 
+    // The touch that goes on has given its swipe.
+    bool HasSwiped() const { return primaryTouchInfo.isActive && primaryTouchInfo.id == _lastSwipeTouchId; }
+
     // The move wanted this frame.
     Direction CurrentMoveDirection() const;
     // Forgets the swipe, which otherwise waits.

@@ -29,16 +29,32 @@ void GameplayInput::Read(const InputDevices& devices, GameplayControls& controls
     ReadPointers(devices, controls);
 }
 
+// Who plays with both thumbs puts one down before he lifts the other: that is no look from afar. Of two fingers that
+// have looked, the one that stays a little longer asks for no hop.
+void GameplayInput::FindFingers(const std::vector<Touch>& touches, const GameplayControls& controls) {
+    const bool haveLooked = _fingers.size() > 1;
+    const auto isSpent = [this](const Touch& finger) { return finger.id == _spentFinger && !finger.hasBegun; };
+    if (std::ranges::none_of(touches, isSpent))
+        _spentFinger = NoFinger; // the next one may get its number
+    _fingers = touches;
+    std::erase_if(_fingers, isSpent);
+    if (haveLooked ? _fingers.size() == 1 : _fingers.size() == 2 && controls.HasSwiped()) {
+        _spentFinger = _fingers.front().id;
+        _fingers.erase(_fingers.begin());
+    }
+}
+
 void GameplayInput::ReadPointers(const InputDevices& devices, GameplayControls& controls) {
-    const int64_t finger = devices.Touches().empty() ? NoFinger : devices.Touches().front().id;
+    FindFingers(devices.Touches(), controls);
+    const Mouse& mouse = devices.GetMouse();
+    const int64_t finger = _fingers.empty() ? NoFinger : _fingers.front().id;
     const bool wasTouched = controls.primaryPointer.isDown;
-    controls.primaryPointer = {.isDown = InputExtensions::IsOneFingerTouch(devices),
-                               .position = InputExtensions::OneFingerPosition(devices),
-                               .pressedAt =
-                                   finger == NoFinger ? devices.GetMouse().pressedAt : devices.Touches().front().begin,
+    controls.primaryPointer = {.isDown = InputExtensions::IsOneFingerTouch(_fingers, mouse),
+                               .position = InputExtensions::OneFingerPosition(_fingers, mouse),
+                               .pressedAt = _fingers.empty() ? mouse.pressedAt : _fingers.front().begin,
                                .releasedAt = PlaceOfRelease(devices)};
-    controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(devices),
-                                 InputExtensions::MultiFingerPosition(devices)};
+    controls.secondaryPointer = {InputExtensions::IsMultiFingerTouch(_fingers, mouse),
+                                 InputExtensions::MultiFingerPosition(_fingers, mouse)};
 
     // A long press is told to end after the finger has left: until the mouse is used, this stays a touch screen.
     if (controls.primaryPointer.isDown || controls.secondaryPointer.isDown)

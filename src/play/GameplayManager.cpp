@@ -261,27 +261,42 @@ void GameplayManager::EndRound() {
 }
 
 void GameplayManager::Update() {
-    if (_controls) {
-        if (ShouldAcceptPlayerInput())
-            Steering::Turn(*_environment->localPlayer, *_controls);
-        const Direction direction = _controls->CurrentMoveDirection();
-        _momentum.Advance(direction != Direction::None, GetScene().clock.delta);
-        if (direction != Direction::None && _momentum.IsOver() && ShouldAcceptPlayerInput())
-            OnPlayerInput(direction);
-        // A move that can't be made now is not made later.
-        _controls->ClearInput();
-    }
+    const float seconds = GetScene().clock.delta;
+    if (_controls)
+        MovePlayer(seconds);
     if (!_isPaused)
-        hintModule.Update(GetScene().clock.delta);
+        hintModule.Update(seconds);
     if (gameState && gameState->IsRecordingTime())
-        gameState->roundResult.time += GetScene().clock.delta;
+        gameState->roundResult.time += seconds;
+}
+
+void GameplayManager::MovePlayer(float seconds) {
+    const Direction asked = _controls->CurrentMoveDirection();
+    _controls->ClearInput();
+    _momentum.Advance(asked != Direction::None, seconds);
+    if (!IsPlayersTurn() || !_momentum.IsOver())
+        return _nextHop.Forget();
+
+    const LevelEntity& player = *_environment->localPlayer;
+    _nextHop.Advance(player, seconds);
+    if (asked != Direction::None)
+        _nextHop.Ask(asked);
+    if (!ShouldAcceptPlayerInput())
+        return;
+    Steering::Turn(player, *_controls);
+    if (_nextHop.IsDue(player)) {
+        OnPlayerInput(_nextHop.GetDirection());
+        _nextHop.OnOffered(player);
+    }
+}
+
+bool GameplayManager::IsPlayersTurn() const {
+    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
+           !(_controls && _controls->IsZooming()) && _environment->localPlayer;
 }
 
 bool GameplayManager::ShouldAcceptPlayerInput() const {
-    const LevelEntity* player = _environment->localPlayer;
-    return gameState && _environment->IsSpawnComplete() && !_environment->isEdited && !_isPaused &&
-           !gameState->HasEnded() && !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && player &&
-           !Steering::IsHeld(*player);
+    return IsPlayersTurn() && _environment->IsSpawnComplete() && !Steering::IsHeld(*_environment->localPlayer);
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

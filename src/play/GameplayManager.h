@@ -5,6 +5,7 @@
 #include "level/Level.h"
 #include "play/HintModule.h"
 #include "play/Momentum.h"
+#include "play/NextHop.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
 #include "play/ZBPGameState.h"
@@ -97,12 +98,15 @@ private:
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
     void UpdateEnvironment();
+    bool IsPlayersTurn() const;
+    void MovePlayer(float seconds);
     void EndRoundIfOver();
     void EndRound();
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
     Momentum _momentum;
+    NextHop _nextHop;
     int _randomSeed = 0;
     bool _isPaused = false;
     Stage _stage = Stage::Open;

@@ -33,6 +33,13 @@ bool ContainerItemDisplay::IsDisplayed() const {
            !Entity().containerComponent->SeenContents().empty();
 }
 
+void ContainerItemDisplay::OnShow() {
+    const SpriteAtlas* pictures = view->level->GetMedia().Sprites().GetSpriteAtlas("rigs/" + Entity().entityName);
+    _gap = SpriteCache::GetSpriteFromAtlas(pictures, "gap");
+    _gapEdge = SpriteCache::GetSpriteFromAtlas(pictures, "gap_edge");
+    _size = 0;
+}
+
 void ContainerItemDisplay::Animate(float seconds) {
     _time += seconds;
     const float change = seconds / UnfoldSeconds;
@@ -60,16 +67,15 @@ void ContainerItemDisplay::Draw(DrawList& list) {
     const Transform2D place = PlaceInLid();
     const DrawOrder own = view->Order();
     const DrawOrder order = {own.layer, own.order + 1};
-    const std::string pictures = "rigs/" + Entity().entityName;
-    if (const Sprite* gap = view->level->GetMedia().Sprites().Find(pictures, "gap"))
-        list.Add(*gap, place, order, view->color);
+    if (_gap)
+        list.Add(*_gap, place, order, view->color);
     if (_item && Entity().containerComponent->preDisplayContainedObject) {
         _item->color = view->color;
         _item->Draw(list, Transform2D::Of(view->Center()), {own.layer, own.order - 1});
     }
     DrawItem(list);
-    if (const Sprite* edge = view->level->GetMedia().Sprites().Find(pictures, "gap_edge"))
-        list.Add(*edge, place, order, view->color);
+    if (_gapEdge)
+        list.Add(*_gapEdge, place, order, view->color);
 }
 
 void ContainerItemDisplay::DrawItem(DrawList& list) {

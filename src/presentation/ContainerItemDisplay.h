@@ -12,7 +12,7 @@ namespace warren {
 // container that one can look into, the contents are seen themselves too.
 class ContainerItemDisplay final : public ViewComponent {
 public:
-    void OnShow() override { _size = 0; }
+    void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
     // Without the planks.
@@ -22,7 +22,9 @@ private:
     bool IsDisplayed() const;
     Transform2D PlaceInLid() const;
 
-    std::string _name; // of what is seen inside
+    const Sprite* _gap = nullptr;
+    const Sprite* _gapEdge = nullptr; // lies over the contents
+    std::string _name;                // of what is seen inside
     std::optional<Rig> _item;
     float _size = 0; // from 0, folded away, to 1
     double _time = 0;

@@ -2,12 +2,14 @@
 
 #include "backend/AppConfig.h"
 #include "server/HostNames.h"
+#include "server/LevelUps.h"
 #include "server/Mailbox.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
 
 #include <array>
 #include <ctime>
+#include <utility>
 
 namespace warren::Letters {
 
@@ -50,13 +52,20 @@ void ThrowAwayOldest(const Call& call, const std::string& house) {
 
 } // namespace
 
+std::string About(const Call& call, const User& user, const std::string& email) {
+    return user.usernameDisplay + " \u00b7 " + email + " \u00b7 " +
+           call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
+}
+
 // A letter may be read on any machine in the house.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
     constexpr int64_t Most = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
-    // The last of so many still lies in the mailbox.
-    if (call.data
+    const std::string name = kind.name + "-" + player.user.id;
+    // The last of so many will do, unless whoever runs the server has thrown it away.
+    if (call.mailbox.Has(name) &&
+        call.data
             .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND writtenAt > ? LIMIT 1 OFFSET ?",
                     player.user.id, kind.name, now - Lifetime, Most - 1)
             .Next())
@@ -72,10 +81,11 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         call.mailbox.MakePage({.term = kind.text,
                                .language = language,
                                .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
-                               .about = player.user.usernameDisplay + " \u00b7 " + email,
+                               .about = About(call, player.user, email),
                                .below = call.mailbox.Text(kind.link, language),
                                .address = address});
-    call.afterwards = [&mailbox = call.mailbox, name = kind.name + "-" + player.user.id, letter] {
+    call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name, letter] {
+        before();
         mailbox.Put(name, letter);
     };
 }

@@ -11,13 +11,18 @@
 // Anybody can name any address, so a letter answers the one who asked, and takes nothing from others:
 // - A confirmation leads to the account that was begun where it was asked for, whoever else has begun one with the
 //   address. Only a letter that was read gives an account its address.
-// - A new password is for whoever has confirmed the address, and before that for the account that was begun there.
+// - A new password is for whoever has confirmed the address, and before that for the account that was begun there. Who
+//   asks on another device gets a letter for each account that was begun with the address, and takes his own.
 // - A new address is for the account whose password was given.
 // - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
 //   signed up again or has given his password for a new address.
 namespace warren::Letters {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
+
+// Whose account a letter is about, so that its reader can tell his own from those that others have begun with his
+// address.
+std::string About(const Call& call, const User& user, const std::string& email);
 
 // To an address that may not be the player's yet.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);

@@ -77,6 +77,13 @@ Level ListedDraft(const Call& call, const std::string& levelId) {
     return level;
 }
 
+Level ListedPlayed(const Call& call, const std::string& levelId) {
+    Rows rows = call.data.Select("SELECT ifnull(published, json) FROM levels WHERE id = ?", levelId);
+    if (!rows.Next())
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    return FromStored<Level>(rows.Text(0));
+}
+
 void SaveDraft(const Call& call, Level level) {
     level.publishedHash.reset(); // it follows from what is published
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);

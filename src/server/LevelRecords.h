@@ -27,6 +27,10 @@ void Withdraw(const Call& call, const std::string& levelId);
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
+// The same of one that somebody has played. What he did there counts, though its author may have withdrawn it
+// meanwhile.
+Level ListedPlayed(const Call& call, const std::string& levelId);
+
 // Its author's own round. None when it doesn't fit the published content, or was found not to win.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);
 

@@ -19,11 +19,6 @@ struct LevelUpPresent : InventoryItem {
     int32_t levelReached = 0;
 };
 
-int32_t WinsOf(const Call& call) {
-    Rows rows = call.data.Select("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE user = ?", call.userId);
-    return rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
-}
-
 } // namespace
 
 template<> Record<LevelUpPresent> Describe() {
@@ -56,12 +51,17 @@ bool Give(const Call& call, int32_t level) {
 
 namespace LevelUps {
 
+int32_t WinsOf(const Call& call, const std::string& userId) {
+    Rows rows = call.data.Select("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE user = ?", userId);
+    return rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
+}
+
 int32_t LevelOf(const Call& call) {
-    return FirstLevel + (WinsOf(call) + HeadStart) / WinsPerLevel;
+    return FirstLevel + (WinsOf(call, call.userId) + HeadStart) / WinsPerLevel;
 }
 
 int32_t WinsUntil(const Call& call, int32_t level) {
-    return std::max((level - FirstLevel) * WinsPerLevel - HeadStart - WinsOf(call), 0);
+    return std::max((level - FirstLevel) * WinsPerLevel - HeadStart - WinsOf(call, call.userId), 0);
 }
 
 void GivePresents(const Call& call, Player& player) {

@@ -5,10 +5,14 @@
 #include "server/Players.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 // Every few levels that a player has won bring him to a higher level of his own, where a present waits.
 namespace warren::LevelUps {
+
+// How many levels a player has won.
+int32_t WinsOf(const Call& call, const std::string& userId);
 
 // Of whoever asks. It begins at 1.
 int32_t LevelOf(const Call& call);

@@ -4,8 +4,10 @@
 #include "server/Sessions.h"
 #include "server/TryLimits.h"
 
+#include <algorithm>
 #include <ctime>
 #include <functional>
+#include <iterator>
 #include <utility>
 #include <vector>
 
@@ -16,12 +18,12 @@ namespace {
 // One try, which counts only if it was wrong.
 class Try {
 public:
-    // Where the player has given his password before, only what is tried there counts.
-    Try(const Call& call, const std::string& account, const std::string& userId) {
+    // Where one of the players has given his password before, only what is tried there counts.
+    Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
         const std::string& network = call.request.network;
         const bool isAllowed =
-            IsOwnDevice(call, userId)
+            std::ranges::any_of(userIds, [&](const std::string& id) { return IsOwnDevice(call, id); })
                 ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
                 : (Count(limits.visitor, account + " " + network) || Count(limits.account, account)) &&
                       Count(limits.guesses, network);
@@ -82,6 +84,32 @@ void Meanwhile(const Call& call, const std::function<void()>& stretch) {
         throw Refusal{401, "Errors/SESSION_ENDED"};
 }
 
+// Whose password it is. The account can be called as one likes. Takes as long for nobody as for one.
+std::string FindAmong(const Call& call, const std::string& account, const std::vector<std::string>& userIds,
+                      const std::string& password) {
+    std::vector<std::string> hashes;
+    std::ranges::transform(userIds, std::back_inserter(hashes), [&](const auto& id) { return Stored(call, id); });
+    Try attempt(call, account, userIds);
+    size_t found = 0;
+    try {
+        Meanwhile(call, [&] {
+            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
+            if (hashes.empty())
+                Secrets::IsPassword(password, Nobody);
+            while (found < hashes.size() && !Secrets::IsPassword(password, hashes[found]))
+                ++found;
+        });
+    } catch (const Refusal&) {
+        attempt.Forget();
+        throw;
+    }
+    // It may have been changed meanwhile, to lock out whoever knows this one.
+    if (found == hashes.size() || Stored(call, userIds[found]) != hashes[found])
+        throw Refusal{400, "Errors/WRONG_PASSWORD"};
+    attempt.Succeed(call, userIds[found]);
+    return userIds[found];
+}
+
 } // namespace
 
 std::string Hash(const Call& call, const std::string& password) {
@@ -95,31 +123,12 @@ std::string Stored(const Call& call, const std::string& userId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-// Takes equally long for nobody.
-void Check(const Call& call, const std::string& account, const std::string& id, const std::string& password) {
-    const std::string hash = Stored(call, id);
-    Try attempt(call, account, id);
-    bool isRight = false;
-    try {
-        Meanwhile(call, [&] {
-            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
-            isRight = Secrets::IsPassword(password, hash.empty() ? Nobody : hash);
-        });
-    } catch (const Refusal&) {
-        attempt.Forget();
-        throw;
-    }
-    // It may have been changed meanwhile, to lock out whoever knows this one.
-    isRight = isRight && call.data.Select("SELECT 1 FROM users WHERE id = ? AND password = ?", id, hash).Next();
-    if (!isRight)
-        throw Refusal{400, "Errors/WRONG_PASSWORD"};
-    attempt.Succeed(call, id);
+void Check(const Call& call, const std::string& userId, const std::string& password) {
+    FindAmong(call, userId, {userId}, password);
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    std::string id = Players::FindByEmail(call, email);
-    Check(call, email, id, password);
-    return id;
+    return FindAmong(call, email, Players::FindByEmail(call, email), password);
 }
 
 void CheckOwn(const Call& call, const Player& player, const std::string& password) {

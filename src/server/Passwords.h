@@ -14,11 +14,10 @@ std::string Hash(const Call& call, const std::string& password);
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
 
-// All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account, which can
-// be called as one likes.
-void Check(const Call& call, const std::string& account, const std::string& userId, const std::string& password);
+// All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account.
+void Check(const Call& call, const std::string& userId, const std::string& password);
 
-// The address as it is stored.
+// Whose it is, of those whom the address means. The address as it is stored.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
 // A guest has none to give.

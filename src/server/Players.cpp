@@ -108,18 +108,19 @@ std::string Players::StoredEmail(std::string address) {
     return address;
 }
 
-std::string Players::FindByEmail(const Call& call, const std::string& email) {
+std::vector<std::string> Players::FindByEmail(const Call& call, const std::string& email) {
+    constexpr int64_t MostBegun = 5;
     if (Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email); owner.Next())
-        return owner.Text(0);
+        return {owner.Text(0)};
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
                                   "WHERE email IS NULL AND user ->> 'email' = ? "
-                                  "ORDER BY id IS NOT ? LIMIT 2",
-                                  email, call.userId);
-    if (!begun.Next())
-        return {};
-    std::string first = begun.Text(0);
-    return first == call.userId || !begun.Next() ? first : std::string();
+                                  "ORDER BY id IS NOT ?, memory ->> 'addressSince' LIMIT ?",
+                                  email, call.userId, MostBegun);
+    std::vector<std::string> ids;
+    while (begun.Next() && (ids.empty() || ids.front() != call.userId))
+        ids.push_back(begun.Text(0));
+    return ids;
 }
 
 bool Players::IsAdmin(const Call& call) {
@@ -166,6 +167,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
+        {"addressSince", &PlayerMemory::addressSince},
     };
 }
 

@@ -34,6 +34,7 @@ struct PlayerMemory {
     std::string levelAfterEncounter;
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
     int64_t givenToOthers = 0; // in his first hours
+    int64_t addressSince = 0;  // when he signed up with his address, in seconds since 1970
 };
 
 struct Player {
@@ -78,8 +79,8 @@ int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 std::string StoredEmail(std::string address);
 
 // Whose account a stored address means: that of whoever has confirmed it. Before that anybody may have begun one with
-// it, so it is that of whoever asks, or else the only one. Empty when there is none.
-std::string FindByEmail(const Call& call, const std::string& email);
+// it, so it is that of whoever asks, or else the few that were first: strangers who learn of an address come later.
+std::vector<std::string> FindByEmail(const Call& call, const std::string& email);
 
 bool IsAdmin(const Call& call);
 

@@ -415,9 +415,80 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     keepLetter("password-" + id);
     for (int i = 0; i < 30; ++i)
         ask(eve, "forgotPassword");
+    std::filesystem::remove(mail / ("password-" + id + ".html")); // handed on
+    ask(ada, "forgotPassword");
+    EXPECT_TRUE(std::filesystem::exists(mail / ("password-" + id + ".html"))) << "however many others have asked for";
     const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
     EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
+}
+
+// She hasn't confirmed her address yet and has lost her device, and strangers have begun accounts with her address.
+TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHerAddress) {
+    const std::string level =
+        client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById.begin()->first;
+    for (const bool isHers : {true, false}) { // the account that she takes
+        CreateAccountRequest request;
+        request.email = isHers ? "ada@example.com" : "ada@example.net";
+        request.usernameDisplay = "Ada";
+        const auto signUp = [&request](TestClient& player, const char* password) {
+            request.password = password;
+            player.deviceToken += request.email;
+            std::string id = player.LogInAsGuest().user.id;
+            EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request)).status, 200);
+            return id;
+        };
+        TestClient eve(backend.Port(), "the device of a stranger who was first");
+        const std::string evesId = signUp(eve, "eve's password");
+        TestClient lost(backend.Port(), "the device that she has lost");
+        const std::string id = signUp(lost, "correct horse");
+        const auto play = lost.Send("GET", "/levels/" + level + "/kingdomPlay").As<PlayLevelResponse>();
+        lost.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
+        std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
+        for (int i = 0; i < 5; ++i) {
+            TestClient other(backend.Port(), "the device of a stranger who came later, " + std::to_string(i));
+            signUp(other, "a stranger's password");
+        }
+
+        TestClient ada(backend.Port(), "the device that she has bought");
+        Refused(ada.LogIn(request.email, "correct house"), 400);
+        Refused(ada.LogIn(request.email, "correct horse"), 412);
+        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
+        const auto letter = [this](const std::string& reader) {
+            std::string text;
+            EXPECT_FALSE(Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + reader + ".html"), text));
+            return text;
+        };
+        EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
+        EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";
+
+        const std::string& taken = isHers ? id : evesId;
+        const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + taken));
+        EXPECT_EQ(ada.LogIn(request.email, password).As<ZBPLoginResponse>().user.id, taken);
+        EXPECT_EQ(eve.Send("GET", "/users").status, isHers ? 200 : 401);
+        EXPECT_EQ(eve.LogInAsGuest().user.id == evesId, isHers) << "what she has taken is hers alone";
+    }
+}
+
+TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
+    TestClient::Headers once = {{"Request-Id", "a stranger's"}};
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
+    Router router;
+    AddAllCalls(router);
+    for (const Router::Route& route : router.Routes()) {
+        std::string path;
+        for (const std::string& piece : route.path)
+            path += piece.starts_with('{') ? "/forest_1" : "/" + piece;
+        if (route.access == Access::Player)
+            EXPECT_EQ(client.Send(route.verb, path, "", once).status, 401) << route.verb << path;
+    }
+
+    client.LogInAsGuest();
+    once = {{"Request-Id", "a player's"}};
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"ada@example.org"})", once).status, 200);
+    Refused(client.Send("POST", "/users/deleteAccount", "{}", once), 400);
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
 // It was the right one when he asked.

@@ -248,23 +248,25 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     raw.SignUp(Admin, folder.Path());
     ASSERT_EQ(raw.LogIn(Admin, "correct horse").status, 200);
     const std::string rounds = "/userLevelSessions/level/half_baked";
-    const auto leaveRound = [&rounds](Guest& guest) {
+    const auto leaveRound = [&rounds](Guest& guest, size_t size = 10) {
         const auto play = guest.Send("GET", "/levels/shared/VAUVN4").As<PlayLevelResponse>();
         UserLevelReplay round;
-        round.jsonReplay = "{}";
+        round.jsonReplay = R"({"rest":")" + std::string(size, 'x') + "\"}";
         return guest.Send("POST", rounds, ToJson(UserLevelSession(play.level.definitionHash, {round}))).status;
     };
     Guest& friendly = Come(Elsewhere);
     EXPECT_EQ(friendly.Send("POST", rounds, "{}").status, 400) << "he has never opened the level";
-    EXPECT_EQ(leaveRound(friendly), 200);
+    EXPECT_EQ(leaveRound(friendly, 400'000), 200) << "he has thought for an hour";
     Guest& eager = Come(Elsewhere);
     for (int i = 0; i < 40; ++i)
         EXPECT_EQ(leaveRound(eager), 200);
-    for (int i = 0; i < 55; ++i)
-        EXPECT_EQ(leaveRound(Come()), 200);
+    for (int i = 0; i < 60; ++i)
+        EXPECT_EQ(leaveRound(Come(), i < 55 ? 10 : 400'000), 200);
     const auto seen = raw.Send("GET", rounds).As<SessionsResponse>().sessions;
     EXPECT_EQ(seen.size(), 50u);
     EXPECT_EQ(std::ranges::count(seen, friendly.id, [](const auto& session) { return session.user->id; }), 1);
+    const auto isLong = [](const auto& session) { return session.replays[0].jsonReplay.size() > 400'000; };
+    EXPECT_EQ(std::ranges::count_if(seen, isLong), 5) << "all six would be too much for one list";
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }
 

@@ -205,6 +205,27 @@ TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
     EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
+TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
+    Get(users->LoginAsGuest(nullptr));
+    const ServerContext author = ServerContext::Instance();
+    const Level level = Publish();
+    BecomeAnother();
+    UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
+    const ServerContext player = std::exchange(ServerContext::Instance(), author);
+    Get(levels.UnpublishLevel(level, nullptr));
+    ServerContext::Instance() = player;
+
+    won.wonAt = "now";
+    won.goldFoundMask = 7;
+    Get(levelData.UpdateUserLevelData(won, User::Current().id, {"wonAt", "goldFoundMask"}, nullptr));
+    EXPECT_EQ(UserData::Current().inventory.gold, 30);
+    UserLevelReplay round;
+    round.jsonReplay = R"({"randomSeed":7})";
+    Get(sessions.Create(UserLevelSession(level.definitionHash, {round}), User::Current().id, level.id, nullptr));
+    ServerContext::Instance() = author;
+    EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
+}
+
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();

@@ -208,6 +208,65 @@ TEST_F(ControlsTest, AKeyMovesOnceWhenItGoesDown) {
     EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
 }
 
+// Whatever he has just run into, and however soon the next key follows.
+TEST_F(ControlsTest, EveryHopIsMade) {
+    struct Case {
+        const char* thing;
+        Coordinate cell; // after a hop to the right and one upwards
+        Coordinate cellStraightOn;
+    };
+    const Case cases[] = {
+        {"gold", {3, 2}, {4, 1}},       {"crate_wood", {3, 2}, {4, 1}}, {"ground_ice", {4, 2}, {5, 1}},
+        {"lock_metal", {2, 2}, {3, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
+    };
+    for (const Case& test : cases) {
+        for (const int frames : {4, 5, 8, 12, 20, 30}) {
+            for (const bool goesOn : {false, true}) {
+                SCOPED_TRACE(std::string(test.thing) + " after " + std::to_string(frames) + " frames");
+                Build({".......", ".kRx...", "......."}, {{'k', "key_metal"}, {'x', test.thing}});
+                Settle();
+                Press(actions.moveLeft);
+                Settle();
+                Press(actions.moveRight);
+                Settle();
+                Press(actions.moveRight);
+                Frames(frames - 1);
+                Press(goesOn ? actions.moveRight : actions.moveUp);
+                Settle();
+                EXPECT_EQ(CellOf("R"), goesOn ? test.cellStraightOn : test.cell);
+            }
+        }
+    }
+}
+
+TEST_F(ControlsTest, AHopIsForgottenBeforeOneCanChangeOnesMind) {
+    constexpr Coordinate EndOfSlide{4, 1};
+    const auto pressWhileSliding = [this](int framesBefore) {
+        Build({"Riii..", "......"}, {{'i', "ground_ice"}});
+        Settle();
+        Press(actions.moveRight);
+        Frames(framesBefore);
+        Press(actions.moveDown);
+    };
+    pressWhileSliding(35);
+    Settle();
+    EXPECT_EQ(CellOf("R"), (Coordinate{4, 0})) << "just before the end";
+    pressWhileSliding(10);
+    Settle();
+    EXPECT_EQ(CellOf("R"), EndOfSlide) << "he has seen where he slides";
+
+    pressWhileSliding(35);
+    game.Manager().Pause();
+    Frames();
+    game.Manager().Resume();
+    Settle();
+    EXPECT_EQ(CellOf("R"), EndOfSlide) << "the menu was open";
+    pressWhileSliding(35);
+    game.Manager().ResetEnvironment({.randomSeed = 1});
+    Settle();
+    EXPECT_EQ(CellOf("R"), (Coordinate{0, 1})) << "in the next round";
+}
+
 TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {
     Build({"...", ".R.", "..."});
     Settle();

@@ -134,6 +134,50 @@ TEST_F(GameplayInputTest, TheNextFingerIsNoSwipeOfTheLast) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
+TEST_F(GameplayInputTest, WhoPlaysWithTwoThumbsHopsOnceForEach) {
+    const auto stroke = [this](int thumb, float x, float y) {
+        for (int step = 1; step <= 3; ++step) {
+            Finger(SDL_FINGERMOTION, thumb, x * static_cast<float>(step), 0.5f + y * static_cast<float>(step));
+            Frames();
+        }
+    };
+    Finger(SDL_FINGERDOWN, 1, 0, 0.5f);
+    Frames();
+    stroke(1, 0.05f, 0);
+    Finger(SDL_FINGERDOWN, 2, 0, 0.5f);
+    Frames(10);
+    EXPECT_FALSE(game.Controls().IsZooming());
+    stroke(2, 0, -0.05f);
+    Finger(SDL_FINGERUP, 2, 0, 0.35f); // the first thumb still rests
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
+    Finger(SDL_FINGERUP, 1, 0.15f, 0.5f);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 2}));
+    Finger(SDL_FINGERDOWN, 1, 0, 0.5f);
+    Frames();
+    stroke(1, 0, 0.05f);
+    Frames(80);
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
+}
+
+TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
+    Finger(SDL_FINGERDOWN, 1, 0.4f, 0.5f);
+    Finger(SDL_FINGERDOWN, 2, 0.6f, 0.5f);
+    Frames(20);
+    EXPECT_TRUE(game.Controls().IsZooming());
+    Finger(SDL_FINGERMOTION, 1, 0.4f, 0.2f);
+    Frames(20);
+    Finger(SDL_FINGERUP, 2, 0.6f, 0.5f);
+    Frames(3);
+    Finger(SDL_FINGERMOTION, 1, 0.4f, 0.1f);
+    Frames(3);
+    Finger(SDL_FINGERUP, 1, 0.4f, 0.1f);
+    Frames(80);
+    EXPECT_FALSE(game.Controls().IsZooming());
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
+}
+
 TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                 SDL_CONTROLLER_BUTTON_MAX, 0);

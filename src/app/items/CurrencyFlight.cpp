@@ -2,6 +2,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "backend/records/Item.h"
+#include "backend/records/PriceExtensions.h"
 #include "core/SharedRandom.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
@@ -25,7 +26,7 @@ constexpr float Size = 24;
 void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
                            std::function<void()> completion) {
     const bool isGem = itemClass == ItemClass::Gem;
-    _picture = FindSprite(*this, isGem ? "ui/things/gem" : "rigs/gold/coin");
+    _picture = FindSprite(*this, CurrencyTypeExtensions::ToSprite(isGem ? CurrencyType::Gems : CurrencyType::Gold));
     _sound = isGem ? "gem_pickup" : "gold_pickup";
     _from = from;
     _badge = &badge;

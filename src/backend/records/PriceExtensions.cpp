@@ -13,22 +13,27 @@ std::string_view CurrencyTypeExtensions::ToItemClass(CurrencyType currency) {
     return currency == CurrencyType::Gold ? ItemClass::Gold : "";
 }
 
-std::string_view CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
+std::string_view CurrencyTypeExtensions::ToSprite(CurrencyType currency) {
     switch (currency) {
     case CurrencyType::Gems:
-        return "<sprite=ui/things/gem>";
+        return "ui/things/gem";
     case CurrencyType::Gold:
-        return "<sprite=rigs/gold/coin>";
+        return "rigs/gold/coin";
     case CurrencyType::Solana:
-        return "<sprite=ui/things/ether>";
+        return "ui/things/ether";
     default:
         return "";
     }
 }
 
+std::string CurrencyTypeExtensions::ToSpriteText(CurrencyType currency) {
+    const std::string_view sprite = ToSprite(currency);
+    return sprite.empty() ? "" : "<sprite=" + std::string(sprite) + ">";
+}
+
 std::string CurrencyTypeExtensions::AppendCurrencySprite(std::string_view text, CurrencyType currency) {
-    const std::string_view sprite = ToSpriteText(currency);
-    return std::string(text) + (sprite.empty() ? "" : " ") + std::string(sprite);
+    const std::string sprite = ToSpriteText(currency);
+    return std::string(text) + (sprite.empty() ? "" : " ") + sprite;
 }
 
 std::string PriceExtensions::ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency,

@@ -19,8 +19,9 @@ constexpr bool IsSoftCurrency(CurrencyType currency) {
 // Empty for a currency that is no item.
 std::string_view ToItemClass(CurrencyType currency);
 
-// Markup for its picture; empty when it has none.
-std::string_view ToSpriteText(CurrencyType currency);
+// Its picture, and markup for it; empty when it has none.
+std::string_view ToSprite(CurrencyType currency);
+std::string ToSpriteText(CurrencyType currency);
 std::string AppendCurrencySprite(std::string_view text, CurrencyType currency);
 
 } // namespace CurrencyTypeExtensions

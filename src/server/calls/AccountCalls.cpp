@@ -23,6 +23,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <iterator>
 #include <optional>
 #include <thread>
@@ -177,6 +178,8 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
     Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    if (player.user.email != email)
+        player.memory.addressSince = std::time(nullptr);
     player.user.email = email;
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
@@ -189,25 +192,23 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     return player.user;
 }
 
-std::optional<Player> FindByEmail(const Call& call, const std::string& email) {
-    const std::string id = Players::FindByEmail(call, Players::StoredEmail(email));
-    return id.empty() ? std::nullopt : std::optional(Players::Load(call, id));
+// To each whom the address may mean. The answer doesn't tell whether it is known.
+bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
+    TryLetter(call);
+    for (const std::string& id : Players::FindByEmail(call, Players::StoredEmail(email))) {
+        const Player player = Players::Load(call, id);
+        if (player.IsGuest() || purpose != Letters::Purpose::ConfirmEmail)
+            Letters::Send(call, player, purpose, player.user.email);
+    }
+    return true;
 }
 
-// The answers of these two don't tell whether the address is known.
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
-    TryLetter(call);
-    const std::optional<Player> player = FindByEmail(call, request.email);
-    if (player && player->IsGuest())
-        Letters::Send(call, *player, Letters::Purpose::ConfirmEmail, player->user.email);
-    return true;
+    return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
 }
 
 bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
-    TryLetter(call);
-    if (const std::optional<Player> player = FindByEmail(call, request.email))
-        Letters::Send(call, *player, Letters::Purpose::NewPassword, player->user.email);
-    return true;
+    return WriteTo(call, request.email, Letters::Purpose::NewPassword);
 }
 
 WebPage LeadsNowhere(const Call& call) {
@@ -239,7 +240,7 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
     const User user = Players::Load(call, reader->user).user;
     return call.mailbox.MakePage({.term = term,
                                   .language = user.language,
-                                  .about = user.usernameDisplay + " \u00b7 " + reader->email,
+                                  .about = Letters::About(call, user, reader->email),
                                   .below = call.mailbox.Text(button, user.language),
                                   .form = form});
 }
@@ -279,7 +280,7 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     if (!reader)
         return LeadsNowhere(call);
     try {
-        Passwords::Check(call, reader->user, reader->user, password.text);
+        Passwords::Check(call, reader->user, password.text);
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }

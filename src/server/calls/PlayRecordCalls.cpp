@@ -205,7 +205,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         Plays::GiveBack(player);
         player.memory.isLastLevelNewlyWon |= levelId == player.memory.lastKingdomLevel;
     }
-    const Level level = LevelRecords::ListedPublished(call, levelId);
+    const Level level = LevelRecords::ListedPlayed(call, levelId);
     const int32_t goldLater = PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(call, player, level, record);
 
@@ -267,21 +267,27 @@ bool HasOpened(const Call& call, const std::string& levelId) {
         .Next();
 }
 
-// Of a very long visit the last rounds are kept.
+// Of a very long visit the last rounds are kept, and the very last one however long it was.
 void Shorten(UserLevelSession& session) {
     constexpr size_t BytesBeside = 150; // what else there is of a round
     size_t bytes = 0;
     const auto last =
-        std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&bytes](const UserLevelReplay& replay) {
-            bytes += replay.jsonReplay.size() + BytesBeside;
-            return bytes > MostBytesOfRounds;
+        std::ranges::find_if(session.replays.rbegin(), session.replays.rend(), [&](const UserLevelReplay& round) {
+            bytes += round.jsonReplay.size() + BytesBeside;
+            return bytes > MostBytesOfRounds && &round != &session.replays.back();
         });
     session.replays.erase(session.replays.begin(), last.base());
 }
 
+// 0 unless it is a visit of which one long round is kept.
+size_t BytesOfLongRound(const UserLevelSession& session) {
+    const size_t bytes = session.HasReplays() ? session.replays.back().jsonReplay.size() : 0;
+    return bytes > MostBytesOfRounds ? bytes : 0;
+}
+
 // The client names the session, so that one it sends again is stored once. The name counts only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
-    const Level level = LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
+    const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // refuses an unknown level
     if (!HasOpened(call, level.id))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
@@ -305,6 +311,10 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                       call.userId, MostSessions);
+        if (BytesOfLongRound(session) > 0) // one of them is enough
+            call.data.Run("DELETE FROM userLevelSessions WHERE user = ? AND id <> ? "
+                          "AND length(json ->> '$.replays[#-1].jsonReplay') > ?",
+                          call.userId, session.id, static_cast<int64_t>(MostBytesOfRounds));
         Hints::Consider(call, level, session);
         Quests::Count(call, {.gold = GoldPickedUp(sent),
                              .hops = HopsOf(session.stepCount, session.tickDuration),
@@ -348,14 +358,19 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
 // there are too many. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr size_t Most = 50;
+    size_t bytesOfLong = 2 << 20; // for all long ones together
     const std::string& levelId = call.arguments[0];
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::map<int64_t, UserLevelSession, std::greater<>> found;
     for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
-        if (std::optional<UserLevelSession> session = FindRound(call, rounds.Integer(0)))
-            found.emplace(rounds.Integer(0), std::move(*session));
+        std::optional<UserLevelSession> session = FindRound(call, rounds.Integer(0));
+        const size_t bytes = session ? BytesOfLongRound(*session) : 0;
+        if (!session || bytes > bytesOfLong)
+            continue;
+        bytesOfLong -= bytes;
+        found.emplace(rounds.Integer(0), std::move(*session));
     }
     if (found.empty())
         return {};

@@ -21,13 +21,9 @@ int64_t SavedOf(CurrencyType currency) {
     return currency == CurrencyType::Gold ? inventory.gold : inventory.gem;
 }
 
-void ShowPrice(const Button& button, const std::string& price, std::string_view sprite) {
-    Child<Label>(button, "price").SetText(price);
-    Child<Picture>(button, "currency").SetSprite(sprite);
-}
-
-std::string_view CurrencySprite(const IStoreProduct& product) {
-    return product.AskingPrice().currencyType == CurrencyType::Gold ? "rigs/gold/coin" : "ui/things/gem";
+void ShowPrice(const Button& button, const IStoreProduct& product) {
+    Child<Label>(button, "price").SetText(product.FormattedDisplayPrice());
+    Child<Picture>(button, "currency").SetSprite(CurrencyTypeExtensions::ToSprite(product.AskingPrice().currencyType));
 }
 
 } // namespace
@@ -55,25 +51,27 @@ void BuyButton::Paint(Button& button, const Price& price, std::string_view color
 }
 
 void BuyButton::Configure(Button& button, const IStoreProduct& product, bool isPurchased) {
+    const Color ink = MediaOf(button).palette.darkTextColor;
     const bool isFree = product.AskingPrice().IsFree();
-    if (isPurchased)
-        ShowPrice(button, "", "ui/icons/check");
-    else
-        ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
-    if (isFree && !isPurchased)
-        Child<Label>(button, "price").SetTerm("FREE");
     auto& icon = Child<Picture>(button, "currency");
     icon.Owner().SetActive(isPurchased || !isFree);
-    icon.SetColor(isPurchased ? MediaOf(button).palette.darkTextColor : White);
-    if (isPurchased)
-        ButtonExtensions::MakeButterButton(button, MediaOf(button).palette.darkTextColor);
-    else
-        Paint(button, product.AskingPrice());
+    icon.SetColor(isPurchased ? ink : White);
     button.SetInteractable(!isPurchased);
+    if (isPurchased) {
+        Child<Label>(button, "price").SetText("");
+        icon.SetSprite("ui/icons/check");
+        ButtonExtensions::MakeButterButton(button, ink);
+        return;
+    }
+    if (isFree)
+        Child<Label>(button, "price").SetTerm("FREE");
+    else
+        ShowPrice(button, product);
+    Paint(button, product.AskingPrice());
 }
 
 void BuyButton::ConfigureOwn(Button& button, const IStoreProduct& product) {
-    ShowPrice(button, product.FormattedDisplayPrice(), CurrencySprite(product));
+    ShowPrice(button, product);
     button.SetInteractable(false);
 }
 

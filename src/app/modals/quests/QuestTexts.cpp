@@ -97,11 +97,11 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
 
 std::string CountText(std::string_view itemClass, int32_t count) {
     const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(itemClass);
-    const std::string_view sprite = currency                           ? CurrencyTypeExtensions::ToSpriteText(*currency)
-                                    : itemClass == ItemClass::Hint     ? "<sprite=ui/things/hint>"
-                                    : itemClass == ItemClass::SlowTime ? "<sprite=ui/things/slow_time>"
-                                                                       : "";
-    return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + std::string(sprite);
+    const std::string sprite = currency                           ? CurrencyTypeExtensions::ToSpriteText(*currency)
+                               : itemClass == ItemClass::Hint     ? "<sprite=ui/things/hint>"
+                               : itemClass == ItemClass::SlowTime ? "<sprite=ui/things/slow_time>"
+                                                                  : "";
+    return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + sprite;
 }
 
 std::string PictureName(const UserQuest& quest) {

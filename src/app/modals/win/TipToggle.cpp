@@ -1,6 +1,7 @@
 #include "app/modals/win/TipToggle.h"
 
 #include "app/menu/items/BuyButton.h"
+#include "backend/records/PriceExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -17,8 +18,7 @@ void TipToggle::Configure(Price tip) {
     auto& amount = Child<Label>(*this, "price");
     amount.SetText(std::to_string(tip.amount));
     amount.SetColor(BuyButton::InkOf(tip, MediaOf(*this).palette));
-    Child<Picture>(*this, "currency")
-        .SetSprite(tip.currencyType == CurrencyType::Gems ? "ui/things/gem" : "rigs/gold/coin");
+    Child<Picture>(*this, "currency").SetSprite(CurrencyTypeExtensions::ToSprite(tip.currencyType));
 }
 
 void TipToggle::SetAvailable(bool isAvailable) {

@@ -1,0 +1,59 @@
+#include "play/NextHop.h"
+
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+
+namespace warren {
+
+namespace {
+
+bool IsLockThatOpens(const LevelEntity& entity) {
+    return entity.GetObstacleType() == ObstacleType::Lock && entity.triggerComponent->isTriggered &&
+           !FreezableComponentExtensions::IsAnimationFrozen(&entity);
+}
+
+bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
+    constexpr float Reach = 1.1f;
+    return std::ranges::any_of(player.environment->EntitiesWithinRadius(Reach, player.WorldCenter()),
+                               [&](const LevelEntity* other) {
+                                   return IsLockThatOpens(*other) && player.DirectionTowards(*other) == direction;
+                               });
+}
+
+} // namespace
+
+bool NextHop::IsDue(const LevelEntity& player) const {
+    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction))
+        return false;
+    const bool isAtRest = !player.isMoving && !player.movementComponent->queuedMoveOperation &&
+                          !player.groundedComponent->IsAttemptingToUnstick();
+    return !_offer || isAtRest;
+}
+
+// Unless he is about to be thrown back.
+void NextHop::OnOffered(const LevelEntity& player) {
+    const MoveOperationPtr& queued = player.movementComponent->queuedMoveOperation;
+    _offer = queued->mover == &player ? queued : nullptr;
+}
+
+void NextHop::Advance(const LevelEntity& player, float seconds) {
+    constexpr float LongestWait = 0.25f;
+    if (_direction == Direction::None)
+        return;
+    if (!IsBeforeLockThatOpens(player, _direction))
+        _age += seconds;
+    if (_age > LongestWait || IsTaken(player))
+        Forget();
+}
+
+// A web takes it too, and only lets him struggle.
+bool NextHop::IsTaken(const LevelEntity& player) const {
+    return _offer && (_offer->positionEaser || player.movementComponent->lastMoveOperation == _offer);
+}
+
+} // namespace warren
