@@ -47,7 +47,6 @@ private:
     // If with the win all of its realm is won.
     Routine BidFarewell(std::string packId);
     Routine TakePresents(std::string packId);
-    Routine OfferAccount();
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);
     Routine UntilWinIsSeen();
