@@ -14,7 +14,7 @@
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
-#include "presentation/messages/ContentsHint.h"
+#include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
@@ -69,7 +69,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
         object.AddComponent<Lightning>().Watch(*_view);
     if (options.hasMessages) {
         object.AddComponent<LevelMessages>();
-        object.AddComponent<ContentsHint>();
+        object.AddComponent<FirstHints>();
     }
 }
 

@@ -28,11 +28,22 @@ std::string KeyOf(const Call& call, const std::string& requestId) {
     return Secrets::Hash(call.request.deviceToken + requestId);
 }
 
+// An id is good for one call, whatever is sent with it: each new level begins as another one.
+std::string NameOf(const Call& call) {
+    return Secrets::Hash(call.request.verb + " " + call.request.path);
+}
+
+struct Known {
+    std::string answer;
+    bool isOfThisCall = false;
+};
+
 // None when there is none for whoever asks now. Who has deleted his account meanwhile finds that of nobody.
-std::optional<std::string> Find(const Call& call, const std::string& key) {
-    Rows known =
-        call.data.Select("SELECT json FROM answers WHERE id = ? AND (user IS NULL OR user = ?)", key, call.userId);
-    return known.Next() ? std::optional(known.Text(0)) : std::nullopt;
+std::optional<Known> Find(const Call& call, const std::string& key) {
+    Rows known = call.data.Select("SELECT json, ifnull(call = ?, 1) FROM answers "
+                                  "WHERE id = ? AND (user IS NULL OR user = ?)",
+                                  NameOf(call), key, call.userId);
+    return known.Next() ? std::optional(Known{known.Text(0), known.Integer(1) != 0}) : std::nullopt;
 }
 
 // Players may have won or spent something since, and the game shows them what the answer says.
@@ -75,9 +86,10 @@ void Keep(const Call& call, const std::string& key, const std::string& answer) {
     if (!call.newCookie.empty() || answer.size() > Longest)
         return; // a session's key isn't kept, and there may be as many as one likes
     // Whoever has just deleted his account is nobody any more.
-    call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json) "
-                  "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?)",
-                  key, call.userId, static_cast<int64_t>(std::time(nullptr)), answer);
+    call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
+                  "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
+                  key, call.userId, static_cast<int64_t>(std::time(nullptr)), answer,
+                  answer == GivenUp ? std::string() : NameOf(call));
     call.data.Run("DELETE FROM answers WHERE user = ?1 AND number < (SELECT max(number) FROM answers WHERE user = ?1) "
                   "AND (length(json) > ?2 OR number <= "
                   "(SELECT number FROM answers WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
@@ -127,7 +139,10 @@ private:
 } // namespace
 
 bool IsRepeated(const Call& call) {
-    return !call.request.id.empty() && Find(call, KeyOf(call, call.request.id));
+    if (call.request.id.empty())
+        return false;
+    const std::optional<Known> known = Find(call, KeyOf(call, call.request.id));
+    return known && known->isOfThisCall;
 }
 
 std::string Once(Call& call, const std::function<std::string()>& work) {
@@ -135,11 +150,13 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
         return work();
     const std::string key = KeyOf(call, call.request.id);
     const Turn turn(call, key);
-    const std::optional<std::string> known = Find(call, key);
-    if (known == GivenUp)
+    const std::optional<Known> known = Find(call, key);
+    if (known && known->answer == GivenUp)
         throw Refusal{409, "Errors/SERVER_FAULT"};
-    if (known && IsStillNew(call, *known))
-        return WithPurseOfNow(call, *known);
+    if (known && !known->isOfThisCall)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    if (known && IsStillNew(call, known->answer))
+        return WithPurseOfNow(call, known->answer);
     std::string answer = work();
     Keep(call, key, answer);
     return answer;
@@ -148,8 +165,8 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
 bool Settle(const Call& call, const std::string& requestId) {
     const std::string key = KeyOf(call, requestId);
     const Turn turn(call, key);
-    if (const std::optional<std::string> known = Find(call, key))
-        return known != GivenUp;
+    if (const std::optional<Known> known = Find(call, key))
+        return known->answer != GivenUp;
     Keep(call, key, GivenUp);
     return false;
 }

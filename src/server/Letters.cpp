@@ -62,8 +62,10 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     constexpr int64_t Most = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
-    // The last of so many still lies in the mailbox.
-    if (call.data
+    const std::string name = kind.name + "-" + player.user.id;
+    // The last of so many will do, unless whoever runs the server has thrown it away.
+    if (call.mailbox.Has(name) &&
+        call.data
             .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND writtenAt > ? LIMIT 1 OFFSET ?",
                     player.user.id, kind.name, now - Lifetime, Most - 1)
             .Next())
@@ -82,8 +84,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                                .about = About(call, player.user, email),
                                .below = call.mailbox.Text(kind.link, language),
                                .address = address});
-    call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox,
-                       name = kind.name + "-" + player.user.id, letter] {
+    call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name, letter] {
         before();
         mailbox.Put(name, letter);
     };

@@ -666,6 +666,11 @@ constexpr const char* All[] = {
     ALTER TABLE letters ADD COLUMN house TEXT;
     CREATE INDEX lettersOfHouse ON letters (house, writtenAt);
     )",
+
+    R"(
+    -- To what, hashed. Absent where any call with that id gets it.
+    ALTER TABLE answers ADD COLUMN call TEXT;
+    )",
 };
 
 } // namespace

@@ -100,7 +100,7 @@ TEST_F(LobbyWaysTest, LeaveTheLeverInSightOfWhoeverStandsBehindIt) {
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
     const LevelEntity& rabbit = *lobby.Manager().Environment().localPlayer;
-    const Coordinate lever = lobby.Manager().Environment().EntityWithName("lever_wood")->tileObject->startCoordinate;
+    const Coordinate lever = lobby.Manager().Environment().EntityWithName("lever_metal")->tileObject->startCoordinate;
     const auto isNameBelow = [&] { return lobby.Messages().FindPermanentMessageDisplay(rabbit)->Position().y < 0; };
     EXPECT_TRUE(isNameBelow());
     while (NearestCoordinate(&rabbit)->y > lever.y + 1) {

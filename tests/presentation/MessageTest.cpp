@@ -271,6 +271,26 @@ TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMust
     EXPECT_FALSE(isToldOnPushing("Rc.", "gold")) << "he knows";
 }
 
+TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
+    const auto isTold = [this](const char* figure, bool isCharmed) {
+        Build({"Rf.."}, {{'f', figure}}, [&](LevelDefinition&) {
+            if (isCharmed)
+                Object("f")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed);
+        });
+        Wait(0.6f);
+        game.Move(Direction::East);
+        Wait(1.6f);
+        const bool told = IsAnyShown();
+        Wait(4);
+        return told;
+    };
+    EXPECT_FALSE(isTold("tree", false));
+    for (const bool isNew : {true, false}) {
+        EXPECT_EQ(isTold("skeleton", false), isNew);
+        EXPECT_EQ(isTold("goat", true), isNew);
+    }
+}
+
 TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
     Build({"RP"}, {{'P', "portal_ground_kingdom"}});
     Wait(0.6f);

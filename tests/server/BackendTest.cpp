@@ -415,6 +415,9 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     keepLetter("password-" + id);
     for (int i = 0; i < 30; ++i)
         ask(eve, "forgotPassword");
+    std::filesystem::remove(mail / ("password-" + id + ".html")); // handed on
+    ask(ada, "forgotPassword");
+    EXPECT_TRUE(std::filesystem::exists(mail / ("password-" + id + ".html"))) << "however many others have asked for";
     const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
     EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
@@ -465,6 +468,27 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         EXPECT_EQ(eve.Send("GET", "/users").status, isHers ? 200 : 401);
         EXPECT_EQ(eve.LogInAsGuest().user.id == evesId, isHers) << "what she has taken is hers alone";
     }
+}
+
+TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
+    TestClient::Headers once = {{"Request-Id", "a stranger's"}};
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
+    Router router;
+    AddAllCalls(router);
+    for (const Router::Route& route : router.Routes()) {
+        std::string path;
+        for (const std::string& piece : route.path)
+            path += piece.starts_with('{') ? "/forest_1" : "/" + piece;
+        if (route.access == Access::Player)
+            EXPECT_EQ(client.Send(route.verb, path, "", once).status, 401) << route.verb << path;
+    }
+
+    client.LogInAsGuest();
+    once = {{"Request-Id", "a player's"}};
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"ada@example.org"})", once).status, 200);
+    Refused(client.Send("POST", "/users/deleteAccount", "{}", once), 400);
+    EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
 // It was the right one when he asked.

@@ -22,7 +22,6 @@ namespace {
 
 constexpr Color Fire{0.80f, 0.29f, 0.07f, 1};
 constexpr Color Ice{0.10f, 0.47f, 0.68f, 1};
-constexpr Color Charm{0.80f, 0.22f, 0.50f, 1};
 constexpr Color Poison{0.49f, 0.24f, 0.73f, 1};
 
 struct TermColor {
@@ -32,7 +31,7 @@ struct TermColor {
 constexpr TermColor TermColors[] = {
     {"_FIRE", Fire},
     {"_ICE", Ice},
-    {"_CHARM", Charm},
+    {"_CHARM", LevelMessages::Charm},
     {"_POISON", Poison},
     {"/CROWN", LevelMessages::Gold},
     {"/KEY", LevelMessages::Gold},
@@ -46,7 +45,7 @@ std::optional<Color> ColorOf(std::string_view term, ElementalType element) {
     case ElementalType::Ice:
         return Ice;
     case ElementalType::Charm:
-        return Charm;
+        return LevelMessages::Charm;
     case ElementalType::Poison:
         return Poison;
     default:

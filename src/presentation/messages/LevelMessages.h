@@ -20,8 +20,9 @@ struct Cue;
 // the LevelView, and shows what the simulation tells by itself.
 class LevelMessages final : public Component, public LevelDrawable {
 public:
-    // Of a message that promises something: dark enough to read in a white bubble.
+    // Of messages that promise something, and of those about charm: dark enough to read in a white bubble.
     static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
+    static constexpr Color Charm{0.80f, 0.22f, 0.50f, 1};
 
     // How much higher than other signs that of a rabbit stands, so that one sees its ears and hat.
     static constexpr float NameOverEars = 0.3f;

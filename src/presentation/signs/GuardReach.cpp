@@ -40,29 +40,22 @@ bool IsAwake(const LevelEntity& guard) {
     return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
 }
 
-struct TileSide {
-    Vector2 tile;
-    Vector2 out;
-};
+bool IsWithin(Vector2 tile, float reach) {
+    return tile.x * tile.x + tile.y * tile.y <= reach * reach;
+}
 
-// Over which one leaves the tiles whose middles are that near.
-std::vector<TileSide> SidesWithin(float reach) {
-    const auto isWithin = [reach](Vector2 tile) { return tile.x * tile.x + tile.y * tile.y <= reach * reach; };
-    std::vector<TileSide> sides;
+// Whose middles are that near.
+std::vector<Vector2> TilesWithin(float reach) {
+    std::vector<Vector2> tiles;
     const auto farthest = static_cast<int>(reach);
     for (int x = -farthest; x <= farthest; ++x) {
         for (int y = -farthest; y <= farthest; ++y) {
             const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
-            if (!isWithin(tile))
-                continue;
-            for (const Direction direction : DirectionHelper::Enumerator()) {
-                const Vector2 out = DirectionExtensions::ToVector2(direction);
-                if (!isWithin(tile + out))
-                    sides.push_back({tile, out});
-            }
+            if (IsWithin(tile, reach))
+                tiles.push_back(tile);
         }
     }
-    return sides;
+    return tiles;
 }
 
 } // namespace
@@ -76,26 +69,37 @@ void GuardReach::Draw(DrawList& list) {
         if (IsAboutToStrike(guard))
             DrawStrike(list, guard);
         else if (rabbit && guard.charmableComponent->IsEnemy(rabbit))
-            DrawEdgeOfSight(list, guard, *rabbit);
+            DrawSight(list, guard, *rabbit);
     }
 }
 
-// Along the tiles, since that is how one steps.
-void GuardReach::DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
+// The land that he overlooks, with a line along the tiles, since that is how one steps.
+void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
-    constexpr float AlphaOffLand = 0.35f; // nobody steps over it there
-    const Sprite* dots = _view->GetMedia().Sprites().Find("signs", "edge");
+    constexpr float GlowAtGuard = 0.45f;
+    constexpr float GlowAtEdge = 0.25f;
+    SpriteCache& sprites = _view->GetMedia().Sprites();
+    const Sprite* glow = sprites.Find("signs", "sight");
+    const Sprite* dots = sprites.Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const EntityView& view = *_view->FindView(guard);
     const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
-    if (!dots || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
+    if (!glow || !dots || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
         return;
     const float strength = std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
-    for (const auto& [tile, out] : SidesWithin(reach)) {
-        const bool isOnLand = _view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile) != nullptr;
-        list.Add(*dots, Transform2D{{out.y, -out.x}, out, view.Center() + tile + out * 0.5f}, SignOrder,
-                 {1, 1, 1, isOnLand ? strength : strength * AlphaOffLand});
+    for (const Vector2 tile : TilesWithin(reach)) {
+        if (!_view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile))
+            continue;
+        const Vector2 center = view.Center() + tile;
+        const float distance = std::hypot(tile.x, tile.y) / reach;
+        list.Add(*glow, Transform2D::Of(center), SignOrder,
+                 {1, 1, 1, strength * std::lerp(GlowAtGuard, GlowAtEdge, distance)});
+        for (const Direction direction : DirectionHelper::Enumerator()) {
+            const Vector2 out = DirectionExtensions::ToVector2(direction);
+            if (!IsWithin(tile + out, reach))
+                list.Add(*dots, Transform2D{{out.y, -out.x}, out, center + out * 0.5f}, SignOrder, {1, 1, 1, strength});
+        }
     }
 }
 

@@ -8,15 +8,15 @@ namespace warren {
 class LevelEntity;
 class LevelView;
 
-// How far a guard reaches: once the rabbit comes near, a dotted line around him shows where he would notice it, and the
-// ground that he is about to strike glows.
+// How far a guard reaches: once the rabbit comes near, the land where he would notice it reddens within a dotted line,
+// and the ground that he is about to strike glows.
 class GuardReach final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
     void Draw(DrawList& list) override;
 
 private:
-    void DrawEdgeOfSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const;
+    void DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const;
     void DrawStrike(DrawList& list, const LevelEntity& guard) const;
 
     const LevelView* _view = nullptr;
