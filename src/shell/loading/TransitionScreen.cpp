@@ -65,9 +65,11 @@ void TransitionScreen::Update() {
     GetComponent<Element>()->tint.a = _alpha.current;
     _secondsSeen += seconds;
     _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutDetails) / DetailsFadeSeconds, 0.f, 1.f);
-    _rabbit->tint.a = std::clamp((_secondsSeen - SecondsWithoutRabbit) / DetailsFadeSeconds, 0.f, 1.f);
+    const bool isRunning = _secondsSeen > SecondsWithoutRabbit && !AreDetailsSeen();
+    const float change = seconds / DetailsFadeSeconds;
+    _rabbit->tint.a = std::clamp(_rabbit->tint.a + (isRunning ? change : -change), 0.f, 1.f);
     auto& cover = *GetComponent<Picture>();
-    cover.SetColor(Mix(cover.GetColor(), _color, std::min(1.f, seconds / DetailsFadeSeconds)));
+    cover.SetColor(Mix(cover.GetColor(), _color, std::min(1.f, change)));
     OnWaiting().Raise();
 }
 
