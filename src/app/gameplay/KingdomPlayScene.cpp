@@ -187,8 +187,9 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
+    const auto isSwiping = [&] { return !IsPulloutMenuDisplayed() && IsSwiping(devices); };
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn() && !IsSwiping(devices)) {
+    while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn() && !isSwiping()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
     }
