@@ -16,6 +16,7 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/TransformExtensions.h"
+#include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/SortingLayer.h"
@@ -25,6 +26,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -161,16 +163,29 @@ void KingdomPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
+namespace {
+
+bool IsSwiping(const InputDevices& devices) {
+    constexpr float Inches = 0.25f;
+    return std::ranges::any_of(devices.Touches(), [&](const Touch& finger) {
+        return VectorExtensions::DistanceTo(finger.begin, finger.position) > Inches * devices.screen.dotsPerInch;
+    });
+}
+
+} // namespace
+
 Routine KingdomPlayScene::Celebrate(Seconds duration) {
     for (float left = duration.seconds; left > 0 && !_wantsToBeginAgain; left -= GetScene().clock.delta)
         co_await NextFrame();
 }
 
-// A hop, or a touch beside the card, leads on at once.
+// A hop, also one that begins on the card, or a touch beside it leads on at once.
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
+    const InputDevices& devices = AppOf(*this).GetProgram().Devices();
+    const auto isSwiping = [&] { return !IsPulloutMenuDisplayed() && IsSwiping(devices); };
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn()) {
+    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn() && !isSwiping()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
     }

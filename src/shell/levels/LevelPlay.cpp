@@ -6,6 +6,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/EquipperComponent.h"
@@ -271,6 +272,10 @@ void LevelPlay::CloseCurtain(float delay) {
     _curtainTime = delay;
 }
 
+Color LevelPlay::CurtainColor() const {
+    return _stage.GetView().GetComponent<EnvironmentBackground>()->ClearColor();
+}
+
 void LevelPlay::AdvanceCurtain(float seconds) {
     const bool waits =
         StandsStill() && _curtain != Curtain::Opens; // who opens the menu early shall not stay in the dark
@@ -319,11 +324,12 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
 
     if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
         return;
-    // It is slow where much is seen, so that the dark is short.
+    // It is slow where much is seen, and quick where little is.
     const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
     const float closed = _curtain == Curtain::Closed ? 1 : _curtain == Curtain::Opens ? rest : 1 - rest;
     _overlay.Clear();
-    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), 1 - closed * closed, aspect);
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), 1 - closed * closed, aspect,
+               CurtainColor(), EnvironmentBackground::FoamColor(_game.Manager().gameState->level->theme));
     renderer.Draw(_overlay, screen);
 }
 
