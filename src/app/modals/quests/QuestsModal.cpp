@@ -1,6 +1,7 @@
 #include "app/modals/quests/QuestsModal.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemExtensions.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -177,6 +178,8 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
     if (row.kind == Kind::RoyalHeader)
         Child<Label>(cell, "Text")
             .SetTerm(User::Current().IsRoyal() ? "Modal/ROYAL_QUESTS_TITLE" : "Modal/ROYAL_QUESTS");
+    if (row.kind == Kind::Empty)
+        ItemExtensions::DisplayOwnRabbit(cell);
     if (row.kind == Kind::LevelUp)
         FillLevelUp(cell);
     return cell;
