@@ -2,7 +2,6 @@
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
-#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -11,7 +10,6 @@
 #include "core/Logger.h"
 #include "engine/Hear.h"
 #include "level/LevelDefinition.h"
-#include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -30,9 +28,6 @@
 namespace warren {
 
 namespace {
-
-constexpr float ShortestJoy = 0.8f;
-constexpr float LongestJoy = 2.5f;
 
 // The same at the same place, and another one at the next market along the way.
 const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
@@ -156,11 +151,8 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
         isRabbit
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
-    ItemInfo item;
-    item.itemClass = itemClass;
-    item.skinName = offer->skinName;
-    modal.onPurchaseSuccess.AddForever([this, item](const IStoreProduct&) {
-        Modals().DismissModal([this, item] { _celebrating = StartRoutine(OnItemPurchased(item)); });
+    modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
+        Modals().DismissModal([this, itemClass] { StartRoutine(OnItemPurchased(itemClass)); });
     });
     modal.onProductRefreshRequired.AddForever(
         [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
@@ -170,23 +162,17 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
     Modals().DisplayModal(modal);
 }
 
-// What the player has chosen leaves its pedestal and is admired before the menu covers it.
-Routine EncounterScene::OnItemPurchased(ItemInfo item) {
+// What the player has chosen leaves its pedestal: he wears it.
+Routine EncounterScene::OnItemPurchased(std::string itemClass) {
+    constexpr Seconds ToBeSeen = 0.8f;
     _hasBought = true;
-    OfferOf(item.itemClass).reset();
-    if (const LevelEntity* entity = GetForSaleEntity(item.itemClass)) {
+    OfferOf(itemClass).reset();
+    if (const LevelEntity* entity = GetForSaleEntity(itemClass))
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
-        Cues::SpawnParticles(*entity, "GiftRabbitParticles");
-    }
-    // The menu comes with his first hop, not in the midst of the next ones.
-    const GameplayControls& controls = Play().Game().Controls();
-    for (float joy = 0; joy < LongestJoy && (joy < ShortestJoy || !controls.WantsToGoOn());
-         joy += GetScene().clock.delta)
-        co_await NextFrame();
-    RemoveFromSale(item.itemClass);
-    while (Modals().DisplayedModal())
-        co_await NextFrame();
-    MyItemsSubPageContent::Open(*this, item);
+    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
+        Cues::SpawnParticles(*rabbit, "GiftRabbitParticles");
+    co_await ToBeSeen;
+    RemoveFromSale(itemClass);
 }
 
 void EncounterScene::OnPulloutMenuDismissed() {
@@ -197,7 +183,6 @@ void EncounterScene::OnPulloutMenuDismissed() {
 
 // Now he has something to lose, and nothing else to do here.
 void EncounterScene::Leave() {
-    _celebrating.Stop(); // nothing opens over the offer, or the curtain
     if (_hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
         CreateAccountOffer::Display(*this, [this] { _isLeaving = true; }, [this] { ContinueToLevel(); });
     else

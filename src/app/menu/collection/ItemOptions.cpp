@@ -1,7 +1,6 @@
 #include "app/menu/collection/ItemOptions.h"
 
 #include "app/items/ItemExtensions.h"
-#include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/AppConfig.h"
 #include "backend/items/RemoteItemManager.h"
@@ -9,7 +8,6 @@
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
-#include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
@@ -57,15 +55,6 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
         DisplayCancelSaleActionSheet(item);
     else
         DisplaySellAndEquipActionSheet(item, name);
-}
-
-void ItemOptions::Celebrate(const ItemInfo& rabbit) const {
-    SceneObject& preview = Sheet().ItemPreview();
-    TransformExtensions::DestroyChildren(preview);
-    preview.GetComponent<Element>()->GetCanvas()->Make("new_item_burst", &preview); // behind him
-    ItemSkeletonGraphic& figure = ItemExtensions::DisplayItemPreview(Sheet(), rabbit);
-    figure.Configure(rabbit, "front");
-    figure.Play("celebrate_south");
 }
 
 // The key opens a closed group of the players' community, which is where one asks for it.

@@ -51,6 +51,13 @@ const char* DescriptionTermOf(const UserQuest::Reward& reward) {
     return reward.itemClass == ItemClass::Encounter ? "Quests/RABBIT_PURCHASE_OPTION" : "Quests/GENERIC_REWARD";
 }
 
+// Trees are what such quests are usually about. Of all else only the name is known, which doesn't bend to a sentence.
+std::string DescriptionTermOf(const UserQuest& quest) {
+    const bool isAboutTrees =
+        quest.type == UserQuest::CollideWithItems && quest.metadata && quest.metadata->entityName == "tree";
+    return isAboutTrees ? "Quests/HOP_AGAINST_TREES" : "Quests/" + quest.type;
+}
+
 // The name of a thing in a level, for "meet three goats".
 std::string EntityName(const UserQuest& quest, const Terms& terms) {
     std::string name = quest.metadata ? quest.metadata->entityName : std::string();
@@ -64,7 +71,7 @@ std::string EntityName(const UserQuest& quest, const Terms& terms) {
 
 void ConfigureQuest(Label& label, const UserQuest& quest) {
     constexpr int32_t Milliseconds = 1000;
-    label.SetTerm("Quests/" + quest.type);
+    label.SetTerm(DescriptionTermOf(quest));
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
