@@ -1,7 +1,9 @@
 #include "server/Encounters.h"
 
+#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/LevelTexts.h"
+#include "server/PackPresents.h"
 #include "server/Products.h"
 
 #include <algorithm>
@@ -51,6 +53,14 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
     while (rows.Next())
         skins.insert(rows.Text(0));
     return skins;
+}
+
+// Whoever is on his way to his first one doesn't need to buy another just before.
+bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
+    const Campaign campaign(call.data);
+    const LevelPackIndex* pack = campaign.PackOf(player.memory.lastKingdomLevel);
+    const std::optional<ItemInfo> present = pack ? PackPresents::Promised(call.data, pack->id) : std::nullopt;
+    return present && present->itemClass == itemClass && OwnedSkins(call, itemClass).empty();
 }
 
 // Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
@@ -119,6 +129,8 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
     for (const auto& [itemClass, wornSkin] :
          {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
+        if (IsPromised(call, player, itemClass))
+            continue;
         if (const std::optional<std::string> id =
                 Choose(call, products, itemClass, wornSkin, player.data.inventory, lastOffered))
             memory.encounterProducts.push_back(*id);

@@ -605,9 +605,10 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     OpenLobby();
     Database data(settings.data.folder / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
-                 "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
-                 User::Current().id);
+        data.Run(
+            "UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
+            "memory = json_set(memory, '$.levelsSinceEncounter', 5, '$.lastKingdomLevel', 'forest_5') WHERE id = ?",
+            User::Current().id); // in a pack that gives no ring
     });
     (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();

@@ -413,7 +413,13 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
     EXPECT_EQ(reference.otherEncounterLevels.size(), 3u);
-    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)"); });
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)");
+        data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) SELECT 'his first', id, 'ring', 0, "
+                 "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'frost')) FROM users "
+                 "WHERE id = ?",
+                 User::Current().id);
+    });
     std::optional<Encounter> met;
     int levelsPlayed = 0;
     for (const auto& [id, index] : reference.levelIndexById) {
@@ -443,6 +449,18 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
     EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
+}
+
+TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
+    const auto play = [this](const std::string& id) {
+        return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+    };
+    play("forest_1");
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    const std::optional<Encounter> met = play("forest_2").encounter;
+    ASSERT_TRUE(met && met->rabbitOffer);
+    EXPECT_FALSE(met->ringOffer);
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

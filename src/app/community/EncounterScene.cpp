@@ -1,5 +1,6 @@
 #include "app/community/EncounterScene.h"
 
+#include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
 #include "app/modals/account/CreateAccountOffer.h"
@@ -54,6 +55,7 @@ void EncounterScene::OnCreate() {
     SceneObject& hud = GetCanvas().Make("encounter_hud");
     hud.SetSiblingIndex(0);
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
+    GetCanvas().Make<InventoryHeader>("market_purse", &hud);
     _navBar->AllowSkip();
     _navBar->skipButton->onClick.AddForever([this] { Leave(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
@@ -61,6 +63,8 @@ void EncounterScene::OnCreate() {
 }
 
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
+    constexpr size_t Far = 10; // levels
+    _hasComeFar = KingdomContext::Instance().CountLevelsBefore(next.id) >= Far;
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
@@ -181,9 +185,10 @@ void EncounterScene::OnPulloutMenuDismissed() {
         ContinueToLevel();
 }
 
-// Now he has something to lose, and nothing else to do here.
+// He has something to lose by now, likes it here, and there is nothing else to do or to celebrate.
 void EncounterScene::Leave() {
-    if (_hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
+    const bool hasReason = _hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed();
+    if (hasReason || (_hasComeFar && CreateAccountOffer::IsDue()))
         CreateAccountOffer::Display(*this, [this] { _isLeaving = true; }, [this] { ContinueToLevel(); });
     else
         ContinueToLevel();

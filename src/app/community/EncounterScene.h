@@ -48,6 +48,7 @@ private:
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
     bool _hasBought = false;
+    bool _hasComeFar = false;
     bool _isLeaving = false;
     Subscription _equipped;
 };

@@ -5,7 +5,6 @@
 #include "app/gameplay/SkipForAd.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -42,23 +41,20 @@ namespace warren {
 
 namespace {
 
-constexpr size_t LevelToOfferAccount = 10; // in the first pack; he likes it here by then
-
 std::optional<size_t> PlaceIn(const LevelPackIndex& pack, std::string_view levelId) {
     const auto level = std::ranges::find(pack.levels, levelId);
     return level == pack.levels.end() ? std::nullopt : std::optional<size_t>(level - pack.levels.begin());
 }
 
-// Counted from 0; only the levels of the kingdom's first pack have one.
-std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
+bool IsInFirstPack(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
-    return pack ? PlaceIn(*pack, levelId) : std::nullopt;
+    return pack && PlaceIn(*pack, levelId);
 }
 
 // He learns to hop in the first pack: trees that sparkle for a quest would send him looking for more of them.
 bool IsBeginnerIn(std::string_view levelId) {
-    return PlaceInFirstPack(levelId) &&
+    return IsInFirstPack(levelId) &&
            !KingdomContext::Instance().IsLevelPackWon(KingdomContext::Instance().GetFirstKingdomLevelPackId());
 }
 
@@ -128,7 +124,7 @@ std::string KingdomPlayScene::Title() const {
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (PlaceInFirstPack(LevelId()) && data && data->slowTimeUsedAt.empty() &&
+    if (IsInFirstPack(LevelId()) && data && data->slowTimeUsedAt.empty() &&
         NavBar()->slowTimeButton->IsActiveAndEnabled())
         FlashSlowTimeButton();
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
@@ -296,8 +292,6 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     if (!opened.empty()) {
         co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
     } else if (_next) {
-        if (PlaceInFirstPack(_next->level.id) == LevelToOfferAccount && CreateAccountOffer::IsDue())
-            co_await OfferAccount();
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
         DisplayKingdomCompleteModal(hasWonKingdom);
@@ -305,13 +299,6 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         Toast::DisplayError("Errors/WITHDRAWN");
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
     }
-}
-
-// Between two levels nobody is thinking of one.
-Routine KingdomPlayScene::OfferAccount() {
-    CreateAccountOffer::Display(*this);
-    while (ModalDisplayer::AnyModalDisplayed(GetScene()) || IsPulloutMenuDisplayed())
-        co_await NextFrame();
 }
 
 Routine KingdomPlayScene::EnterNextLevel() {

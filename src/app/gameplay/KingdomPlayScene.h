@@ -46,7 +46,6 @@ private:
     std::string FindNextLevel() const; // as far as is known
     Routine BidFarewell(std::string realmId);
     Routine TakePresents(std::string packId);
-    Routine OfferAccount();
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);
     Routine UntilWinIsSeen();

@@ -1,5 +1,6 @@
 #include "app/lobbies/LobbyScene.h"
 
+#include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/Credential.h"
@@ -205,6 +206,8 @@ void LobbyScene::OpenMarket() {
     if (!stall || !User::IsLoggedIn())
         return;
     Messages().DisplayPermanentMessage(*stall, "MARKET", true);
+    if (!_purse)
+        _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
     _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
         if (&other == Manager().Environment().localPlayer)
             DisplayPulloutMenu(ZBPageData::ItemsPageData());

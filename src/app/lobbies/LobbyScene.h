@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class InventoryHeader;
 class LevelView;
 class ZBCamera;
 
@@ -63,6 +64,7 @@ private:
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;
+    Ref<InventoryHeader> _purse;
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names
