@@ -85,6 +85,7 @@ float HeightOfName(const EntityView& view) {
     return rig && rig->Data().FindSlot("ear_r") >= 0 ? LevelMessages::NameOverEars : 0;
 }
 
+constexpr float HardlySeen = 0.05f; // what isn't drawn has no place, and would hide nobody
 constexpr float SignFadeSeconds = 0.12f;
 
 // From his feet to the tips of his ears.
@@ -227,7 +228,7 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
-    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? 0 : 1;
+    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? HardlySeen : 1;
 }
 
 void LevelMessages::FadeSigns() {
