@@ -28,10 +28,10 @@ void PutOn(const Call& call, Player& player, const std::string& ringId, const st
     call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
 }
 
-// The usual rabbit would lose his ring to nobody: it goes along, unless the other one has his own.
+// The ring goes along, unless the other one has his own: its player wants to see it.
 void ChangeRabbit(const Call& call, Item& worn, const std::string& rabbitId) {
     const InventoryItem rabbit = FindWearable(call, rabbitId, ItemClass::Rabbit);
-    if (worn.inventoryItemId.empty() && worn.equippedRing && !rabbit.equippedRing)
+    if (worn.equippedRing && !rabbit.equippedRing)
         call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbit.id,
                       worn.equippedRing->inventoryItemId);
     worn.inventoryItemId = rabbit.id;

@@ -241,8 +241,10 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
 TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     Buy("ring_default", {60, CurrencyType::Gold});
     const std::string rabbit = Owned("rabbit").at(0).id;
+    const std::string twin = Owned("rabbit").at(1).id;
     const InventoryItem ring = Owned("ring").at(0);
     const auto worn = [&] {
         Get(users->LoginAsGuest(nullptr));
@@ -259,8 +261,12 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     for (const std::function<void()>& need : std::initializer_list<std::function<void()>>{
              [&] { equip(ring.id, rabbit); },
              [&] {
-                 equip(rabbit, "");
-                 EXPECT_EQ(worn(), ring.id) << "it goes along";
+                 for (const std::string& next : {rabbit, twin}) {
+                     EXPECT_TRUE(equip(next, ""));
+                     EXPECT_EQ(worn(), ring.id) << "it goes along";
+                 }
+                 Get(inventory.UnequipItem(InventoryItemRequest{twin}, nullptr));
+                 EXPECT_EQ(worn(), ring.id) << "and back to the usual one";
                  EXPECT_TRUE(equip(ring.id, ""));
                  EXPECT_EQ(worn(), ring.id);
                  EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "") << "the player is him again";

@@ -55,6 +55,7 @@ private:
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
+    void TellOfGem() const;
     Routine SayThatNobodyAnswers();
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();

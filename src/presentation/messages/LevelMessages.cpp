@@ -68,7 +68,6 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
 
 constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
-constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 constexpr float LowestPlace = 0.95f;
@@ -86,6 +85,7 @@ float HeightOfName(const EntityView& view) {
     return rig && rig->Data().FindSlot("ear_r") >= 0 ? LevelMessages::NameOverEars : 0;
 }
 
+constexpr float HardlySeen = 0.05f; // what isn't drawn has no place, and would hide nobody
 constexpr float SignFadeSeconds = 0.12f;
 
 // From his feet to the tips of his ears.
@@ -114,6 +114,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
+    display->isRich = false;
     const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
     display->baseYPosition = std::max(OverEars, heightOfName + OverName - LowestPlace);
     display->Bounce({0, 1}, {0, LowestPlace});
@@ -227,7 +228,7 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
-    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? 0 : 1;
+    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? HardlySeen : 1;
 }
 
 void LevelMessages::FadeSigns() {

@@ -142,7 +142,10 @@ bool UnequipItem(Call& call, const InventoryItemRequest& request) {
         if (worn.equippedRing && worn.equippedRing->inventoryItemId == item.id)
             worn.equippedRing = nullptr;
     } else if (worn.inventoryItemId == item.id) {
-        worn = DefaultItem(ItemClass::Rabbit);
+        if (worn.equippedRing)
+            Wardrobe::Wear(call, player, worn.equippedRing->inventoryItemId, "");
+        else
+            worn = DefaultItem(ItemClass::Rabbit);
     }
     Items::Settle(call, player);
     Players::Save(call, player);

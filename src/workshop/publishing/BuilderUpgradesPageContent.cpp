@@ -1,6 +1,7 @@
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
@@ -83,7 +84,7 @@ Routine BuilderUpgradesPageContent::Fetch() {
             return std::tuple(-static_cast<int>(product.currencyType), product.price, product.displayName);
         });
         DrawPictures();
-        Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());
+        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _products.empty());
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (!_loader->KeepsPlace())

@@ -162,15 +162,16 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
     if (!answer.success)
         co_return;
     const Item before = UserData::Current().equippedRabbit;
-    if (before.inventoryItemId.empty() && before.equippedRing && !rabbit.equippedRing && !rabbit.id.empty())
-        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing); // it goes along
+    const bool ringGoesAlong = before.equippedRing && !rabbit.equippedRing;
+    if (ringGoesAlong)
+        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
     UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     _grid->ForEachItem([&](InventoryItem& each) {
         each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id;
         if (each.isEquipped)
             each.equippedRing = rabbit.equippedRing;
-        else if (each.id.empty())
-            each.equippedRing = nullptr; // the usual rabbit's
+        else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
+            each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
     });
     Sheet().Dismiss();
     Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");
