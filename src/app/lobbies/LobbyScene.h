@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class InventoryHeader;
 class LevelView;
 class ZBCamera;
 
@@ -53,7 +54,8 @@ private:
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
-    void SubmitGemFoundUpdate();
+    Routine CollectGem();
+    Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
     Routine SayThatNobodyAnswers();
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();
@@ -63,8 +65,9 @@ private:
     Subscription _pickUps;
     Subscription _marketTouched;
     Subscription _login;
-    bool _isAtGate = false; // while nobody is logged in
-    std::string _language;  // of the portals' names
+    Ref<InventoryHeader> _purse; // while something has just come into it
+    bool _isAtGate = false;      // while nobody is logged in
+    std::string _language;       // of the portals' names
 };
 
 } // namespace warren
