@@ -54,8 +54,8 @@ private:
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
-    void SubmitGemFoundUpdate();
-    void TellOfGem() const;
+    Routine CollectGem();
+    Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
     Routine SayThatNobodyAnswers();
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();
@@ -64,7 +64,7 @@ private:
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;
-    Ref<InventoryHeader> _purse;
+    Ref<InventoryHeader> _purse; // where something is sold, and elsewhere while something comes into it
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names
