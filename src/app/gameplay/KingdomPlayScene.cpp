@@ -183,11 +183,12 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
-    const auto isSwiping = [&] { return !IsPulloutMenuDisplayed() && IsSwiping(devices); };
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn() && !isSwiping()) {
+    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
+        if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
+            co_return;
     }
 }
 
