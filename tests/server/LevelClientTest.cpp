@@ -545,6 +545,24 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
 
+TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
+    Get(users->LoginAsGuest(nullptr));
+    Level level = Publish();
+    const std::string longAgo = "2026-01-01T00:00:00Z";
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("UPDATE levels SET json = json_set(json, '$.publishedAt', ?) WHERE id = ?", longAgo, level.id);
+        });
+    }
+    EXPECT_EQ(Get(levels.PublishLevel(Finished(level), nullptr)).level.publishedAt, longAgo);
+    const Level other = Get(levels.GetLevel("forest_2", nullptr));
+    level.jsonDefinition = other.jsonDefinition;
+    level.gridSize = other.gridSize;
+    level.definitionHash = level.validation->definitionHash = other.definitionHash;
+    EXPECT_GT(Get(levels.PublishLevel(level, nullptr)).level.publishedAt, longAgo);
+}
+
 TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Get(levels.CreateLevel(Template(), nullptr));
