@@ -23,7 +23,7 @@ struct TryLimits {
     // Coins that newcomers who count as one give one player: no more than one of them could have found. What others
     // give him isn't their matter.
     Patience gifts{600, std::chrono::seconds(2)};
-    Patience giftsOfHours{2000, std::chrono::seconds(20)};
+    Patience giftsOfDays{2000, std::chrono::seconds(43)};
 };
 
 } // namespace warren

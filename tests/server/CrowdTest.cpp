@@ -173,6 +173,30 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
 }
 
+TEST_F(CrowdTest, GivesNobodyMoreOnLaterDaysEither) {
+    const auto tip = [](Guest& guest, int gold) {
+        return Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":)" + std::to_string(gold) + "}") == 200;
+    };
+    for (int i = 0; i < 10; ++i)
+        Come();
+    Guest& visitor = Come(Elsewhere);
+    Guest& neighbour = Come();
+    neighbour.SignUp("neighbour@example.org", folder.Path());
+    EXPECT_EQ(neighbour.LogIn("neighbour@example.org", "correct horse").status, 200);
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 5000), "
+        "memory = json_set(memory, '$.cameAt', unixepoch() - 1000000)");
+    EXPECT_EQ(std::ranges::count_if(guests, [&](Guest& guest) { return &guest != &visitor && tip(guest, 900); }), 1);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json, openedAt) "
+                 "SELECT users.id || levels.id, users.id, levels.id, '{\"wonAt\":\"then\"}', levels.rowid % 7 * 86400 "
+                 "FROM users JOIN levels WHERE users.id IN (?, ?) AND levels.id <> 'half_baked'",
+                 visitor.id, neighbour.id);
+    });
+    EXPECT_TRUE(tip(visitor, 5000)) << "he has played for a week";
+    EXPECT_TRUE(tip(neighbour, 5000)) << "so has he, and isn't one of them any more";
+}
+
 TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
     Guest& guest = Come();
     Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 1200) WHERE deviceToken IS NOT NULL");
