@@ -34,7 +34,7 @@ struct PlayerMemory {
     std::vector<std::string> seenProducts;      // that any has, the latest last
     std::string levelAfterEncounter;
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
-    int64_t givenToOthers = 0; // in his first hours
+    int64_t givenToOthers = 0; // in gold, while he is new: see Market
     int64_t addressSince = 0;  // when he signed up with his address, in seconds since 1970
 };
 

@@ -363,6 +363,28 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     }
 }
 
+TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
+    EarnGold(rival);
+    EarnGold(own);
+    for (int round = 0; round < 7; ++round) {
+        if (Owned("ring").empty())
+            Buy("ring_default", {60, CurrencyType::Gold});
+        const InventoryItem ring = Owned("ring").at(0);
+        Get(inventory.ListSale(ForSale(ring, 20), nullptr));
+        const int32_t before = Has(rival).gold;
+        int bought = 0;
+        int kept = 0;
+        {
+            const std::jthread buying(
+                [&] { bought = rival.Send("POST", "/purchases/market", ToBuy(ring.id, 20)).status; });
+            kept = own.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{ring.id})).status;
+        }
+        EXPECT_EQ(bought == 200, kept != 200);
+        EXPECT_EQ(Has(rival).gold, before - (bought == 200 ? 20 : 0));
+        EXPECT_EQ(Owned("ring").size(), bought == 200 ? 0u : 1u);
+    }
+}
+
 TEST_F(MarketClientTest, TheLastCopyOfTheStoreGoesToOne) {
     SignUp(Admin);
     own.cookie = ServerContext::Instance().cookie;
