@@ -68,6 +68,7 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
 
 constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
+constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 constexpr float LowestPlace = 0.95f;
