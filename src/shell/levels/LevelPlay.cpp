@@ -13,6 +13,7 @@
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/LevelEnvironment.h"
+#include "ui/Canvas.h"
 #include "ui/SafeArea.h"
 
 #include <algorithm>
@@ -26,7 +27,7 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
-constexpr float LeastTextPoints = 11;
+constexpr float LeastTextPoints = 14;
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
@@ -312,7 +313,8 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
     const Screen& device = _program.GetWindow().GetScreen();
     const Rect free = SafeArea::DeviceSafeArea(device);
     const float scale = 2 / static_cast<float>(device.height);
-    _coins.Draw(_overlay, {free.x * scale - aspect, free.y * scale - 1, free.width * scale, free.height * scale});
+    _coins.Draw(_overlay, {free.x * scale - aspect, free.y * scale - 1, free.width * scale, free.height * scale},
+                Canvas::PixelsPerUnitOn(device) * scale);
     renderer.Draw(_overlay, screen);
 
     if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
