@@ -11,7 +11,6 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
-#include "backend/records/User.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"

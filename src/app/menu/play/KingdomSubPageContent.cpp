@@ -10,7 +10,6 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/UserAppSession.h"
-#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
@@ -24,7 +23,6 @@
 #include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/Picture.h"
-#include "ui/keys/FormNavigation.h"
 
 #include <algorithm>
 
@@ -125,7 +123,6 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
-    constexpr float BelowTop = 0.3f;
     const auto result = co_await AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
         _loader->OfferAnotherAttempt(*result.failure);
@@ -134,19 +131,8 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     _selectedRealmId = realmId;
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    if (_loader->KeepsPlace())
-        co_return;
-    const int index = GetLevelIndexToSelect();
-    _list->JumpTo(index, BelowTop);
-    BehaviourExtensions::OnUpdate(*this, [this, index] { SelectLevel(index); }); // the list has its rows then
-}
-
-void KingdomSubPageContent::SelectLevel(int index) const {
-    const CellView* cell = _list->CellAt(index);
-    if (!cell)
-        return;
-    GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
-    GetFormNavigation()->BeginSelection();
+    if (!_loader->KeepsPlace())
+        BeginAtRow(*_list, GetLevelIndexToSelect());
 }
 
 // Where the player is; otherwise where he goes on.

@@ -46,7 +46,6 @@ private:
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
     int GetLevelIndexToSelect() const;
-    void SelectLevel(int index) const;
     void OnRealmPressed(const std::string& realmId);
     void OnClaimButtonPressed(const CellData& present);
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
