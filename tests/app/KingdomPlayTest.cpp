@@ -15,6 +15,7 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserData.h"
+#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -273,6 +274,41 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << Message();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
+}
+
+// To the gates once he likes; and once he has won all behind one, even if he has been behind the next.
+TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
+    OpenFirstLevel();
+    const auto winLast = [this](const std::string& pack, const std::string& level) {
+        WinElsewhere(pack, 1);
+        ASSERT_NO_FATAL_FAILURE(GoTo(level));
+        ASSERT_NO_FATAL_FAILURE(Win(level));
+        ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
+        const Ref<RewardModal> present = static_cast<RewardModal*>(PlayScene()->Modals().DisplayedModal());
+        RunTicks(15);
+        Press(SDL_SCANCODE_SPACE);
+        ASSERT_TRUE(WaitUntil([&] { return present->IsComplete(); }));
+        RunTicks(5);
+        Press(SDL_SCANCODE_SPACE);
+    };
+    const auto isAtGates = [this] {
+        const SceneTransitioner& scenes = app->Transitioner();
+        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+    };
+    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
+    SceneObject* way = nullptr;
+    ASSERT_TRUE(WaitUntil([&] {
+        way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "pack_card_kingdom");
+        return way != nullptr;
+    }));
+    RunTicks(5);
+    Click(*way->GetComponent<Button>());
+    ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
+
+    WinElsewhere("forest_pack_2", 0);
+    WinElsewhere("hell_pack_1", 4);
+    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
+    EXPECT_TRUE(WaitUntil(isAtGates)) << Message();
 }
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {

@@ -197,6 +197,10 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
+    const PlayerLevel level =
+        own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
+    EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
+    EXPECT_EQ(level.wins, (wins + 2) % 5);
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
@@ -299,6 +303,13 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
         "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
     EXPECT_NE(meet(), meet()) << "he has just seen that one";
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 700), "
+                 "memory = json_remove(memory, '$.seenProducts', '$.encounterProducts')");
+    });
+    for (const char* offer : {"rabbit_biscuit", "rabbit_pebble", "rabbit_clover", "rabbit_biscuit"})
+        EXPECT_EQ(meet(), offer) << "all that he can pay";
     std::set<std::string> owned;
     while (owned.size() < shop.storeProducts.size()) {
         const std::string offer = meet();

@@ -170,17 +170,20 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn()) {
+    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
     }
 }
 
-// Once nothing lies over the card any more, whoever has left gold behind has time to think of it.
-Routine KingdomPlayScene::ChooseWayOn() {
+// Once nothing lies over the card any more.
+Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     constexpr Seconds ToChoose = 4;
-    if (_packCard && _isGoldLeft)
-        co_await StartRoutine(WaitForPlayer(ToChoose));
+    if (!_packCard || !(_isGoldLeft || offersKingdom))
+        co_return;
+    if (offersKingdom)
+        _packCard->OfferKingdom([this] { _wantsToSeeKingdom = true; });
+    co_await StartRoutine(WaitForPlayer(ToChoose));
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -238,6 +241,8 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
         }
     }
+    if (_isNewToPlayer && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
+        co_await BidFarewell(packId);
     if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId()) {
         if (!co_await FetchPackProgress(packId)) // otherwise the present waits on the player's island
             co_await OfferPackReward(packId);
@@ -250,9 +255,17 @@ std::string KingdomPlayScene::FindNextLevel() const {
 }
 
 // What grows in a land, or falls or glows there, rains on whoever has won all of it.
-Routine KingdomPlayScene::BidFarewell(std::string realmId) {
+Routine KingdomPlayScene::BidFarewell(std::string packId) {
     constexpr Seconds ToBeSeen = 2;
-    _packCard->ShowEndOf(KingdomContext::Instance().GetDisplayNameForRealmId(realmId, false));
+    auto& kingdom = AppOf(*this).Client<RemoteKingdomManager>();
+    (void)co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(this));
+    const KingdomContext& context = KingdomContext::Instance();
+    const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(packId));
+    if (!ProgressStateExtensions::IsComplete(realm->progressState))
+        co_return;
+    while (!_packCard->HasCelebrated())
+        co_await NextFrame();
+    _packCard->ShowEndOf(*realm);
     const ZBCamera& camera = Play().Stage().Camera();
     Play().Stage().GetView().GetComponent<LevelParticles>()->Play("FarewellParticles", camera.GetView().center,
                                                                   OrderIn(SortingLayer::Weather, 0));
@@ -275,22 +288,19 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
-    const std::string opened = mayBeLast && !hasWonKingdom
-                                   ? context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()))
-                                   : std::string();
-    if (opened.empty() && !hasWonKingdom && !next.empty())
+    const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(pack));
+    const bool hasWonRealm = mayBeLast && ProgressStateExtensions::IsComplete(realm->progressState);
+    const bool seesGates = hasWonRealm && !hasWonKingdom;
+    if (!seesGates && !hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
-    const std::string realm = context.GetRealmIdForLevelPackId(pack);
-    if (mayBeLast && _packCard && ProgressStateExtensions::IsComplete(context.GetRealmProgress(realm)->progressState))
-        co_await BidFarewell(realm);
-    co_await ChooseWayOn();
+    co_await ChooseWayOn(_next && mayBeLast);
     if (BeginsAgain())
         co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (!opened.empty()) {
-        co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
+    if (seesGates || _wantsToSeeKingdom) {
+        co_await UntilItWorks([this] { return SeeGates(); });
     } else if (_next) {
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
@@ -312,9 +322,10 @@ Routine KingdomPlayScene::EnterNextLevel() {
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, *std::exchange(_next, std::nullopt));
 }
 
-// In the lobby of the kingdom, from where the player goes there himself.
-Task<std::optional<Trouble>> KingdomPlayScene::SeeDoorOpen(std::string realmId) {
-    KingdomContext::Instance().lastRealmIdUnlockedThisSession = std::move(realmId);
+// In the lobby of the kingdom, from where the player goes on himself.
+Task<std::optional<Trouble>> KingdomPlayScene::SeeGates() {
+    KingdomContext& context = KingdomContext::Instance();
+    context.lastRealmIdUnlockedThisSession = context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()));
     const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
     co_return result.failure ? std::optional(Trouble::Of(result.failure)) : std::nullopt;
 }
@@ -366,7 +377,7 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
-    _wantsToBeginAgain = false;
+    _wantsToBeginAgain = _wantsToSeeKingdom = false;
     _next.reset();
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());
@@ -404,9 +415,13 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
     modal.HeaderText().SetParam("PACK",
                                 context.GetDisplayNameForLevelPackId(context.GetLevelPackIdForLevelId(LevelId())));
     Modals().DisplayModal(modal);
+    if (_packCard)
+        _packCard->Dismiss(); // nothing lies half below something else
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())
         co_await NextFrame();
+    if (_packCard)
+        _packCard->Return();
 }
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {

@@ -11,7 +11,6 @@
 #include "backend/StoreManagers.h"
 #include "backend/records/Item.h"
 #include "backend/records/UserData.h"
-#include "core/BehaviourExtensions.h"
 #include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
@@ -23,7 +22,6 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/builder/KindPictures.h"
 
@@ -120,16 +118,8 @@ void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
 void BuilderUpgradesPageContent::ShowWanted() {
     const auto item = LocalBuilderItemManager::GetBuilderItem(_wantedName);
     const auto wanted = item ? std::ranges::find(_products, item->storeProduct, &StoreProduct::id) : _products.end();
-    if (wanted == _products.end())
-        return;
-    const int index = static_cast<int>(wanted - _products.begin());
-    _list->JumpTo(index);
-    BehaviourExtensions::OnUpdate(*this, [this, index] { // once it has its row
-        if (const CellView* row = _list->CellAt(index)) {
-            GetFormNavigation()->defaultSelection = &Child<Button>(*row, "Button");
-            SelectDefaultSelectable();
-        }
-    });
+    if (wanted != _products.end())
+        BeginAtRow(*_list, static_cast<int>(wanted - _products.begin()));
 }
 
 // -- The list

@@ -67,6 +67,16 @@ std::string EntityName(const UserQuest& quest, const Terms& terms) {
     return name;
 }
 
+struct Count {
+    int32_t completed;
+    int32_t required;
+};
+
+Count CountOf(const UserQuest& quest) {
+    return quest.requiredSteps > 0 ? Count{quest.completedSteps, quest.requiredSteps}
+                                   : Count{quest.completedAmount, quest.requiredAmount};
+}
+
 } // namespace
 
 void ConfigureQuest(Label& label, const UserQuest& quest) {
@@ -121,12 +131,15 @@ std::string PictureName(const UserQuest& quest) {
 }
 
 float ProgressOf(const UserQuest& quest) {
-    const bool hasSteps = quest.requiredSteps > 0;
-    const int32_t required = hasSteps ? quest.requiredSteps : quest.requiredAmount;
-    if (required <= 0)
-        return 1;
-    const int32_t completed = hasSteps ? quest.completedSteps : quest.completedAmount;
-    return std::clamp(static_cast<float>(completed) / static_cast<float>(required), 0.f, 1.f);
+    const auto [completed, required] = CountOf(quest);
+    return required <= 0 ? 1 : std::clamp(static_cast<float>(completed) / static_cast<float>(required), 0.f, 1.f);
+}
+
+std::string ProgressText(const UserQuest& quest) {
+    const auto [completed, required] = CountOf(quest);
+    if (quest.type == UserQuest::FinishTime)
+        return {};
+    return IntExtensions::ToLocaleString(std::min(completed, required)) + "/" + IntExtensions::ToLocaleString(required);
 }
 
 } // namespace warren::QuestTexts
