@@ -6,7 +6,6 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UnsentPlays.h"
-#include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
@@ -256,18 +255,8 @@ void LobbyScene::OnRoundStart() {
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
-    if (item.entityName != "gem")
-        return;
-    SubmitGemFoundUpdate();
-    BehaviourExtensions::InSeconds(*this, LevelMessages::PickupDelay, [this] { TellOfGem(); });
-}
-
-void LobbyScene::TellOfGem() const {
-    constexpr float Seconds = 1.5f;
-    const LevelEntity* rabbit = Manager().Environment().localPlayer;
-    const std::string one = CurrencyTypeExtensions::AppendCurrencySprite("+1", CurrencyType::Gems);
-    if (MessageDisplay* sign = rabbit ? Messages().DisplayMessage(*rabbit, one, Seconds, {}, false) : nullptr)
-        sign->isRich = true;
+    if (item.entityName == "gem")
+        SubmitGemFoundUpdate();
 }
 
 // Without an account there is no record that could keep it.

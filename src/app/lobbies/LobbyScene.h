@@ -55,7 +55,6 @@ private:
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
     void SubmitGemFoundUpdate();
-    void TellOfGem() const;
     Routine SayThatNobodyAnswers();
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();
