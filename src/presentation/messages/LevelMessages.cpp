@@ -115,7 +115,6 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
-    display->isRich = false;
     const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
     display->baseYPosition = std::max(OverEars, heightOfName + OverName - LowestPlace);
     display->Bounce({0, 1}, {0, LowestPlace});
