@@ -6,7 +6,6 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UnsentPlays.h"
-#include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"

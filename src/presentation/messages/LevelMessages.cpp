@@ -68,6 +68,7 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
 
 constexpr float EffectDuration = 1;
 constexpr float PickupDuration = 1.5f;
+constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 constexpr float LowestPlace = 0.95f;
@@ -114,7 +115,6 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
-    display->isRich = false;
     const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
     display->baseYPosition = std::max(OverEars, heightOfName + OverName - LowestPlace);
     display->Bounce({0, 1}, {0, LowestPlace});

@@ -24,9 +24,6 @@ public:
     static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
     static constexpr Color Charm{0.80f, 0.22f, 0.50f, 1};
 
-    // So long what was found is held up, and who has it jumps for joy.
-    static constexpr float PickupDelay = 0.42f;
-
     // How much higher than other signs that of a rabbit stands, so that one sees its ears and hat.
     static constexpr float NameOverEars = 0.3f;
 
