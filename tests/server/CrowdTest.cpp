@@ -337,19 +337,20 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         data.Run("INSERT INTO notifications (user, type, json) VALUES (?, ?, ?)", id, static_cast<int64_t>(sale.type),
                  ToJson(sale));
     });
+    const auto look = [this] {
+        return raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    };
+    EXPECT_EQ(look().notifications.size(), 2u);
     for (int i = 0; i < 110; ++i)
         EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
-    const auto page = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    EXPECT_EQ(page.notifications.size(), 50u);
-    EXPECT_TRUE(page.hasMore);
-    EXPECT_EQ(page.notifications.front().type, NotificationType::NewFollowers);
-    EXPECT_EQ(page.notifications.back().type, NotificationType::ItemSaleExpired);
-    const auto next = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    ASSERT_EQ(next.notifications.size(), 50u);
-    for (const Notification& notification : next.notifications)
-        EXPECT_FALSE(page.userById.Find(notification.targetUser)) << "those who found no place before";
-    const auto last = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    EXPECT_TRUE(last.userById.Find(friendId));
+    for (int visit = 0; visit < 3; ++visit) {
+        const auto page = look();
+        EXPECT_EQ(page.notifications.size(), 50u);
+        EXPECT_TRUE(page.hasMore);
+        EXPECT_TRUE(page.userById.Find(friendId)) << "though he has seen it";
+        EXPECT_EQ(std::ranges::count(page.notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
+    }
+    EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {
