@@ -6,7 +6,6 @@
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UnsentPlays.h"
-#include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
@@ -24,7 +23,6 @@
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
-#include "ui/panels/DisplayPanel.h"
 #include "ui/pullout/PulloutNavBar.h"
 
 #include <algorithm>
@@ -207,8 +205,7 @@ void LobbyScene::OpenMarket() {
     if (!stall || !User::IsLoggedIn())
         return;
     Messages().DisplayPermanentMessage(*stall, "MARKET", true);
-    if (!_purse)
-        _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
+    ShowPurse();
     _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
         if (&other == Manager().Environment().localPlayer)
             DisplayPulloutMenu(ZBPageData::ItemsPageData());
@@ -256,30 +253,33 @@ void LobbyScene::OnRoundStart() {
     Camera().FollowRabbit();
 }
 
+void LobbyScene::ShowPurse() {
+    if (!_purse)
+        _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
+}
+
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
     if (item.entityName == "gem")
         StartRoutine(CollectGem());
 }
 
-// The rabbit holds it up, and it flies into the purse, which comes for it. Without the backend it is counted later.
+// The rabbit holds it up before it flies into the purse, which doesn't count it earlier. Without the backend it comes
+// later.
 Routine LobbyScene::CollectGem() {
     constexpr Seconds HeldUp = 0.6f;
-    constexpr RealSeconds ToBeSeen = 3;
     const int32_t before = UserData::Current().inventory.gem;
     (void)co_await SubmitGemFoundUpdate();
     const int32_t found = UserData::Current().inventory.gem - before;
-    co_await HeldUp;
-    const LevelEntity* rabbit = Manager().Environment().localPlayer;
-    if (found <= 0 || !rabbit)
+    if (found <= 0)
         co_return;
-    if (!_purse) {
-        _purse = &GetCanvas().Make<InventoryHeader>("found_purse", &Hud());
-        _purse->GetComponent<DisplayPanel>()->onDidDismiss.AddForever([this] { GetScene().Destroy(_purse->Owner()); });
-    }
-    if (auto* panel = _purse->GetComponent<DisplayPanel>()) // elsewhere it stays
-        panel->Display({.displayDuration = ToBeSeen});
+    ShowPurse();
+    InventoryHeaderBadge& gems = *_purse->GetBadge(ItemClass::Gem);
+    gems.Await(found);
+    co_await HeldUp;
+    gems.Await(-found); // the flight does
     const Vector2 half = GetCanvas().Root().Size() * 0.5f;
-    _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);
+    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
+        _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);
 }
 
 // Without an account there is no record that could keep it.

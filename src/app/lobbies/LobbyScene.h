@@ -54,6 +54,7 @@ private:
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
     void KeepNamesClearOfButtons() const;
+    void ShowPurse();
     Routine CollectGem();
     Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
     Routine SayThatNobodyAnswers();
@@ -64,7 +65,7 @@ private:
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;
-    Ref<InventoryHeader> _purse; // where something is sold, and elsewhere while something comes into it
+    Ref<InventoryHeader> _purse; // where something is sold or found
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names
