@@ -144,6 +144,8 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
 void CheckOwn(const Call& call, const Player& player, const std::string& password) {
     if (!player.IsGuest())
         FindOwner(call, player.user.email, password);
+    else if (!Stored(call, player.user.id).empty()) // he hasn't read his letter yet
+        Check(call, player.user.id, password);
 }
 
 } // namespace warren::Passwords

@@ -11,27 +11,33 @@
 namespace warren::Persons {
 
 std::string Of(const Call& call, const std::string& userId) {
-    Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
-    return house.Next() ? house.Text(0) : userId;
+    const auto find = [&] {
+        Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
+        return house.Next() ? house.Text(0) : userId;
+    };
+    std::string person = find();
+    if (person == userId)
+        return person;
+    Part(call.data, userId, userId); // his day may be over since all were looked at
+    return find();
 }
 
 std::string OfNewcomer(const Call& call) {
     return Secrets::Hash(Network::Around(call.request.network));
 }
 
-// This is looked for once a day, so it may be a day later.
-void Part(Database& data, const std::string& after, const std::string& last) {
+void Part(Database& data, const std::string& first, const std::string& last) {
     constexpr std::chrono::hours FirstHours{12};
     const std::string latest = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() - FirstHours);
     std::vector<std::pair<std::string, std::string>> parting; // and as whom
     {
         Rows rows = data.Select(
-            "SELECT user, person FROM (SELECT room.user, house, (SELECT id FROM users first "
-            "WHERE first.mailbox = account.mailbox ORDER BY first.user ->> 'confirmedAt', id LIMIT 1) AS person "
-            "FROM room JOIN users account ON account.id = room.user WHERE account.id > ifnull(?, '') "
+            "SELECT user, person FROM (SELECT room.user, house, (SELECT id FROM users other "
+            "WHERE other.mailbox = account.mailbox ORDER BY other.user ->> 'confirmedAt', id LIMIT 1) AS person "
+            "FROM room JOIN users account ON account.id = room.user WHERE account.id >= ifnull(?, '') "
             "AND account.id <= ? AND house <> account.id AND email IS NOT NULL "
             "AND account.user ->> 'confirmedAt' < ?) WHERE house <> person",
-            after, last, latest);
+            first, last, latest);
         while (rows.Next())
             parting.emplace_back(rows.Text(0), rows.Text(1));
     }

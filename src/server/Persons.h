@@ -19,7 +19,7 @@ std::string Of(const Call& call, const std::string& userId);
 // The same of a guest who comes with this request. Empty when he is one of his own.
 std::string OfNewcomer(const Call& call);
 
-// The accounts of yesterday, among the users after the one id and up to the other, become persons of their own.
-void Part(Database& data, const std::string& after, const std::string& last);
+// The accounts of yesterday, among the users from the one id to the other, become persons of their own.
+void Part(Database& data, const std::string& first, const std::string& last);
 
 } // namespace warren::Persons

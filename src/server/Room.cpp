@@ -4,15 +4,15 @@
 #include "server/Persons.h"
 
 #include <algorithm>
+#include <compare>
 #include <ctime>
-#include <limits>
-#include <utility>
 
 namespace warren::Room {
 
 namespace {
 
 constexpr int64_t SecondsToBegin = 120;
+constexpr int64_t LastPart = 4; // a fourth of the room is for those who have little
 
 // One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves. From any
 // house when none is named.
@@ -58,33 +58,61 @@ std::string FindKeeperOfRecords(Database& data, int64_t least, int64_t part) {
     return {};
 }
 
+// What goes then was his.
+bool Remove(Database& data, const std::string& userId, Sql sql) {
+    const int64_t before = data.Size();
+    if (data.Run(sql, userId) == 0)
+        return false;
+    data.Run("UPDATE room SET bytes = max(bytes - ?, 0) WHERE user = ?", before - data.Size(), userId);
+    return true;
+}
+
 // What nobody misses for long, the oldest first.
 bool RemoveRecord(Database& data, const std::string& userId) {
-    return data.Run("DELETE FROM userLevelSessions WHERE number = "
-                    "(SELECT min(number) FROM userLevelSessions WHERE user = ?)",
-                    userId) > 0 ||
-           data.Run("DELETE FROM appSessions WHERE rowid = (SELECT min(rowid) FROM appSessions WHERE user = ?)",
-                    userId) > 0 ||
-           data.Run("DELETE FROM bugReports WHERE number = (SELECT min(number) FROM bugReports WHERE user = ?)",
-                    userId) > 0 ||
-           data.Run("DELETE FROM answers WHERE number = (SELECT min(number) FROM answers WHERE user = ?)", userId) > 0;
+    return Remove(data, userId,
+                  "DELETE FROM userLevelSessions WHERE number = "
+                  "(SELECT min(number) FROM userLevelSessions WHERE user = ?)") ||
+           Remove(data, userId,
+                  "DELETE FROM appSessions WHERE rowid = (SELECT min(rowid) FROM appSessions WHERE user = ?)") ||
+           Remove(data, userId,
+                  "DELETE FROM bugReports WHERE number = (SELECT min(number) FROM bugReports WHERE user = ?)") ||
+           Remove(data, userId, "DELETE FROM answers WHERE number = (SELECT min(number) FROM answers WHERE user = ?)");
 }
 
 // Only a guest's: whoever has an account can be written to. What others have known for longest stays longest.
 bool RemoveLevel(Database& data, const std::string& userId) {
-    return data.Run(
-               "DELETE FROM levels WHERE rowid = (SELECT max(levels.rowid) FROM levels JOIN users ON users.id = owner "
-               "WHERE owner = ? AND user ->> 'confirmedAt' IS NULL)",
-               userId) > 0;
+    return Remove(
+        data, userId,
+        "DELETE FROM levels WHERE rowid = (SELECT max(levels.rowid) FROM levels JOIN users ON users.id = owner "
+        "WHERE owner = ? AND user ->> 'confirmedAt' IS NULL)");
 }
 
 // A guest who has never come back on another day. Whoever has may be playing for years.
 bool RemovePasserBy(Database& data, const std::string& userId) {
-    constexpr int64_t Day = 24 * 60 * 60;
-    return data.Run("DELETE FROM users WHERE id = ?1 AND email IS NULL AND "
-                    "(SELECT ifnull(max(usedAt), 0) FROM sessions WHERE user = ?1) < "
-                    "(SELECT cameAt FROM room WHERE user = ?1) + ?2",
-                    userId, Day) > 0;
+    return Remove(data, userId,
+                  "DELETE FROM users WHERE id = ?1 AND email IS NULL AND "
+                  "(SELECT ifnull(max(usedAt), 0) FROM sessions WHERE user = ?1) < "
+                  "(SELECT cameAt FROM room WHERE user = ?1) + 24 * 60 * 60");
+}
+
+// By all who count as one with him, and by himself.
+struct Taken {
+    int64_t byHouse = 0;
+    int64_t byUser = 0;
+    auto operator<=>(const Taken&) const = default;
+};
+
+Taken TakenBy(Database& data, const std::string& userId) {
+    Rows rows = data.Select("SELECT (SELECT sum(bytes + lasting) FROM room WHERE house = own.house), bytes + lasting "
+                            "FROM room own WHERE user = ?",
+                            userId);
+    return rows.Next() ? Taken{rows.Integer(0), rows.Integer(1)} : Taken{};
+}
+
+// Of the room that is left, so that many like him find some.
+bool HasLittle(const Call& call, int64_t left) {
+    constexpr int64_t Others = 16;
+    return std::max(TakenBy(call.data, call.userId).byUser, call.data.Growth()) * Others <= left;
 }
 
 void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t cameAt) {
@@ -93,38 +121,35 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
         Persons::OfNewcomer(call), bytes, cameAt, userId);
 }
 
-// Whoever takes most does. The rounds and reports of the largest, who have a good part of all together, go before his
-// levels. Smaller ones lose nothing for those.
-void MakeWay(const Call& call, int64_t most) {
-    constexpr int64_t All = std::numeric_limits<int64_t>::max();
+// Whoever takes most does, but nobody for a larger one. The rounds and reports of the largest, who have a good part of
+// all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
+// room for whoever has little.
+bool MakeWay(const Call& call, int64_t most) {
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t Crowd = 10;
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     if (RemoveIdleGuest(data))
-        return;
+        return true;
     const bool onlyComes =
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
     if (onlyComes && RemoveNewcomer(call, Crowd))
-        return;
+        return true;
     const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
-    std::string user = FindLargest(data, least);
-    if (user.empty() && onlyComes && RemoveNewcomer(call, 1))
-        return;
-    const int64_t before = data.Size();
-    bool isRecord = RemoveRecord(data, user);
-    if (!isRecord) {
-        if (std::string other = FindKeeperOfRecords(data, least, most / GoodPart); !other.empty()) {
-            user = std::move(other);
-            isRecord = RemoveRecord(data, user);
-        }
-    }
-    const bool isMissed = !isRecord && (RemoveLevel(data, user) || RemovePasserBy(data, user));
-    if (user.empty() || (isMissed && user == call.userId)) // nobody loses that by what he does himself
+    const std::string largest = FindLargest(data, least);
+    if (RemoveRecord(data, largest) || RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart)))
+        return true;
+    if (HasLittle(call, most - data.Size()))
+        return false;
+    if (RemoveRecord(data, call.userId) || (largest.empty() && onlyComes && RemoveNewcomer(call, 1)))
+        return true;
+    if (!HasLittle(call, most / LastPart))
+        throw Refusal{ServerStatus::FullDisk, "Errors/LAST_ROOM"};
+    if (largest.empty() || TakenBy(data, largest) <= TakenBy(data, call.userId))
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
-    // Once nothing of him can make way any more, it is the next one's turn.
-    data.Run("UPDATE room SET bytes = max(bytes - ?, 0) WHERE user = ?",
-             isRecord || isMissed ? before - data.Size() : All, user);
+    if (!RemoveLevel(data, largest) && !RemovePasserBy(data, largest)) // it is the next one's turn
+        data.Run("UPDATE room SET lasting = lasting + bytes, bytes = 0 WHERE user = ?", largest);
+    return true;
 }
 
 } // namespace
@@ -141,17 +166,21 @@ void RemoveIdleNeighbour(const Call& call) {
     RemoveIdleGuest(call.data, Persons::OfNewcomer(call));
 }
 
-// There may be more from before, when the bound was higher: then twice as much goes as comes.
+// In the last part others get in only for what goes. There may be more from before, when the bound was higher: then
+// twice as much goes as comes.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
     const int64_t taken = data.Growth();
     if (taken == 0)
         return;
-    if (data.Run("UPDATE room SET bytes = max(bytes + ?, 0) WHERE user = ?", taken, call.userId) == 0)
+    if (data.Run("UPDATE room SET bytes = max(bytes + ?1, 0), lasting = max(lasting + min(bytes + ?1, 0), 0) "
+                 "WHERE user = ?2",
+                 taken, call.userId) == 0)
         Enter(call, call.userId, std::max<int64_t>(taken, 0), 0); // of before there was the table
-    const int64_t goal = std::max(most, data.Size() - 2 * taken);
-    while (taken > 0 && data.Size() > goal)
-        MakeWay(call, most);
+    const int64_t before = data.Size() - taken;
+    const int64_t goal = std::max(most - most / LastPart, before > most ? before - taken : before);
+    while (taken > 0 && data.Size() > goal && MakeWay(call, most)) {
+    }
 }
 
 } // namespace warren::Room

@@ -671,6 +671,13 @@ constexpr const char* All[] = {
     -- To what, hashed. Absent where any call with that id gets it.
     ALTER TABLE answers ADD COLUMN call TEXT;
     )",
+
+    R"(
+    -- Beside the bytes that may make way those that can't: it has been tried.
+    ALTER TABLE room ADD COLUMN lasting INTEGER NOT NULL DEFAULT 0;
+    UPDATE room SET lasting = max(ifnull((SELECT sum(length(CAST(levelTexts.json AS BLOB))) FROM levels
+        JOIN levelTexts ON level = levels.id WHERE owner = room.user), 0) - bytes, 0);
+    )",
 };
 
 } // namespace

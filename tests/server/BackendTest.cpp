@@ -491,6 +491,14 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
+TEST_F(BackendTest, AnAccountIsDeletedWithItsPasswordAlsoBeforeItIsConfirmed) {
+    client.LogInAsGuest();
+    const char* account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";
+    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
+    Refused(client.Send("POST", "/users/deleteAccount", R"({"password":"wrong horse"})"), 400);
+    EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"correct horse"})").status, 200);
+}
+
 // It was the right one when he asked.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());

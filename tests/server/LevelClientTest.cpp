@@ -7,13 +7,31 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
+#include <functional>
 #include <future>
 #include <utility>
 
 namespace warren {
 namespace {
 
-struct LevelClientTest : KingdomTest {};
+struct LevelClientTest : KingdomTest {
+    // Somebody is in a level, and its author does something with it.
+    struct Visit {
+        Level level;
+        ServerContext author;
+        UserLevelData record;
+    };
+    Visit VisitWhile(const std::function<void(const Level&)>& authorActs) {
+        Get(users->LoginAsGuest(nullptr));
+        Visit visit{.level = Publish(), .author = ServerContext::Instance(), .record = {}};
+        BecomeAnother();
+        visit.record = *Get(levels.PlaySharedLevel(visit.level.sharingToken, nullptr)).userLevelData;
+        const ServerContext player = std::exchange(ServerContext::Instance(), visit.author);
+        authorActs(visit.level);
+        ServerContext::Instance() = player;
+        return visit;
+    }
+};
 
 TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     Get(users->LoginAsGuest(nullptr));
@@ -183,14 +201,7 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
 }
 
 TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
-    Get(users->LoginAsGuest(nullptr));
-    const ServerContext author = ServerContext::Instance();
-    const Level level = Publish();
-    BecomeAnother();
-    UserLevelData found = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    const ServerContext player = std::exchange(ServerContext::Instance(), author);
-    Get(levels.DeleteLevel(level.id, nullptr));
-    ServerContext::Instance() = player;
+    auto [level, author, found] = VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
 
     auto& unsent = server.AddComponent<UnsentPlays>();
     std::vector<std::string> told;
@@ -206,14 +217,7 @@ TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
 }
 
 TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
-    Get(users->LoginAsGuest(nullptr));
-    const ServerContext author = ServerContext::Instance();
-    const Level level = Publish();
-    BecomeAnother();
-    UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    const ServerContext player = std::exchange(ServerContext::Instance(), author);
-    Get(levels.UnpublishLevel(level, nullptr));
-    ServerContext::Instance() = player;
+    auto [level, author, won] = VisitWhile([this](const Level& own) { Get(levels.UnpublishLevel(own, nullptr)); });
 
     won.wonAt = "now";
     won.goldFoundMask = 7;
@@ -539,6 +543,24 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     Get(levels.UpdateLevel(changed, {"definitionHash"}, nullptr));
     BecomeAnother();
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
+}
+
+TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
+    Get(users->LoginAsGuest(nullptr));
+    Level level = Publish();
+    const std::string longAgo = "2026-01-01T00:00:00Z";
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("UPDATE levels SET json = json_set(json, '$.publishedAt', ?) WHERE id = ?", longAgo, level.id);
+        });
+    }
+    EXPECT_EQ(Get(levels.PublishLevel(Finished(level), nullptr)).level.publishedAt, longAgo);
+    const Level other = Get(levels.GetLevel("forest_2", nullptr));
+    level.jsonDefinition = other.jsonDefinition;
+    level.gridSize = other.gridSize;
+    level.definitionHash = level.validation->definitionHash = other.definitionHash;
+    EXPECT_GT(Get(levels.PublishLevel(level, nullptr)).level.publishedAt, longAgo);
 }
 
 TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {

@@ -6,6 +6,7 @@
 #include "engine/Reproducible.h"
 
 #include <algorithm>
+#include <list>
 
 // A small disk, and guests of several houses who leave much on it.
 namespace warren {
@@ -121,12 +122,13 @@ TEST_F(RoomTest, OnlyWhoeverTakesMostMakesWay) {
 }
 
 TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
+    Open(used + 2 * Free);
     Guest author(*this, "127.0.0.2");
     author.SignUp("author@example.org", folder.Path());
     for (int i = 0; i < 5; ++i)
         EXPECT_EQ(LeaveLevel(author), 200);
     Guest other(*this, "127.0.0.3");
-    for (int i = 0; i < 45; ++i)
+    for (int i = 0; i < 90; ++i)
         EXPECT_EQ(LeaveRound(other), 200);
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 5);
     EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", other.id).number, 20);
@@ -172,20 +174,48 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     Ask("UPDATE room SET cameAt = cameAt - 100000 WHERE user = ?", regular.id);
     Open(Ask("SELECT 1").size + Free / 3);
     Database data(folder.Path() / "backend.sqlite");
-    int left = 0;
     for (int turn = 0; turn < 8; ++turn) {
         for (int house = 3; house < 13; ++house) {
             Guest taker(*this, "127.0.0." + std::to_string(house));
-            left += LeaveSettings(taker) == 200 ? 1 : 0;
+            LeaveSettings(taker);
             if (turn < 4) // like whoever signs up as a stranger
                 data.Transaction([&] { data.Run("DELETE FROM sessions WHERE user = ?", taker.id); });
         }
     }
-    EXPECT_GT(left, 40);
+    for (int house = 13; house < 23; ++house) {
+        Guest newcomer(*this, "127.0.0." + std::to_string(house));
+        EXPECT_EQ(LeaveLevel(newcomer, 3000), 200);
+    }
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
     EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
-    EXPECT_LT(Ask("SELECT count(*) FROM room WHERE bytes > 30000").number, left);
+}
+
+// Nothing of theirs is removed: they may be honest.
+TEST_F(RoomTest, AccountsWithLevelsFillTheRoomAndOthersStillComeAndBuild) {
+    Open(used + 2 * Free);
+    Guest ada(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
+    constexpr int Accounts = 8;
+    constexpr int Slots = 5;
+    std::list<Guest> takers;
+    for (int i = 0; i < Accounts; ++i)
+        takers.emplace_back(*this, "127.0.0.3").SignUp("me+" + std::to_string(i) + "@example.org", folder.Path());
+    int left = 0;
+    for (const size_t size : {250'000, 250'000, 250'000, 250'000, 60'000, 15'000, 3000, 100}) { // these fill the gaps
+        for (Guest& taker : takers)
+            left += LeaveLevel(taker, size) == 200 ? 1 : 0;
+    }
+    EXPECT_LT(left, Accounts * Slots);
+    for (int i = 0; i < 20; ++i) {
+        Guest newcomer(*this, "127.0.0." + std::to_string(3 + i % 2));
+        EXPECT_EQ(LeaveRound(newcomer, 3000), 200);
+        EXPECT_EQ(LeaveLevel(newcomer, 3000), 200);
+    }
+    EXPECT_EQ(ada.Send("GET", "/users").status, 200);
+    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 2);
+    EXPECT_EQ(Ask("SELECT count(*) FROM levels JOIN users ON users.id = owner WHERE email IS NOT NULL").number, left);
 }
 
 TEST_F(RoomTest, AccountsThatStrangersBeginMakeWayForNewcomers) {

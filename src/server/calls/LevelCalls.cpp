@@ -174,7 +174,8 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
             isTrusted ? LevelEdits::WhyNotReady(level) : LevelEdits::WhyNotReady(level, contents))
         throw Refusal(*refusal);
     const bool isNew = !level.IsPublished();
-    level.publishedAt = DateTimeHelper::NowISO8601String();
+    if (isNew || level.publishedHash != level.definitionHash) // the same again isn't among the newest
+        level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
     Player author = Players::Asking(call);
