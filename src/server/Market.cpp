@@ -97,7 +97,9 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
 }
 
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price) {
-    const int64_t gift = WorthOf(item) - InGold(price);
+    const int64_t worth = WorthOf(item);
+    const int64_t before = item.IsForSale() ? InGold(item.AskingPrice()) : worth; // what was less counts already
+    const int64_t gift = std::min(worth, before) - InGold(price);
     if (gift > 0)
         CountGift(call, player, {}, gift);
 }
