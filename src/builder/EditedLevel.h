@@ -2,7 +2,9 @@
 
 #include "level/LevelDefinition.h"
 
+#include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace warren {
@@ -24,6 +26,10 @@ struct EditedLevel {
 
     // Kinds of which a level has exactly one: a new one takes the place of the old one. A lobby requires none.
     std::vector<std::string> requiredEntityNames = {"rabbit", "portal_ground"};
+
+    bool Requires(std::string_view entityName) const {
+        return std::ranges::find(requiredEntityNames, entityName) != requiredEntityNames.end();
+    }
 };
 
 } // namespace warren

@@ -163,7 +163,7 @@ GroupedBuilderOperation::Operations ClearingOperationsForErase(const EditedLevel
 
 std::unique_ptr<BuilderOperation> RequiredEntityRemovalOperation(const EditedLevel& level,
                                                                  std::string_view entityName) {
-    if (std::ranges::find(level.requiredEntityNames, entityName) == level.requiredEntityNames.end())
+    if (!level.Requires(entityName))
         return nullptr;
     const auto [object, container] = level.definition.TileObjectWithName(entityName);
     if (container)

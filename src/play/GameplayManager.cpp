@@ -273,7 +273,7 @@ void GameplayManager::Update() {
 void GameplayManager::MovePlayer(float seconds) {
     const Direction asked = _controls->CurrentMoveDirection();
     _controls->ClearInput();
-    _momentum.Advance(asked != Direction::None, seconds);
+    _momentum.Advance(asked != Direction::None || _controls->primaryTouchInfo.isActive, seconds);
     if (!IsPlayersTurn() || !_momentum.IsOver())
         return _nextHop.Forget();
 

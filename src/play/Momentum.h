@@ -8,7 +8,7 @@ class Momentum {
 public:
     void OnLoss() { _secondsLeft = LongestRun; }
 
-    // Once a frame, with whether a move was asked for in it.
+    // Once a frame, with whether a move was asked for in it, or a finger is on its way to one.
     void Advance(bool isMoving, float seconds) {
         _pause += seconds;
         _secondsLeft = _pause < Pause ? _secondsLeft - seconds : 0;

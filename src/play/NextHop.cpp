@@ -13,8 +13,8 @@ namespace warren {
 namespace {
 
 bool IsLockThatOpens(const LevelEntity& entity) {
-    return entity.GetObstacleType() == ObstacleType::Lock && entity.triggerComponent->isTriggered &&
-           !FreezableComponentExtensions::IsAnimationFrozen(&entity);
+    return entity.GetObstacleType() == ObstacleType::Lock && entity.triggerComponent &&
+           entity.triggerComponent->isTriggered && !FreezableComponentExtensions::IsAnimationFrozen(&entity);
 }
 
 bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {

@@ -3,6 +3,7 @@
 #include "core/SharedRandom.h"
 #include "engine/Wrapped.h"
 #include "play/GameplayManager.h"
+#include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
@@ -10,6 +11,7 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/camera/ZBCamera.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
 
@@ -20,6 +22,7 @@ namespace {
 constexpr float JumpSeconds = 0.45f;
 constexpr float JumpHeight = 1.1f; // tiles
 constexpr float SecondsToFullSize = 0.2f;
+constexpr float SecondsOfLastShots = 0.25f;
 
 } // namespace
 
@@ -80,6 +83,7 @@ void VictoryDance::LateUpdate() {
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
     _camera->SetPlaceOfRabbit(_place); // the exit may move
+    FadeShots();
     const double danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;
@@ -93,6 +97,15 @@ void VictoryDance::LateUpdate() {
     const int bone = _rabbit->Data().FindBone(_sparklingBone);
     _sparkle.position = (bone < 0 ? Place() : Place() * _rabbit->BonePlace(bone)).position;
     _sparkle.Advance(_levelView->FrameSeconds());
+}
+
+// The level goes on, but nothing shall seem to hit the winner.
+void VictoryDance::FadeShots() const {
+    const float strength = std::max(1 - static_cast<float>(_time) / SecondsOfLastShots, 0.f);
+    for (EntityView* view : _levelView->Views()) {
+        if (view->entity->projectileComponent)
+            view->color.a = strength;
+    }
 }
 
 // It jumps out of the portal first, and grows as it comes.

@@ -31,6 +31,7 @@ public:
 private:
     void Begin();
     void Dress(); // like the player
+    void FadeShots() const;
     Transform2D Place() const;
 
     std::vector<Subscription> _subscriptions;

@@ -1,11 +1,12 @@
 #include "server/Encounters.h"
 
+#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/LevelTexts.h"
+#include "server/PackPresents.h"
 #include "server/Products.h"
 
 #include <algorithm>
-#include <random>
 #include <set>
 #include <string>
 #include <string_view>
@@ -53,10 +54,19 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
     return skins;
 }
 
+// Whoever is on his way to his first one doesn't need to buy another just before.
+bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
+    const Campaign campaign(call.data);
+    const LevelPackIndex* pack = campaign.PackOf(player.memory.lastKingdomLevel);
+    const std::optional<ItemInfo> present = pack ? PackPresents::Promised(call.data, pack->id) : std::nullopt;
+    return present && present->itemClass == itemClass && OwnedSkins(call, itemClass).empty();
+}
+
 // Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
-// himself is nothing to look at, and what he saw the last time bores him.
+// himself is nothing to look at, and what he saw the last time bores him. Of all that he can pay he sees the dearest
+// first, and each once before any comes again.
 std::optional<std::string> Choose(const Call& call, const std::vector<Products::Product>& products,
-                                  std::string_view itemClass, std::string_view wornSkin, const Inventory& inventory,
+                                  std::string_view itemClass, std::string_view wornSkin, const Player& player,
                                   const std::vector<std::string>& lastOffered) {
     const std::set<std::string> owned = OwnedSkins(call, itemClass);
     std::vector<StoreProduct> offers;
@@ -75,11 +85,17 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     if (!std::ranges::all_of(offers, isKnown))
         std::erase_if(offers, isKnown);
     std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
-    std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, inventory); });
+    std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, player.data.inventory); });
     if (offers.empty())
         return nearest;
-    std::random_device chance;
-    return offers[std::uniform_int_distribution<size_t>(0, offers.size() - 1)(chance)].id;
+    const std::vector<std::string>& seen = player.memory.seenProducts;
+    const auto newness = [&seen](const StoreProduct& offer) {
+        return std::find(seen.rbegin(), seen.rend(), offer.id) - seen.rbegin();
+    };
+    const auto suitsLess = [&](const StoreProduct& offer, const StoreProduct& other) {
+        return newness(offer) != newness(other) ? newness(offer) < newness(other) : IsCheaper(offer, other);
+    };
+    return std::ranges::max_element(offers, suitsLess)->id;
 }
 
 } // namespace
@@ -119,12 +135,17 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
     for (const auto& [itemClass, wornSkin] :
          {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
-        if (const std::optional<std::string> id =
-                Choose(call, products, itemClass, wornSkin, player.data.inventory, lastOffered))
+        if (IsPromised(call, player, itemClass))
+            continue;
+        if (const std::optional<std::string> id = Choose(call, products, itemClass, wornSkin, player, lastOffered))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())
         return {};
+    for (const std::string& id : memory.encounterProducts) {
+        std::erase(memory.seenProducts, id);
+        memory.seenProducts.push_back(id);
+    }
     memory.levelsSinceEncounter = 0;
     return Last(call, player);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/LevelUpInfo.h"
+#include "backend/records/Login.h"
 #include "server/Call.h"
 #include "server/Players.h"
 
@@ -14,7 +15,10 @@ namespace warren::LevelUps {
 // How many levels a player has won.
 int32_t WinsOf(const Call& call, const std::string& userId);
 
-// Of whoever asks. It begins at 1.
+// It begins at 1.
+PlayerLevel Of(const Call& call, const std::string& userId);
+
+// Of whoever asks.
 int32_t LevelOf(const Call& call);
 
 // How many more he has to win for it.

@@ -27,30 +27,47 @@ int64_t InGold(const Price& price) {
 }
 
 // The same. Three of them make one of the next.
-int64_t WorthOf(Rarity rarity) {
-    constexpr int64_t Common = 150;
-    int64_t worth = Common;
-    for (int32_t lower = 0; lower < static_cast<int32_t>(rarity); ++lower)
+int64_t WorthOf(const InventoryItem& item) {
+    constexpr int64_t CommonRabbit = 150;
+    constexpr int64_t CommonRing = 60;
+    int64_t worth = item.itemClass == ItemClass::Ring ? CommonRing : CommonRabbit;
+    for (int32_t lower = 0; lower < static_cast<int32_t>(item.sourceInfo->rarity); ++lower)
         worth *= 3;
     return worth;
 }
 
-// To nobody in particular while the other has no name.
+// On which he came to levels that he has won. A script wins as many as it likes within a second, but not on more days.
+int64_t DaysPlayed(const Call& call) {
+    constexpr int64_t Day = 24 * 60 * 60;
+    Rows rows = call.data.Select("SELECT count(DISTINCT openedAt / ?) FROM userLevelData "
+                                 "WHERE user = ? AND json ->> 'wonAt' IS NOT NULL",
+                                 Day, call.userId);
+    return rows.Next() ? rows.Integer(0) : 0;
+}
+
+// Of whoever asks, to nobody in particular while the other has no name.
 void CountGift(const Call& call, Player& player, const std::string& other, int64_t gold) {
-    constexpr int64_t FirstMinutes = 12 * 60;
     constexpr int64_t EarnedAMinute = 30; // a level with all its gold
+    constexpr int64_t EarnedADay = 1000;  // and as much for a start
+    constexpr int64_t DaysUntilKnown = 7;
+    constexpr int64_t MinutesOfDay = 24 * 60;
     PlayerMemory& memory = player.memory;
-    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
-    if (minutes > FirstMinutes)
+    if (memory.cameAt == 0)
+        return;
+    const int64_t days = DaysPlayed(call);
+    if (!player.IsGuest() && days >= DaysUntilKnown)
         return;
     memory.givenToOthers += gold;
-    if (memory.givenToOthers > minutes * EarnedAMinute) {
-        const int64_t needed = std::min((memory.givenToOthers - 1) / EarnedAMinute, FirstMinutes) + 1;
-        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .minutes = needed - minutes};
-    }
-    const std::string between = Persons::Of(call, player.user.id) + " " + other;
+    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
+    const int64_t minutesNeeded = (memory.givenToOthers - 1) / EarnedAMinute + 1;
+    const int64_t daysNeeded = (memory.givenToOthers - 1) / EarnedADay;
+    if (minutesNeeded > minutes || daysNeeded > days)
+        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY",
+                      .minutes = std::max(minutesNeeded - minutes, (daysNeeded - days) * MinutesOfDay)};
+    // His account may be a person of its own by now, but so are as many as somebody makes in a day.
+    const std::string between = Persons::OfNewcomer(call) + " " + other;
     const char* const term = other.empty() ? "Errors/TOO_NEW_TO_PAY" : "Errors/MUCH_FROM_NEWCOMERS";
-    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfHours}) {
+    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfDays}) {
         if (!patience->Try(between, gold))
             throw Refusal{.term = term, .minutes = patience->TimeToWait(between).count()};
     }
@@ -74,11 +91,13 @@ void Pay(Player& player, const Price& price) {
 
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price) {
     Pay(player, price);
-    CountGift(call, player, other, InGold(price));
+    constexpr int64_t GoldFoundForGem = 100; // players find far less of them than the store would give
+    CountGift(call, player, other,
+              price.currencyType == CurrencyType::Gems ? GoldFoundForGem * price.amount : price.amount);
 }
 
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price) {
-    const int64_t gift = WorthOf(item.sourceInfo->rarity) - InGold(price);
+    const int64_t gift = WorthOf(item) - InGold(price);
     if (gift > 0)
         CountGift(call, player, {}, gift);
 }

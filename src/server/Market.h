@@ -18,8 +18,9 @@ int32_t FeeOf(int64_t price);
 // Takes it from what the player has; throws a refusal when that isn't enough, or for what isn't the game's own money.
 void Pay(Player& player, const Price& price);
 
-// The same for what another player gets. Anybody can be many guests who claim wins and give all to a friend, so in his
-// first hours nobody gives more than he has had the time to earn, and nobody gets much from newcomers who count as one.
+// The same for what another player gets. Anybody can be many guests who claim wins and give all to a friend, so nobody
+// gives more than he has had the time to earn, and nobody gets much from newcomers who count as one. Time alone makes
+// nobody known here: an account that has won levels on seven days is, a guest never.
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price);
 
 // He puts it up for sale. What he asks less than it is worth is a gift to whoever is quick, and counts as one.

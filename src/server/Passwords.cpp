@@ -18,15 +18,15 @@ namespace {
 // One try, which counts only if it was wrong.
 class Try {
 public:
-    // Where one of the players has given his password before, only what is tried there counts.
+    // On a device where one of the players has given his password before, only what is tried there counts.
     Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
-        const std::string& network = call.request.network;
+        const std::string device = Secrets::Hash(call.request.deviceToken);
         const bool isAllowed =
-            std::ranges::any_of(userIds, [&](const std::string& id) { return IsOwnDevice(call, id); })
-                ? Count(limits.account, account + " " + Secrets::Hash(call.request.deviceToken))
-                : (Count(limits.visitor, account + " " + network) || Count(limits.account, account)) &&
-                      Count(limits.guesses, network);
+            IsKnownIn(call, userIds, device)
+                ? Count(limits.account, account + " " + device)
+                : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
+                      Count(limits.guesses, call.request.network + " " + device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
@@ -35,7 +35,7 @@ public:
 
     void Succeed(const Call& call, const std::string& userId) {
         Forget();
-        NoteDevice(call, userId);
+        NotePlaces(call, userId);
     }
 
     // It was neither right nor wrong.
@@ -45,19 +45,29 @@ public:
     }
 
 private:
-    static bool IsOwnDevice(const Call& call, const std::string& userId) {
-        return call.data
-            .Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", userId,
-                    Secrets::Hash(call.request.deviceToken))
-            .Next();
+    // Whether one of them has given his password on this device, or in this network. Both are hashed.
+    static bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
+        return std::ranges::any_of(userIds, [&](const std::string& id) {
+            return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
+        });
     }
 
-    static void NoteDevice(const Call& call, const std::string& userId) {
+    // One who guesses mustn't keep out those beside him. So his network waits only for passwords that could have been
+    // right, and whoever has logged in there before doesn't.
+    bool MayGuess(const Call& call, const std::vector<std::string>& userIds) {
+        const std::string& network = call.request.network;
+        if (userIds.empty())
+            return call.limits.guesses.Try(network, 0);
+        return IsKnownIn(call, userIds, Secrets::Hash(network)) || Count(call.limits.guesses, network);
+    }
+
+    static void NotePlaces(const Call& call, const std::string& userId) {
         constexpr int64_t MostOfAPlayer = 20;
-        if (call.request.deviceToken.empty())
-            return;
-        call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
-                      Secrets::Hash(call.request.deviceToken), static_cast<int64_t>(std::time(nullptr)));
+        for (const std::string& place : {call.request.network, call.request.deviceToken}) {
+            if (!place.empty())
+                call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
+                              Secrets::Hash(place), static_cast<int64_t>(std::time(nullptr)));
+        }
         call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
                       "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
                       userId, MostOfAPlayer);

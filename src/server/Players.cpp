@@ -164,6 +164,7 @@ template<> Record<PlayerMemory> Describe() {
         {"gemsForAdDay", &PlayerMemory::gemsForAdDay},
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
+        {"seenProducts", &PlayerMemory::seenProducts},
         {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},

@@ -31,9 +31,10 @@ struct PlayerMemory {
     std::string gemsForAdDay; // when he had gems for an advertisement last
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
+    std::vector<std::string> seenProducts;      // that any has, the latest last
     std::string levelAfterEncounter;
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
-    int64_t givenToOthers = 0; // in his first hours
+    int64_t givenToOthers = 0; // in gold, while he is new: see Market
     int64_t addressSince = 0;  // when he signed up with his address, in seconds since 1970
 };
 

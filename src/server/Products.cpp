@@ -168,23 +168,25 @@ void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& p
         throw Refusal{400, "Errors/ALREADY_PURCHASED", RequestError::Code::AlreadyPurchased};
 }
 
-void Grant(const Call& call, Player& player, const StoreProduct& product) {
+std::string Grant(const Call& call, Player& player, const StoreProduct& product) {
     if (product.itemClass == ItemClass::BuilderItem) {
         if (const std::string id = BuilderItemIn(call.data, product.id); !HasUnlocked(player, id))
             player.appData.unlockedBuilderItemIds.push_back(id);
-        return;
+        return {};
     }
     if (product.IsQuantifiable()) {
         Players::Give(player, product.itemClass, product.quantity.value_or(1));
-        return;
+        return {};
     }
     const auto itemById = Content::All<Item>(call.data, ContentKind::Item);
     const Item* item = ItemOf(itemById, product);
     if (!item)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+    std::string id;
     for (int32_t i = 0; i < product.quantity.value_or(1); ++i)
-        Items::Issue(call, player.user.id, *item);
+        id = Items::Issue(call, player.user.id, *item).id;
     Items::Settle(call, player);
+    return id;
 }
 
 } // namespace warren::Products

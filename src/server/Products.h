@@ -35,8 +35,9 @@ StoreProduct FindByProductId(const Call& call, std::string_view productId);
 // Refuses a second purchase of what one needs only once.
 void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& product);
 
-// The player gets what the product stands for; it is for the caller to save him.
-void Grant(const Call& call, Player& player, const StoreProduct& product);
+// The player gets what the product stands for; it is for the caller to save him. Of a rabbit or ring that is his now,
+// the id; empty for anything else.
+std::string Grant(const Call& call, Player& player, const StoreProduct& product);
 
 // The id of the thing that the product unlocks in the builder's toolbox; empty for any other product.
 std::string BuilderItemIn(Database& data, std::string_view productId);

@@ -14,16 +14,15 @@ struct TryLimits {
     // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
-    Patience guesses{100, std::chrono::seconds(10)}; // for whichever accounts, from a network: a class mistypes, too
+    Patience guesses{100, std::chrono::seconds(10)}; // for whichever accounts, by a device, and from a network
 
-    // Codes of gifts that there aren't, by a player and by his network.
+    // Codes of gifts that there aren't, by a player. Too few are right for anybody to find one, however many he is.
     Patience codes{10, std::chrono::seconds(30)};
-    Patience codesOfNetwork{300, std::chrono::seconds(1)};
 
     // Coins that newcomers who count as one give one player: no more than one of them could have found. What others
     // give him isn't their matter.
     Patience gifts{600, std::chrono::seconds(2)};
-    Patience giftsOfHours{2000, std::chrono::seconds(20)};
+    Patience giftsOfDays{2000, std::chrono::seconds(43)};
 };
 
 } // namespace warren

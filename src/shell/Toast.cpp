@@ -114,6 +114,13 @@ void DisplaySuccessText(std::string text) {
     });
 }
 
+void DisplayInfoText(std::string text) {
+    Display([text = std::move(text)](NotificationPanel& panel) {
+        panel.DisplayInfoText(text, Usual);
+        LastSuccess() = nullptr;
+    });
+}
+
 void DisplayErrorText(std::string text, Duration duration) {
     Display([text = std::move(text), duration](NotificationPanel& panel) {
         panel.DisplayErrorText(text, duration);

@@ -38,6 +38,7 @@ void DisplayError(std::string term, Param param = {}, Duration duration = Usual)
 
 // As it stands: what the backend says.
 void DisplaySuccessText(std::string text);
+void DisplayInfoText(std::string text);
 void DisplayErrorText(std::string text, Duration duration = Usual);
 // In the words of the backend, when it has any.
 void DisplayFailure(const RequestFailureInfo& failure);

@@ -52,6 +52,10 @@ void DrawElement(const Element& element, Painter painter, const std::optional<Re
         painter.list.SetMask(mask);
 }
 
+Vector2 PixelsOf(const Screen& screen) {
+    return {static_cast<float>(std::max(screen.width, 1)), static_cast<float>(std::max(screen.height, 1))};
+}
+
 // The menu of a phone has no bar below it, which leaves room for larger letters.
 float HeightInUnits(const Screen& screen) {
     const float least = Device::IsMobile() ? 430 : 500;
@@ -135,12 +139,15 @@ SceneObject& Canvas::Make(std::string_view templateName, SceneObject* parent) {
     return GetScene().Add(MakeObject(templateName), parent ? parent : &Owner());
 }
 
+float Canvas::PixelsPerUnitOn(const Screen& screen) {
+    const Vector2 pixels = PixelsOf(screen);
+    return pixels.x < pixels.y ? PixelsPerUnitUpright(pixels) : pixels.y / HeightInUnits(screen);
+}
+
 void Canvas::SetScreen(const Screen& screen) {
     _screen = screen;
-    const Vector2 pixels = {static_cast<float>(std::max(screen.width, 1)),
-                            static_cast<float>(std::max(screen.height, 1))};
-    _pixelsPerUnit = pixels.x < pixels.y ? PixelsPerUnitUpright(pixels) : pixels.y / HeightInUnits(screen);
-    const Vector2 size = FromPixels(pixels);
+    _pixelsPerUnit = PixelsPerUnitOn(screen);
+    const Vector2 size = FromPixels(PixelsOf(screen));
     Place& place = Root().EditPlace();
     place.width = size.x;
     place.height = size.y;

@@ -55,6 +55,7 @@ public:
     static constexpr float WideHeight = 720;
 
     static Canvas& Create(Scene& scene, const CanvasMedia& media, const Screen& screen);
+    static float PixelsPerUnitOn(const Screen& screen);
 
     const CanvasMedia& Media() const { return *_media; }
     Element& Root() const { return *GetComponent<Element>(); }

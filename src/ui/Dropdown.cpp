@@ -1,6 +1,5 @@
 #include "ui/Dropdown.h"
 
-#include "core/TransformExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Button.h"

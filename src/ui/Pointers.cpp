@@ -17,6 +17,7 @@ namespace {
 constexpr float DragBeginsAt = 6;
 constexpr float DragOfFingerBeginsAt = 10;
 constexpr float ReachOfDoubleClick = 30;
+constexpr float LongestTap = 25; // of a finger that slips
 
 bool HasListenerFor(const SceneObject& object, InputListener::Gesture gesture) {
     return std::ranges::any_of(object.Components(), [gesture](const auto& component) {
@@ -242,7 +243,10 @@ bool Pointers::Up(PointerEvent event) {
     event.isRepeated = press.isRepeated;
 
     const SceneObject* under = FindPressed(_canvas, event);
-    const bool isClick = press.pressed && press.pressed == under;
+    // A button may come up under a finger that steers the rabbit.
+    const Vector2 way = event.position - press.start;
+    const bool isStroke = event.IsTouch() && !press.dragged && std::hypot(way.x, way.y) > LongestTap;
+    const bool isClick = press.pressed && press.pressed == under && !isStroke;
     if (isClick && WaitsForTap(under, event))
         _canvas.Select(press.pressed.Get(), true);
     if (!press.isDragging)

@@ -30,11 +30,8 @@ void RigPicture::Play(std::string_view animation) {
         _play->state.SetAnimation(Track, animation, true);
 }
 
-std::shared_ptr<TrackEntry> RigPicture::PlayOnce(std::string_view animation, std::string_view next) {
-    std::shared_ptr<TrackEntry> entry = _play ? _play->state.SetAnimation(Track, animation) : nullptr;
-    if (entry && !next.empty())
-        _play->state.AddAnimation(Track, next, true);
-    return entry;
+std::shared_ptr<TrackEntry> RigPicture::PlayOnce(std::string_view animation) {
+    return _play ? _play->state.SetAnimation(Track, animation) : nullptr;
 }
 
 void RigPicture::Stop() {

@@ -20,8 +20,8 @@ public:
 
     // Over and over. Nothing happens without a figure, or when it lacks the animation.
     void Play(std::string_view animation);
-    // Once, and then another over and over. The result tells its events and its end; it is null when nothing happens.
-    std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation, std::string_view next = {});
+    // The result tells its events and its end; it is null when nothing happens.
+    std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation);
     // It stands still.
     void Stop();
     bool IsPlaying() const { return _play && _play->state.Current(Track); }

@@ -20,7 +20,6 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     void SetValueSilently(float value);
-    float Min() const { return _min; }
     float Max() const { return _max; }
     void SetRange(float min, float max);
 

@@ -146,11 +146,12 @@ struct KingdomManagerTest : AdminTest {
     // Past the presents after a pack, and the market before every sixth level.
     bool GoOnTo(const std::string& levelId) {
         return WaitUntil([&] {
-            const bool isAtMarket =
-                program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning();
+            const auto* market = program->GetScene().Find<EncounterScene>();
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
-            if (isAtMarket || hasPresent)
-                Press(isAtMarket ? SDL_SCANCODE_N : SDL_SCANCODE_RETURN);
+            if (market && !app->Transitioner().IsTransitioning()) // where he may be asked whether he wants an account
+                Press(market->Modals().DisplayedModal() ? SDL_SCANCODE_ESCAPE : SDL_SCANCODE_N);
+            else if (hasPresent)
+                Press(SDL_SCANCODE_RETURN);
             return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
         });
     }

@@ -605,9 +605,10 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     OpenLobby();
     Database data(settings.data.folder / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
-                 "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
-                 User::Current().id);
+        data.Run(
+            "UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
+            "memory = json_set(memory, '$.levelsSinceEncounter', 5, '$.lastKingdomLevel', 'forest_5') WHERE id = ?",
+            User::Current().id); // in a pack that gives no ring
     });
     (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
@@ -639,21 +640,12 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     PushKey(SDL_SCANCODE_ESCAPE, false); // too late: he has paid
-    const PulloutActionSheet& sheet = scene.Menu().Page().ActionSheet();
-    const auto wear = [&] {
-        ASSERT_TRUE(WaitUntil([&] {
-            return scene.IsPulloutMenuDisplayed() && sheet.ItemPreview().IsActiveInHierarchy();
-        })) << ToastText();
-        RunTicks(20);
-        Click(sheet.PrimaryButton());
-    };
-    wear();
-    ASSERT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); })) << "he sees himself";
-    EXPECT_FALSE(scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
+    const auto& environment = scene.Manager().Environment();
+    ASSERT_TRUE(WaitUntil([&] { return !environment.EntityWithName("rabbit_for_sale"); })) << ToastText();
     const LevelView& view = scene.Play().Stage().GetView();
-    const EntityView& rabbit = *view.FindView(*view.Environment().localPlayer);
+    const EntityView& rabbit = *view.FindView(*environment.localPlayer);
     const std::string worn = UserData::Current().equippedRabbit.skinName;
-    EXPECT_NE(worn, "marigold");
+    EXPECT_NE(worn, "marigold") << "he wears at once what he has bought";
     EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, worn);
     RunTicks(15);
 
@@ -664,9 +656,7 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
     Click(scene.Modals().DisplayedModal()->ActionButton());
     RunTicks(10);
     Click(scene.Modals().DisplayedModal()->ActionButton());
-    wear();
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();
-    EXPECT_TRUE(WaitUntil([&] { return !scene.IsPulloutMenuDisplayed(); }));
     RunTicks(120);
     EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he enjoys it";
 

@@ -15,6 +15,7 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserData.h"
+#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -270,13 +271,44 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     ASSERT_TRUE(WaitUntil([&] { return present.IsComplete(); }));
     RunTicks(5);
     Click(Child<Button>(present, "wear"));
-    const PulloutActionSheet& sheet = PlayScene()->Menu().Page().ActionSheet();
-    ASSERT_TRUE(WaitUntil([&] { return sheet.ItemPreview().IsActiveInHierarchy(); })) << Message();
-    RunTicks(20);
-    Click(sheet.PrimaryButton());
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << Message();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
+}
+
+// To the gates once he likes; and once he has won all behind one, even if he has been behind the next.
+TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
+    OpenFirstLevel();
+    const auto winLast = [this](const std::string& pack, const std::string& level) {
+        WinElsewhere(pack, 1);
+        ASSERT_NO_FATAL_FAILURE(GoTo(level));
+        ASSERT_NO_FATAL_FAILURE(Win(level));
+        ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
+        const Ref<RewardModal> present = static_cast<RewardModal*>(PlayScene()->Modals().DisplayedModal());
+        RunTicks(15);
+        Press(SDL_SCANCODE_SPACE);
+        ASSERT_TRUE(WaitUntil([&] { return present->IsComplete(); }));
+        RunTicks(5);
+        Press(SDL_SCANCODE_SPACE);
+    };
+    const auto isAtGates = [this] {
+        const SceneTransitioner& scenes = app->Transitioner();
+        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+    };
+    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
+    SceneObject* way = nullptr;
+    ASSERT_TRUE(WaitUntil([&] {
+        way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "pack_card_kingdom");
+        return way != nullptr;
+    }));
+    RunTicks(5);
+    Click(*way->GetComponent<Button>());
+    ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
+
+    WinElsewhere("forest_pack_2", 0);
+    WinElsewhere("hell_pack_1", 4);
+    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
+    EXPECT_TRUE(WaitUntil(isAtGates)) << Message();
 }
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
@@ -339,22 +371,28 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
 
 TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
-    const std::string eleventh = "forest_4";
-    const auto skipTheTenth = [this] {
-        const auto& pack = *KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1");
-        GoTo(pack.levels[9]);
-        PlayScene()->Play().EndRound(EndResult::Skip);
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    const std::string last = KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels[11];
+    const auto leaveMarketBefore = [&](const std::string& levelId) {
+        data.Run("DELETE FROM userLevelData WHERE level = ?", levelId);
+        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
+        (void)app->Ways().PlayKingdomLevel(levelId);
+        EXPECT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
+        RunTicks(40);
+        Press(SDL_SCANCODE_N);
     };
-    const auto isInEleventh = [&] { return CanPlay() && PlayScene()->LevelId() == eleventh; };
-    skipTheTenth();
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
-    RunTicks(60);
-    EXPECT_NE(PlayScene()->LevelId(), eleventh) << "it waits for his answer";
-    Child<Button>(*PlayScene()->Modals().DisplayedModal(), "without").Click();
-    EXPECT_TRUE(WaitUntil(isInEleventh)) << Message();
+    const auto isIn = [&](const std::string& levelId) { return CanPlay() && PlayScene()->LevelId() == levelId; };
+    leaveMarketBefore("forest_2");
+    EXPECT_TRUE(WaitUntil([&] { return isIn("forest_2"); })) << "not yet";
 
-    skipTheTenth();
-    EXPECT_TRUE(WaitUntil(isInEleventh)) << "he is asked once";
+    leaveMarketBefore(last);
+    const auto& market = *program->GetScene().Find<EncounterScene>();
+    ASSERT_TRUE(WaitUntil([&] { return market.Modals().DisplayedModal() != nullptr; }));
+    Child<Button>(*market.Modals().DisplayedModal(), "without").Click();
+    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << Message();
+
+    leaveMarketBefore(last);
+    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << "he is asked once";
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {

@@ -3,6 +3,7 @@
 #include "LobbyFixture.h"
 
 #include "app/gameplay/PackCard.h"
+#include "app/items/InventoryHeader.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -209,6 +210,16 @@ TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     ASSERT_TRUE(WalkInto(kingdom, "realm.hell"));
     EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.hell") == Coordinate(0, -1); }));
     EXPECT_NE(ToastText(), "");
+}
+
+TEST_F(LobbyWaysTest, HaveAGemThatFliesIntoThePurse) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    const int32_t before = UserData::Current().inventory.gem;
+    ASSERT_TRUE(WalkInto(kingdom, kingdom.Manager().Environment().EntityWithName("gem")->Id()));
+    EXPECT_TRUE(WaitUntil([&] {
+        const InventoryHeader* purse = InventoryHeader::Find(program->GetScene());
+        return purse && Child<Label>(*purse, "gems/count").Shown() == std::to_string(before + 1);
+    }));
 }
 
 TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {

@@ -20,15 +20,14 @@
 #include "backend/records/ReferenceData.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
-#include "core/TransformExtensions.h"
 #include "server/LocalBackend.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
-#include "ui/ParticlePicture.h"
 #include "ui/ScrollList.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
@@ -103,6 +102,17 @@ struct ShopTest : AppTest {
         }
         return names;
     }
+    void Redeem(const char* product) {
+        LocalBackend::Settings settings;
+        settings.data.folder = folder.Path() / "backend";
+        const std::string code = Backend(settings.data).CreateGiftCode(product);
+        ASSERT_TRUE(Await(app->Client<RemoteGiftCodeManager>().Redeem(code, nullptr)).success);
+    }
+    void Buy(int row) {
+        InRow<Button>(row, "Button").Click();
+        RunTicks(15);
+        menu->Page().ActionSheet().PrimaryButton().Click();
+    }
     template<class T> T& InRow(int index, const char* name) { return Child<T>(*List().CellAt(index), name); }
     std::string GoldShown() {
         return Child<Label>(InventoryHeader::Find(program->GetScene())->GetBadge("gold")[0], "count").Source();
@@ -123,28 +133,14 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
     EXPECT_EQ(GoldShown(), std::to_string(earned - 150));
-    EXPECT_TRUE(menu->GetComponent<Element>()->GetCanvas()->Selected()) << "from there he goes on";
     const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));
     const std::vector<InventoryItem>& items = owned.Result().success->responseObject.result;
     EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item.GetItemInfo().skinName == "clover"; }),
               1);
-    EXPECT_TRUE(WaitUntil([this] {
-        const SceneObject& preview = menu->Page().ActionSheet().ItemPreview();
-        const SceneObject* burst = TransformExtensions::FindRecursive(preview, "new_item_burst");
-        return burst && burst->GetComponent<ParticlePicture>()->IsAlive();
-    })) << "he is greeted";
-
-    PulloutActionSheet& sheet = menu->Page().ActionSheet();
-    sheet.Dismiss();
-    RunTicks(15);
-    static_cast<TabbedPageContent&>(*menu->Page().PageContent()).SelectSubPageData(SubPageData::MarketPageData);
-    WaitForList();
-    InRow<Button>(1, "Button").Click();
-    RunTicks(15);
-    sheet.PrimaryButton().Click();
-    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.skinName == "clover"; })) << ToastText();
-    EXPECT_EQ(Gold(), earned - 150) << "he has him already";
+    EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "clover");
+    PulloutMenuScene& scene = *program->GetScene().Find<PulloutMenuScene>();
+    EXPECT_FALSE(scene.IsPulloutMenuDisplayed()) << "he sees himself";
 }
 
 // The same hand has just led the rabbit into the stall, one hop after the other.
@@ -214,6 +210,8 @@ TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
 // Whoever believed the other message would pay once more.
 TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
     Open();
+    Redeem("rabbit_clover"); // he stays in the shop when he buys another
+    Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gold);
     const Subscription away = RemoteObjectManagerAsync::OnRequestCreated().Add([](WebRequest& request) {
         if (request.url.ends_with("/market/inventoryItems"))
             request.url = "http://127.0.0.1:1/";
@@ -223,6 +221,8 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
         return panel.IsDisplayedOrDisplaying() ? panel.Text().Shown() : std::string();
     };
     InRow<Button>(1, "Button").Click();
+    RunTicks(15);
+    menu->Page().ActionSheet().SecondaryButton().Click();
     RunTicks(15);
     menu->Page().ActionSheet().PrimaryButton().Click();
     ASSERT_TRUE(WaitUntil([&] { return toast() == "You got Clover!"; })) << toast();
@@ -236,9 +236,7 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
 TEST_F(ShopTest, DISABLED_Buyer) {
     ASSERT_TRUE(SecondProcess::Begin());
     Open();
-    InRow<Button>(1, "Button").Click();
-    RunTicks(15);
-    menu->Page().ActionSheet().PrimaryButton().Click();
+    Buy(1);
     ASSERT_TRUE(SecondProcess::Say());
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     ASSERT_TRUE(SecondProcess::Say());
@@ -288,10 +286,7 @@ TEST_F(ShopTest, EtherIsShownOnceSomebodyHasWhatItBuys) {
     Open();
     RunTicks(30);
     EXPECT_FALSE(isShown());
-    LocalBackend::Settings settings;
-    settings.data.folder = folder.Path() / "backend";
-    const std::string code = Backend(settings.data).CreateGiftCode("rabbit_bolt");
-    ASSERT_TRUE(Await(app->Client<RemoteGiftCodeManager>().Redeem(code, nullptr)).success);
+    Redeem("rabbit_bolt");
     menu->LoadPageData(ZBPageData::NewsPageData());
     menu->LoadPageData(ZBPageData::ItemsPageData());
     RunTicks(2);

@@ -84,7 +84,7 @@ TEST(Prices, AreShownInTheirCurrency) {
         std::string text;
     };
     const Case cases[] = {
-        {1500, CurrencyType::Gold, "1500 <sprite=rigs/gold/coin>"},
+        {1500, CurrencyType::Gold, "1500 <sprite=ui/things/gold>"},
         {2'500'000'000, CurrencyType::Solana, "2.50 <sprite=ui/things/ether>"},
         {1, CurrencyType::Solana, "0.00 <sprite=ui/things/ether>"},
         {1, CurrencyType::Ether, "1"},

@@ -38,16 +38,21 @@ struct SignsTest : LevelViewFixture {
 
 TEST_F(SignsTest, TheArrowBehindABurrowPointsWhereOneComesOut) {
     auto& way = Add<BurrowWay>();
-    Build({"R    ...", "h    .h.", ".    ..."}, {{'h', "hole"}}, [this](LevelDefinition& built) {
-        built.SetLinkedObjectIds(Object("h"), {"hA"});
-        built.SetLinkedObjectIds(Object("hA"), {"h"});
-        built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
-    });
-    RunFrames(60);
-    const auto places = Places(way);
-    ASSERT_FALSE(places.empty());
-    Move("S");
-    EXPECT_EQ(LevelEnvironment::CoordinateAt(places.back()), CellOf("R"));
+    for (const bool isBarred : {false, true}) {
+        Build({"R    ...", "h    .h.", isBarred ? ".    .T." : ".    ..."}, {{'h', "hole"}, {'T', "tree"}},
+              [this](LevelDefinition& built) {
+                  built.SetLinkedObjectIds(Object("h"), {"hA"});
+                  built.SetLinkedObjectIds(Object("hA"), {"h"});
+                  built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
+              });
+        RunFrames(60);
+        const auto places = Places(way);
+        ASSERT_FALSE(places.empty());
+        Move("S");
+        const Coordinate behind = {6, 0};
+        EXPECT_EQ(CellOf("R") == behind, !isBarred);
+        EXPECT_EQ(LevelEnvironment::CoordinateAt(places.back()) == behind, !isBarred);
+    }
 }
 
 TEST_F(SignsTest, AGoatNoticesWhoStepsOverTheLine) {
@@ -104,20 +109,18 @@ TEST_F(SignsTest, TheMarkOnAFerryIsLitWhileItIsDriven) {
     EXPECT_FALSE(isLit()) << "it stays where it is";
 }
 
-TEST_F(SignsTest, WhoStepsOntoTheLitSquareIsTakenOnBoard) {
+TEST_F(SignsTest, WhoStepsOntoALitFerryIsTakenOnBoard) {
     auto& square = Add<FerrySquare>();
     int timesLit = 0;
     for (int wait = 60; wait < 360; wait += 5) {
         Build({"...    ", "..Rf   ", "...    "}, {{'f', "~ground"}},
               [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0}); });
         RunFrames(wait);
-        const auto places = Places(square);
-        const Vector2 ahead = Entity("R")->WorldCenter() + Vector2{1, 0};
-        if (places.empty() || VectorExtensions::DistanceTo(places.front(), ahead) > 0.1f)
-            continue;
-        ++timesLit;
+        const bool isLit = !Places(square).empty();
+        timesLit += isLit;
         Move("E");
-        EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(Entity("R"), false), Entity("f")) << wait;
+        EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(Entity("R"), false) == Entity("f"), isLit)
+            << wait;
     }
     EXPECT_GT(timesLit, 0);
 }

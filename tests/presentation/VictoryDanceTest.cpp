@@ -1,8 +1,10 @@
 #include "presentation/VictoryDance.h"
 
+#include "presentation/EntityView.h"
 #include "presentation/LevelViewFixture.h"
 #include "presentation/camera/ZBCamera.h"
 
+#include <algorithm>
 #include <array>
 #include <set>
 
@@ -49,6 +51,31 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
     ASSERT_GT(Entity("ground[1, 0]")->WorldCenter().x, x + 1);
     EXPECT_NEAR(MiddleOnGround(dance, "ground[1, 0]"), 0, 0.2f);
     EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f) << "which is followed";
+}
+
+TEST_F(LevelViewFixture, NoShotIsSeenBesideTheWinner) {
+    ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
+    camera.Watch(levelView, nullptr);
+    VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
+    dance.Watch(levelView, camera);
+    Build({"t.........", "       RE "}, {{'t', "turret_metal_fire"}},
+          [this](LevelDefinition&) { Object("t")->startRotation = 90; });
+    RunFrames(60);
+    ASSERT_TRUE(game.Move(Direction::East));
+    float seen = 0;
+    bool flies = false;
+    for (int frame = 0; frame < 120; ++frame) {
+        RunFrames(1);
+        for (const EntityView* view : levelView.Views()) {
+            if (frame < 30 || !view->entity->projectileComponent)
+                continue;
+            flies = true;
+            seen = std::max(seen, view->color.a);
+        }
+    }
+    EXPECT_TRUE(dance.IsPlaying());
+    EXPECT_TRUE(flies);
+    EXPECT_EQ(seen, 0);
 }
 
 TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {

@@ -178,6 +178,30 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     EXPECT_EQ(Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'"), before + 20 * tips);
 }
 
+TEST_F(CrowdTest, GivesNobodyMoreOnLaterDaysEither) {
+    const auto tip = [](Guest& guest, int gold) {
+        return Play(guest, "/levels/shared/VAUVN4", R"({"builderTip":)" + std::to_string(gold) + "}") == 200;
+    };
+    for (int i = 0; i < 10; ++i)
+        Come();
+    Guest& visitor = Come(Elsewhere);
+    Guest& neighbour = Come();
+    neighbour.SignUp("neighbour@example.org", folder.Path());
+    EXPECT_EQ(neighbour.LogIn("neighbour@example.org", "correct horse").status, 200);
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 5000), "
+        "memory = json_set(memory, '$.cameAt', unixepoch() - 1000000)");
+    EXPECT_EQ(std::ranges::count_if(guests, [&](Guest& guest) { return &guest != &visitor && tip(guest, 900); }), 1);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("INSERT INTO userLevelData (id, user, level, json, openedAt) "
+                 "SELECT users.id || levels.id, users.id, levels.id, '{\"wonAt\":\"then\"}', levels.rowid % 7 * 86400 "
+                 "FROM users JOIN levels WHERE users.id IN (?, ?) AND levels.id <> 'half_baked'",
+                 visitor.id, neighbour.id);
+    });
+    EXPECT_TRUE(tip(visitor, 5000)) << "he has played for a week";
+    EXPECT_TRUE(tip(neighbour, 5000)) << "so has he, and isn't one of them any more";
+}
+
 TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
     Guest& guest = Come();
     Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 1200) WHERE deviceToken IS NOT NULL");
@@ -275,17 +299,31 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }
 
+// A bored pupil guesses as more and more guests. Those who sit beside him still get in on new devices.
 TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
-    Guest& thief = Come();
-    const auto guess = [](Guest& guest, int address) {
-        return guest.LogIn("player" + std::to_string(address) + "@example.org", "123456").status;
+    const auto guess = [this](const std::string& whose) { return Come().LogIn(whose, "123456").status; };
+    const auto makeAccount = [this](const std::string& email, const std::string& address) {
+        Guest& guest = Come(address);
+        guest.SignUp(email, folder.Path());
+        EXPECT_EQ(guest.LogIn(email, "correct horse").status, 200);
     };
+    makeAccount("classmate@example.org", "127.0.0.1");
+    makeAccount("teacher@example.org", Elsewhere);
+    for (int i = 0; i < 110; ++i)
+        EXPECT_EQ(guess("nobody" + std::to_string(i) + "@example.org"), 400);
+    EXPECT_EQ(Come().LogIn("teacher@example.org", "correct horse").status, 200);
+
+    Ask("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 200) "
+        "INSERT INTO users (id, email, password, user, data, appData, memory) "
+        "SELECT 'player' || i, 'player' || i || '@example.org', '', '{}', '{}', '{}', '{}' FROM n");
     int guesses = 0;
-    while (guesses < 150 && guess(thief, guesses) == 400)
+    while (guesses < 150 && guess("player" + std::to_string(guesses + 1) + "@example.org") == 400)
         ++guesses;
     EXPECT_GE(guesses, 90) << "a class mistypes, too";
     EXPECT_LT(guesses, 150);
-    EXPECT_EQ(guess(Come(Elsewhere), 0), 400);
+    EXPECT_EQ(guess("nobody@example.org"), 429) << "or he would learn who has an account";
+    EXPECT_EQ(Come().LogIn("classmate@example.org", "correct horse").status, 200) << "she has been here before";
+    EXPECT_EQ(Come(Elsewhere).LogIn("player1@example.org", "123456").status, 400);
 }
 
 TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
@@ -299,19 +337,20 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         data.Run("INSERT INTO notifications (user, type, json) VALUES (?, ?, ?)", id, static_cast<int64_t>(sale.type),
                  ToJson(sale));
     });
+    const auto look = [this] {
+        return raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
+    };
+    EXPECT_EQ(look().notifications.size(), 2u);
     for (int i = 0; i < 110; ++i)
         EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
-    const auto page = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    EXPECT_EQ(page.notifications.size(), 50u);
-    EXPECT_TRUE(page.hasMore);
-    EXPECT_EQ(page.notifications.front().type, NotificationType::NewFollowers);
-    EXPECT_EQ(page.notifications.back().type, NotificationType::ItemSaleExpired);
-    const auto next = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    ASSERT_EQ(next.notifications.size(), 50u);
-    for (const Notification& notification : next.notifications)
-        EXPECT_FALSE(page.userById.Find(notification.targetUser)) << "those who found no place before";
-    const auto last = raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
-    EXPECT_TRUE(last.userById.Find(friendId));
+    for (int visit = 0; visit < 3; ++visit) {
+        const auto page = look();
+        EXPECT_EQ(page.notifications.size(), 50u);
+        EXPECT_TRUE(page.hasMore);
+        EXPECT_TRUE(page.userById.Find(friendId)) << "though he has seen it";
+        EXPECT_EQ(std::ranges::count(page.notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
+    }
+    EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {
@@ -324,6 +363,8 @@ TEST_F(CrowdTest, GuessesNoGiftCodes) {
         ++guesses;
     EXPECT_GE(guesses, 10) << "people mistype";
     EXPECT_LT(guesses, 50);
+    for (int i = 0; i < 300; ++i)
+        EXPECT_EQ(redeem(i % 10 == 0 ? Come() : guests.back(), "guess"), 400) << "as another one he goes on";
     Guest& neighbour = Come();
     for (int i = 0; i < 15; ++i)
         EXPECT_EQ(redeem(neighbour, Backend(In(folder).data).CreateGiftCode("hint_5")), 200)

@@ -7,13 +7,31 @@
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
 
+#include <functional>
 #include <future>
 #include <utility>
 
 namespace warren {
 namespace {
 
-struct LevelClientTest : KingdomTest {};
+struct LevelClientTest : KingdomTest {
+    // Somebody is in a level, and its author does something with it.
+    struct Visit {
+        Level level;
+        ServerContext author;
+        UserLevelData record;
+    };
+    Visit VisitWhile(const std::function<void(const Level&)>& authorActs) {
+        Get(users->LoginAsGuest(nullptr));
+        Visit visit{.level = Publish(), .author = ServerContext::Instance(), .record = {}};
+        BecomeAnother();
+        visit.record = *Get(levels.PlaySharedLevel(visit.level.sharingToken, nullptr)).userLevelData;
+        const ServerContext player = std::exchange(ServerContext::Instance(), visit.author);
+        authorActs(visit.level);
+        ServerContext::Instance() = player;
+        return visit;
+    }
+};
 
 TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     Get(users->LoginAsGuest(nullptr));
@@ -183,14 +201,7 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
 }
 
 TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
-    Get(users->LoginAsGuest(nullptr));
-    const ServerContext author = ServerContext::Instance();
-    const Level level = Publish();
-    BecomeAnother();
-    UserLevelData found = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    const ServerContext player = std::exchange(ServerContext::Instance(), author);
-    Get(levels.DeleteLevel(level.id, nullptr));
-    ServerContext::Instance() = player;
+    auto [level, author, found] = VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
 
     auto& unsent = server.AddComponent<UnsentPlays>();
     std::vector<std::string> told;
@@ -206,14 +217,7 @@ TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
 }
 
 TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
-    Get(users->LoginAsGuest(nullptr));
-    const ServerContext author = ServerContext::Instance();
-    const Level level = Publish();
-    BecomeAnother();
-    UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    const ServerContext player = std::exchange(ServerContext::Instance(), author);
-    Get(levels.UnpublishLevel(level, nullptr));
-    ServerContext::Instance() = player;
+    auto [level, author, won] = VisitWhile([this](const Level& own) { Get(levels.UnpublishLevel(own, nullptr)); });
 
     won.wonAt = "now";
     won.goldFoundMask = 7;

@@ -115,6 +115,7 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     const std::string id = User::Current().id;
     for (int i = 0; i < 3; ++i)
         ASSERT_TRUE(Buy("ring_default", 60, ItemClass::Ring)) << told;
+    Get(inventory.UnequipItem({UserData::Current().equippedRabbit.equippedRing->inventoryItemId}, nullptr));
     MergeItemsRequest merge;
     Database database(folder.Path() / "backend.sqlite");
     database.Transaction([&] {

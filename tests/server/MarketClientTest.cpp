@@ -99,16 +99,19 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
 }
 
-TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgain) {
+TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
     EarnGold(own);
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { // as administrators make products
         data.Run("UPDATE content SET published = json_remove(published, '$.isConsumable') WHERE id = 'rabbit_clover' "
                  "AND kind = 'storeProduct'");
     });
-    for (int i = 0; i < 2; ++i)
-        Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    const std::string first = Owned(ItemClass::Rabbit).at(0).id;
+    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     EXPECT_EQ(Owned(ItemClass::Rabbit).size(), 2u);
+    EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, first) << "he collects them";
 }
 
 // As administrators begin a product: it has no price yet, and can be bought again.
@@ -238,8 +241,10 @@ TEST_F(MarketClientTest, AnItemIsWornSoldAndClaimedFor) {
 TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     EarnGold(own);
     Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
     Buy("ring_default", {60, CurrencyType::Gold});
     const std::string rabbit = Owned("rabbit").at(0).id;
+    const std::string twin = Owned("rabbit").at(1).id;
     const InventoryItem ring = Owned("ring").at(0);
     const auto worn = [&] {
         Get(users->LoginAsGuest(nullptr));
@@ -256,8 +261,12 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
     for (const std::function<void()>& need : std::initializer_list<std::function<void()>>{
              [&] { equip(ring.id, rabbit); },
              [&] {
-                 equip(rabbit, "");
-                 EXPECT_EQ(worn(), ring.id) << "it goes along";
+                 for (const std::string& next : {rabbit, twin}) {
+                     EXPECT_TRUE(equip(next, ""));
+                     EXPECT_EQ(worn(), ring.id) << "it goes along";
+                 }
+                 Get(inventory.UnequipItem(InventoryItemRequest{twin}, nullptr));
+                 EXPECT_EQ(worn(), ring.id) << "and back to the usual one";
                  EXPECT_TRUE(equip(ring.id, ""));
                  EXPECT_EQ(worn(), ring.id);
                  EXPECT_EQ(UserData::Current().equippedRabbit.inventoryItemId, "") << "the player is him again";
@@ -278,6 +287,8 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
         EXPECT_TRUE(Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr)).result.empty());
         Buy("ring_default", {60, CurrencyType::Gold});
     }
+    const std::string worn = UserData::Current().equippedRabbit.equippedRing->inventoryItemId;
+    Get(inventory.UnequipItem(InventoryItemRequest{worn}, nullptr));
     const auto page = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
     EXPECT_EQ(page.requiredItemCount, 3);
     ASSERT_EQ(page.result.size(), 3u);
@@ -349,6 +360,28 @@ TEST_F(MarketClientTest, TheLastItemGoesToOne) {
             player->Send("POST", "/inventory/v2/claim", ToJson(InventoryItemRequest{page.claimableSalesItems[0].id}));
         }
         ASSERT_EQ(Has(own).gold + Has(rival).gold + Has(third).gold, before - 2 * Fee);
+    }
+}
+
+TEST_F(MarketClientTest, WhatIsTakenBackWhileSomebodyBuysItGoesToOne) {
+    EarnGold(rival);
+    EarnGold(own);
+    for (int round = 0; round < 7; ++round) {
+        if (Owned("ring").empty())
+            Buy("ring_default", {60, CurrencyType::Gold});
+        const InventoryItem ring = Owned("ring").at(0);
+        Get(inventory.ListSale(ForSale(ring, 20), nullptr));
+        const int32_t before = Has(rival).gold;
+        int bought = 0;
+        int kept = 0;
+        {
+            const std::jthread buying(
+                [&] { bought = rival.Send("POST", "/purchases/market", ToBuy(ring.id, 20)).status; });
+            kept = own.Send("POST", "/inventory/cancelSale", ToJson(InventoryItemRequest{ring.id})).status;
+        }
+        EXPECT_EQ(bought == 200, kept != 200);
+        EXPECT_EQ(Has(rival).gold, before - (bought == 200 ? 20 : 0));
+        EXPECT_EQ(Owned("ring").size(), bought == 200 ? 0u : 1u);
     }
 }
 

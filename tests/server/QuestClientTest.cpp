@@ -197,6 +197,10 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
+    const PlayerLevel level =
+        own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
+    EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
+    EXPECT_EQ(level.wins, (wins + 2) % 5);
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
@@ -299,6 +303,13 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
     const auto shop = Get(server.AddComponent<RemoteItemManager>().GetStoreProducts(
         "rabbit", {CurrencyType::Gold, CurrencyType::Gems}, nullptr));
     EXPECT_NE(meet(), meet()) << "he has just seen that one";
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 700), "
+                 "memory = json_remove(memory, '$.seenProducts', '$.encounterProducts')");
+    });
+    for (const char* offer : {"rabbit_biscuit", "rabbit_pebble", "rabbit_clover", "rabbit_biscuit"})
+        EXPECT_EQ(meet(), offer) << "all that he can pay";
     std::set<std::string> owned;
     while (owned.size() < shop.storeProducts.size()) {
         const std::string offer = meet();
@@ -413,7 +424,13 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
     EXPECT_EQ(reference.otherEncounterLevels.size(), 3u);
-    data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)"); });
+    data.Transaction([&] {
+        data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 70)");
+        data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) SELECT 'his first', id, 'ring', 0, "
+                 "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'frost')) FROM users "
+                 "WHERE id = ?",
+                 User::Current().id);
+    });
     std::optional<Encounter> met;
     int levelsPlayed = 0;
     for (const auto& [id, index] : reference.levelIndexById) {
@@ -443,6 +460,18 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
     EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
+}
+
+TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
+    const auto play = [this](const std::string& id) {
+        return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
+    };
+    play("forest_1");
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    const std::optional<Encounter> met = play("forest_2").encounter;
+    ASSERT_TRUE(met && met->rabbitOffer);
+    EXPECT_FALSE(met->ringOffer);
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

@@ -210,6 +210,18 @@ TEST_F(PointerTest, AFingerPressesTheSmallButtonsOverALevelToo) {
 }
 
 // A phone opens its keyboard for a field that is selected.
+TEST_F(PointerTest, AFingerThatStrokesOverAButtonDoesNotPressIt) {
+    Ear& button = canvas->Make<Ear>("surface");
+    button.wantsDrags = false;
+    RunFrame();
+    for (const float way : {12.f, 60.f}) {
+        Finger(SDL_FINGERDOWN, Middle);
+        Finger(SDL_FINGERMOTION, Middle + Vector2{way, 0});
+        Finger(SDL_FINGERUP, Middle + Vector2{way, 0});
+    }
+    EXPECT_EQ(button.heard, "enter down up click exit enter down up exit ");
+}
+
 TEST_F(PointerTest, AFingerThatScrollsAFormByAFieldDoesNotTakeIt) {
     Read(R"({"form": {"is": "scroll", "children": {"content": {"Column": {}, "Element": {"height": 2000}, "children": {
                 "name": {"is": "text_field"}, "about": {"is": "text_area", "Element": {"height": 200}}}}}}})");

@@ -35,7 +35,7 @@ struct ReaderFixture : AuthorFixture {
     }
     std::string Told() {
         const NotificationPanel& toast = Menu().Page().Toast();
-        return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : std::string();
+        return toast.IsDisplayedOrDisplaying() ? toast.Text().Shown() : ToastText(); // the menu may have closed
     }
     std::vector<const Label*> Labels() {
         std::vector<const Label*> labels;

@@ -51,6 +51,12 @@ struct TwoDevicesTest : ReaderFixture {
         OnPhone("PUT", "/purchases/" + begun.id + "/validate");
     }
 
+    // He hops with it at once, but not for long.
+    void BuyRabbitOnPhone() {
+        BuyOnPhone("rabbit_clover", 150);
+        Change("UPDATE users SET data = json_remove(data, '$.equippedRabbit')");
+    }
+
     Level MakeTower() {
         Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
         level.name = "Tower";
@@ -96,7 +102,7 @@ TEST_F(TwoDevicesTest, WhoComesBackToAPageSeesWhatHeHasDoneElsewhere) {
 
 TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     ASSERT_NO_FATAL_FAILURE(Begin());
-    BuyOnPhone("rabbit_clover", 150);
+    BuyRabbitOnPhone();
     ASSERT_NO_FATAL_FAILURE(OpenPage(ZBPageData::ZBPProfilePageData(), SubPageData::PlayerItemsPageData));
     ASSERT_TRUE(WaitUntil([&] { return Reads("#1"); })) << Texts();
     PulloutActionSheet& sheet = Menu().Page().ActionSheet();
@@ -153,7 +159,7 @@ TEST_F(TwoDevicesTest, TheLanguageChosenElsewhereIsSpokenHereWhileHeWrites) {
 TEST_F(TwoDevicesTest, WhatIsNoLongerSoIsSaidAndGoesFromThePage) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const Level level = MakeTower();
-    BuyOnPhone("rabbit_clover", 150);
+    BuyRabbitOnPhone();
     const auto answerSheet = [this] {
         RunTicks(20);
         Click(Menu().Page().ActionSheet().PrimaryButton());

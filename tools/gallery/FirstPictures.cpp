@@ -7,7 +7,6 @@
 #include "level/LevelDrawing.h"
 #include "play/LevelGame.h"
 #include "presentation/LevelStage.h"
-#include "presentation/camera/ZBCamera.h"
 
 #include <algorithm>
 #include <cmath>

@@ -5,8 +5,6 @@
 #include "level/LevelFactory.h"
 #include "shell/Program.h"
 #include "shell/loading/SceneTransitioner.h"
-#include "simulation/LevelEnvironment.h"
-#include "ui/Control.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/ZBPBuilderScene.h"

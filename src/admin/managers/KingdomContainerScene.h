@@ -195,7 +195,13 @@ private:
     template<class Container> void Publish(const Container& container) {
         Change<Container>(ClientOf(container).Publish(container), [this](const Container& published) {
             TakeOverPublished();
-            Reload([this, published] { Toast::DisplaySuccessText(WhatWasPublished(published, _kingdom->players)); });
+            Reload([this, published] {
+                const std::string said = WhatWasPublished(published, _kingdom->players);
+                if (said.ends_with(PlayersHaveAll))
+                    Toast::DisplaySuccessText(said);
+                else
+                    Toast::DisplayInfoText(said); // there is more to do
+            });
         });
     }
 

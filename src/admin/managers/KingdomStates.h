@@ -91,6 +91,8 @@ template<class Container> std::string WhatPartsWaitFor(const Container& containe
     return {};
 }
 
+inline constexpr std::string_view PlayersHaveAll = "Players have it as it is here.";
+
 template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
@@ -115,7 +117,7 @@ template<class Container> std::string WhatPlayersHave(const Container& container
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
     if (!waiting.empty())
         return "Players have it, but not all: " + waiting;
-    return "Players have it as it is here.";
+    return std::string(PlayersHaveAll);
 }
 
 // " with its 3 levels"; nothing of a level itself.

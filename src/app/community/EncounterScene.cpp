@@ -1,8 +1,8 @@
 #include "app/community/EncounterScene.h"
 
+#include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
-#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -11,7 +11,6 @@
 #include "core/Logger.h"
 #include "engine/Hear.h"
 #include "level/LevelDefinition.h"
-#include "play/GameplayControls.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -30,9 +29,6 @@
 namespace warren {
 
 namespace {
-
-constexpr float ShortestJoy = 0.8f;
-constexpr float LongestJoy = 2.5f;
 
 // The same at the same place, and another one at the next market along the way.
 const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
@@ -59,6 +55,7 @@ void EncounterScene::OnCreate() {
     SceneObject& hud = GetCanvas().Make("encounter_hud");
     hud.SetSiblingIndex(0);
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
+    GetCanvas().Make<InventoryHeader>("market_purse", &hud);
     _navBar->AllowSkip();
     _navBar->skipButton->onClick.AddForever([this] { Leave(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
@@ -66,6 +63,8 @@ void EncounterScene::OnCreate() {
 }
 
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
+    constexpr size_t Far = 10; // levels
+    _hasComeFar = KingdomContext::Instance().CountLevelsBefore(next.id) >= Far;
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
@@ -156,11 +155,8 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
         isRabbit
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
-    ItemInfo item;
-    item.itemClass = itemClass;
-    item.skinName = offer->skinName;
-    modal.onPurchaseSuccess.AddForever([this, item](const IStoreProduct&) {
-        Modals().DismissModal([this, item] { _celebrating = StartRoutine(OnItemPurchased(item)); });
+    modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
+        Modals().DismissModal([this, itemClass] { StartRoutine(OnItemPurchased(itemClass)); });
     });
     modal.onProductRefreshRequired.AddForever(
         [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
@@ -170,23 +166,17 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
     Modals().DisplayModal(modal);
 }
 
-// What the player has chosen leaves its pedestal and is admired before the menu covers it.
-Routine EncounterScene::OnItemPurchased(ItemInfo item) {
+// What the player has chosen leaves its pedestal: he wears it.
+Routine EncounterScene::OnItemPurchased(std::string itemClass) {
+    constexpr Seconds ToBeSeen = 0.8f;
     _hasBought = true;
-    OfferOf(item.itemClass).reset();
-    if (const LevelEntity* entity = GetForSaleEntity(item.itemClass)) {
+    OfferOf(itemClass).reset();
+    if (const LevelEntity* entity = GetForSaleEntity(itemClass))
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
-        Cues::SpawnParticles(*entity, "GiftRabbitParticles");
-    }
-    // The menu comes with his first hop, not in the midst of the next ones.
-    const GameplayControls& controls = Play().Game().Controls();
-    for (float joy = 0; joy < LongestJoy && (joy < ShortestJoy || !controls.WantsToGoOn());
-         joy += GetScene().clock.delta)
-        co_await NextFrame();
-    RemoveFromSale(item.itemClass);
-    while (Modals().DisplayedModal())
-        co_await NextFrame();
-    MyItemsSubPageContent::Open(*this, item);
+    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
+        Cues::SpawnParticles(*rabbit, "GiftRabbitParticles");
+    co_await ToBeSeen;
+    RemoveFromSale(itemClass);
 }
 
 void EncounterScene::OnPulloutMenuDismissed() {
@@ -195,10 +185,10 @@ void EncounterScene::OnPulloutMenuDismissed() {
         ContinueToLevel();
 }
 
-// Now he has something to lose, and nothing else to do here.
+// He has something to lose by now, likes it here, and there is nothing else to do or to celebrate.
 void EncounterScene::Leave() {
-    _celebrating.Stop(); // nothing opens over the offer, or the curtain
-    if (_hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed())
+    const bool hasReason = _hasBought && !User::IsConfirmedUser() && !CreateAccountOffer::WasDisplayed();
+    if (hasReason || (_hasComeFar && CreateAccountOffer::IsDue()))
         CreateAccountOffer::Display(*this, [this] { _isLeaving = true; }, [this] { ContinueToLevel(); });
     else
         ContinueToLevel();

@@ -35,7 +35,7 @@ private:
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
     void DisplayOffer(const std::string& itemClass);
-    Routine OnItemPurchased(ItemInfo item);
+    Routine OnItemPurchased(std::string itemClass);
     void OnPulloutMenuDismissed() override;
     void Leave();
     Routine OnProductRefreshRequired(std::string offerId);
@@ -47,8 +47,8 @@ private:
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
-    RoutineHandle _celebrating;
     bool _hasBought = false;
+    bool _hasComeFar = false;
     bool _isLeaving = false;
     Subscription _equipped;
 };

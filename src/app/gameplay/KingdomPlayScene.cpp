@@ -5,7 +5,6 @@
 #include "app/gameplay/SkipForAd.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -17,6 +16,7 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/TransformExtensions.h"
+#include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/SortingLayer.h"
@@ -26,6 +26,7 @@
 #include "shell/App.h"
 #include "shell/BuilderWays.h"
 #include "shell/LevelWays.h"
+#include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -42,23 +43,20 @@ namespace warren {
 
 namespace {
 
-constexpr size_t LevelToOfferAccount = 10; // in the first pack; he likes it here by then
-
 std::optional<size_t> PlaceIn(const LevelPackIndex& pack, std::string_view levelId) {
     const auto level = std::ranges::find(pack.levels, levelId);
     return level == pack.levels.end() ? std::nullopt : std::optional<size_t>(level - pack.levels.begin());
 }
 
-// Counted from 0; only the levels of the kingdom's first pack have one.
-std::optional<size_t> PlaceInFirstPack(std::string_view levelId) {
+bool IsInFirstPack(std::string_view levelId) {
     const KingdomContext& context = KingdomContext::Instance();
     const LevelPackIndex* pack = context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId());
-    return pack ? PlaceIn(*pack, levelId) : std::nullopt;
+    return pack && PlaceIn(*pack, levelId);
 }
 
 // He learns to hop in the first pack: trees that sparkle for a quest would send him looking for more of them.
 bool IsBeginnerIn(std::string_view levelId) {
-    return PlaceInFirstPack(levelId) &&
+    return IsInFirstPack(levelId) &&
            !KingdomContext::Instance().IsLevelPackWon(KingdomContext::Instance().GetFirstKingdomLevelPackId());
 }
 
@@ -128,7 +126,7 @@ std::string KingdomPlayScene::Title() const {
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    if (PlaceInFirstPack(LevelId()) && data && data->slowTimeUsedAt.empty() &&
+    if (IsInFirstPack(LevelId()) && data && data->slowTimeUsedAt.empty() &&
         NavBar()->slowTimeButton->IsActiveAndEnabled())
         FlashSlowTimeButton();
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
@@ -165,26 +163,43 @@ void KingdomPlayScene::RestartButtonPressed() {
         ZBPGameplayScene::RestartButtonPressed();
 }
 
+namespace {
+
+bool IsSwiping(const InputDevices& devices) {
+    constexpr float Inches = 0.25f;
+    return std::ranges::any_of(devices.Touches(), [&](const Touch& finger) {
+        return VectorExtensions::DistanceTo(finger.begin, finger.position) > Inches * devices.screen.dotsPerInch;
+    });
+}
+
+} // namespace
+
 Routine KingdomPlayScene::Celebrate(Seconds duration) {
     for (float left = duration.seconds; left > 0 && !_wantsToBeginAgain; left -= GetScene().clock.delta)
         co_await NextFrame();
 }
 
-// A hop, or a touch beside the card, leads on at once.
+// A hop, also one that begins on the card, or a touch beside it leads on at once.
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
+    const InputDevices& devices = AppOf(*this).GetProgram().Devices();
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !controls.WantsToGoOn()) {
+    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
+        if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
+            co_return;
     }
 }
 
-// Once nothing lies over the card any more, whoever has left gold behind has time to think of it.
-Routine KingdomPlayScene::ChooseWayOn() {
+// Once nothing lies over the card any more.
+Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     constexpr Seconds ToChoose = 4;
-    if (_packCard && _isGoldLeft)
-        co_await StartRoutine(WaitForPlayer(ToChoose));
+    if (!_packCard || !(_isGoldLeft || offersKingdom))
+        co_return;
+    if (offersKingdom)
+        _packCard->OfferKingdom([this] { _wantsToSeeKingdom = true; });
+    co_await StartRoutine(WaitForPlayer(ToChoose));
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -242,6 +257,8 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
             co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
         }
     }
+    if (_isNewToPlayer && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
+        co_await BidFarewell(packId);
     if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId()) {
         if (!co_await FetchPackProgress(packId)) // otherwise the present waits on the player's island
             co_await OfferPackReward(packId);
@@ -254,9 +271,17 @@ std::string KingdomPlayScene::FindNextLevel() const {
 }
 
 // What grows in a land, or falls or glows there, rains on whoever has won all of it.
-Routine KingdomPlayScene::BidFarewell(std::string realmId) {
+Routine KingdomPlayScene::BidFarewell(std::string packId) {
     constexpr Seconds ToBeSeen = 2;
-    _packCard->ShowEndOf(KingdomContext::Instance().GetDisplayNameForRealmId(realmId, false));
+    auto& kingdom = AppOf(*this).Client<RemoteKingdomManager>();
+    (void)co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(this));
+    const KingdomContext& context = KingdomContext::Instance();
+    const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(packId));
+    if (!ProgressStateExtensions::IsComplete(realm->progressState))
+        co_return;
+    while (!_packCard->HasCelebrated())
+        co_await NextFrame();
+    _packCard->ShowEndOf(*realm);
     const ZBCamera& camera = Play().Stage().Camera();
     Play().Stage().GetView().GetComponent<LevelParticles>()->Play("FarewellParticles", camera.GetView().center,
                                                                   OrderIn(SortingLayer::Weather, 0));
@@ -279,25 +304,20 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
-    const std::string opened = mayBeLast && !hasWonKingdom
-                                   ? context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()))
-                                   : std::string();
-    if (opened.empty() && !hasWonKingdom && !next.empty())
+    const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(pack));
+    const bool hasWonRealm = mayBeLast && ProgressStateExtensions::IsComplete(realm->progressState);
+    const bool seesGates = hasWonRealm && !hasWonKingdom;
+    if (!seesGates && !hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
-    const std::string realm = context.GetRealmIdForLevelPackId(pack);
-    if (mayBeLast && _packCard && ProgressStateExtensions::IsComplete(context.GetRealmProgress(realm)->progressState))
-        co_await BidFarewell(realm);
-    co_await ChooseWayOn();
+    co_await ChooseWayOn(_next && mayBeLast);
     if (BeginsAgain())
         co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (!opened.empty()) {
-        co_await UntilItWorks([this, opened] { return SeeDoorOpen(opened); });
+    if (seesGates || _wantsToSeeKingdom) {
+        co_await UntilItWorks([this] { return SeeGates(); });
     } else if (_next) {
-        if (PlaceInFirstPack(_next->level.id) == LevelToOfferAccount && CreateAccountOffer::IsDue())
-            co_await OfferAccount();
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
         DisplayKingdomCompleteModal(hasWonKingdom);
@@ -305,13 +325,6 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         Toast::DisplayError("Errors/WITHDRAWN");
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
     }
-}
-
-// Between two levels nobody is thinking of one.
-Routine KingdomPlayScene::OfferAccount() {
-    CreateAccountOffer::Display(*this);
-    while (ModalDisplayer::AnyModalDisplayed(GetScene()) || IsPulloutMenuDisplayed())
-        co_await NextFrame();
 }
 
 Routine KingdomPlayScene::EnterNextLevel() {
@@ -325,9 +338,10 @@ Routine KingdomPlayScene::EnterNextLevel() {
     ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, *std::exchange(_next, std::nullopt));
 }
 
-// In the lobby of the kingdom, from where the player goes there himself.
-Task<std::optional<Trouble>> KingdomPlayScene::SeeDoorOpen(std::string realmId) {
-    KingdomContext::Instance().lastRealmIdUnlockedThisSession = std::move(realmId);
+// In the lobby of the kingdom, from where the player goes on himself.
+Task<std::optional<Trouble>> KingdomPlayScene::SeeGates() {
+    KingdomContext& context = KingdomContext::Instance();
+    context.lastRealmIdUnlockedThisSession = context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()));
     const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
     co_return result.failure ? std::optional(Trouble::Of(result.failure)) : std::nullopt;
 }
@@ -379,7 +393,7 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
-    _wantsToBeginAgain = false;
+    _wantsToBeginAgain = _wantsToSeeKingdom = false;
     _next.reset();
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());
@@ -417,9 +431,13 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
     modal.HeaderText().SetParam("PACK",
                                 context.GetDisplayNameForLevelPackId(context.GetLevelPackIdForLevelId(LevelId())));
     Modals().DisplayModal(modal);
+    if (_packCard)
+        _packCard->Dismiss(); // nothing lies half below something else
     const Ref<Modal> shown = &modal;
     while ((shown && !*isTaken) || IsPulloutMenuDisplayed())
         co_await NextFrame();
+    if (_packCard)
+        _packCard->Return();
 }
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {

@@ -39,19 +39,20 @@ private:
     Routine Celebrate(Seconds duration);
     // Until he goes on himself, or so long.
     Routine WaitForPlayer(Seconds duration);
-    // For whoever has left gold behind. Others don't wait.
-    Routine ChooseWayOn();
+    // For whoever has left gold behind, or may want to see the kingdom. Others don't wait.
+    Routine ChooseWayOn(bool offersKingdom);
     // Whether he has wished to, and does.
     bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known
-    Routine BidFarewell(std::string realmId);
+    // If with the win all of its realm is won.
+    Routine BidFarewell(std::string packId);
     Routine TakePresents(std::string packId);
-    Routine OfferAccount();
     Routine EnterNextLevel();
     Routine OfferPackReward(std::string packId);
     Routine UntilWinIsSeen();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
-    Task<std::optional<Trouble>> SeeDoorOpen(std::string realmId);
+    // The one behind which he was has got a gem, and another may open.
+    Task<std::optional<Trouble>> SeeGates();
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();
     Routine SeeOtherPortals();
@@ -67,6 +68,7 @@ private:
     bool _isNewToPlayer = false;
     bool _isGoldLeft = false; // where he has won
     bool _wantsToBeginAgain = false;
+    bool _wantsToSeeKingdom = false;
     RoutineHandle _flashing;
 };
 

@@ -72,6 +72,17 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
+void PackCard::OfferKingdom(std::function<void()> onPressed) const {
+    GetComponent<Element>()
+        ->GetCanvas()
+        ->Make<Button>("pack_card_kingdom", &Owner())
+        .onClick.AddForever(std::move(onPressed));
+}
+
+void PackCard::Return() const {
+    _panel->Display();
+}
+
 void PackCard::Dismiss() const {
     _panel->Dismiss();
 }
@@ -106,6 +117,7 @@ void PackCard::ShowQuest(const UserQuest& quest, float progressBefore) {
     else
         QuestTexts::ConfigureQuest(text, quest);
     auto& bar = Child<ProgressBar>(row, "progress");
+    Child<Label>(bar, "count").SetText(QuestTexts::ProgressText(quest));
     bar.SetProgress(progressBefore);
     bar.SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
     if (quest.IsComplete())
@@ -125,11 +137,12 @@ void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
     Sparkle(row);
 }
 
-void PackCard::ShowEndOf(std::string_view realmName) {
+void PackCard::ShowEndOf(const RealmProgress& realm) {
     const Element& row = AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
-    text.SetParam("PACK", std::string(realmName));
+    text.SetParam("PACK", KingdomContext::Instance().GetDisplayNameForRealmId(realm.id, false));
+    SetGems(row, realm.levelPacksProgress);
     Sparkle(row);
 }
 

@@ -14,6 +14,7 @@ class Element;
 class InventoryHeaderBadge;
 class KingdomProgressDisplay;
 struct LevelUpInfo;
+struct RealmProgress;
 struct UserQuest;
 
 // How far the player has come in a pack, how far it is to its presents, and what he has to spend. Slides in from below.
@@ -25,7 +26,11 @@ public:
     void DisplayWin(std::string_view levelId);
     // There is still gold in the level that he has won: the way back to it, with what he has of it.
     void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
+    // The way to all other realms.
+    void OfferKingdom(std::function<void()> onPressed) const;
     void Dismiss() const;
+    // After something else that needed the room.
+    void Return() const;
 
     // Whether that has been seen: what else the win has brought comes after it.
     bool HasCelebrated() const { return _hasCelebrated; }
@@ -33,8 +38,8 @@ public:
     void ShowQuest(const UserQuest& quest, float progressBefore);
     // A higher level of his own, and what was in its present.
     void ShowLevelUp(const LevelUpInfo& levelUp);
-    // All that there is to win in a realm.
-    void ShowEndOf(std::string_view realmName);
+    // All that there is to win in a realm, with its gems.
+    void ShowEndOf(const RealmProgress& realm);
 
     void OnCreate() override;
 

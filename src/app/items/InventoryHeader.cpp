@@ -48,7 +48,8 @@ void InventoryHeaderBadge::Show() const {
 }
 
 InventoryHeader* InventoryHeader::Find(const Scene& scene) {
-    return scene.Find<InventoryHeader>();
+    const std::vector<InventoryHeader*> headers = scene.FindAll<InventoryHeader>();
+    return headers.empty() ? nullptr : headers.back();
 }
 
 InventoryHeaderBadge* InventoryHeader::FindBadge(std::string_view name) const {

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// Each rabbit keeps its ring while its player has another one.
+// A rabbit keeps its ring when its player changes to one that has its own.
 bool IsWornByOther(const InventoryItem& item) {
     const auto& ring = UserData::Current().equippedRabbit.equippedRing;
     return item.itemClass == ItemClass::Ring && item.user == User::Current().id &&

@@ -4,7 +4,6 @@
 #include "app/items/RarityExtensions.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/records/UserData.h"
-#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"

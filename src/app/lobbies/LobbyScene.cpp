@@ -1,10 +1,12 @@
 #include "app/lobbies/LobbyScene.h"
 
+#include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
@@ -22,6 +24,7 @@
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "ui/panels/DisplayPanel.h"
 #include "ui/pullout/PulloutNavBar.h"
 
 #include <algorithm>
@@ -204,6 +207,8 @@ void LobbyScene::OpenMarket() {
     if (!stall || !User::IsLoggedIn())
         return;
     Messages().DisplayPermanentMessage(*stall, "MARKET", true);
+    if (!_purse)
+        _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
     _marketTouched = stall->collisionComponent->onCollisionEnter.Add([this](const LevelEntity& other) {
         if (&other == Manager().Environment().localPlayer)
             DisplayPulloutMenu(ZBPageData::ItemsPageData());
@@ -253,20 +258,41 @@ void LobbyScene::OnRoundStart() {
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {
     if (item.entityName == "gem")
-        SubmitGemFoundUpdate();
+        StartRoutine(CollectGem());
+}
+
+// The rabbit holds it up, and it flies into the purse, which comes for it. Without the backend it is counted later.
+Routine LobbyScene::CollectGem() {
+    constexpr Seconds HeldUp = 0.6f;
+    constexpr RealSeconds ToBeSeen = 3;
+    const int32_t before = UserData::Current().inventory.gem;
+    (void)co_await SubmitGemFoundUpdate();
+    const int32_t found = UserData::Current().inventory.gem - before;
+    co_await HeldUp;
+    const LevelEntity* rabbit = Manager().Environment().localPlayer;
+    if (found <= 0 || !rabbit)
+        co_return;
+    if (!_purse) {
+        _purse = &GetCanvas().Make<InventoryHeader>("found_purse", &Hud());
+        _purse->GetComponent<DisplayPanel>()->onDidDismiss.AddForever([this] { GetScene().Destroy(_purse->Owner()); });
+    }
+    if (auto* panel = _purse->GetComponent<DisplayPanel>()) // elsewhere it stays
+        panel->Display({.displayDuration = ToBeSeen});
+    const Vector2 half = GetCanvas().Root().Size() * 0.5f;
+    _purse->DisplayChangeCount(ItemClass::Gem, found, half + Play().OnScreen(rabbit->WorldCenter()) * half.y);
 }
 
 // Without an account there is no record that could keep it.
-void LobbyScene::SubmitGemFoundUpdate() {
+Task<std::optional<RequestFailureInfo>> LobbyScene::SubmitGemFoundUpdate() {
     std::optional<UserLevelData>& data = LevelData().userLevelData;
     if (!data || data->id.empty())
-        return;
+        co_return std::nullopt;
     data->gemFoundMask = static_cast<int32_t>(Manager().gameState->GemFoundMask());
     UnsentPlays& plays = AppOf(*this).Client<UnsentPlays>();
     plays.Keep(
         data->id,
         {.userId = User::Current().id, .levelId = LevelId(), .data = data, .changes = {"gemFoundMask"}, .session = {}});
-    (void)plays.Send(data->id);
+    co_return co_await plays.Send(data->id);
 }
 
 // Who has an account here will be, by himself.

@@ -11,7 +11,6 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
-#include "backend/records/User.h"
 #include "level/LevelDefinition.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
@@ -55,12 +54,26 @@ void AddNewlyWonPack(Cutscene& cutscene) {
     context.lastPackIdWonThisSession.clear();
 }
 
+// The gate of the realm has a gem for each of its packs.
+void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
+    KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = std::exchange(context.lastPackIdWonThisSession, {});
+    const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
+    if (!realm || gateId != LinkedRealmComponent::GetTileObjectIdForRealmId(realm->id))
+        return;
+    const auto gem = static_cast<size_t>(std::ranges::find(realm->levelPacks, packId) - realm->levelPacks.begin());
+    cutscene.actions.push_back(
+        std::make_unique<AnimatePortalGemGetAction>(gateId, gem, context.GetLevelPackProgress(packId)->progressState));
+}
+
 std::shared_ptr<Cutscene> FromRealm(App& app, const LevelDefinition& lobby) {
     auto cutscene = std::make_shared<Cutscene>();
     KingdomContext& context = KingdomContext::Instance();
     // Whoever plays a level of the community may have come there from a realm.
     const bool wasInCommunity = app.Transitioner().SceneName() == SceneName::CommunityPlay;
     const TileObjectPtr wall = FindWall(lobby, wasInCommunity ? std::string(CommunityRealmId) : context.RealmId());
+    if (wall)
+        AddNewGem(*cutscene, wall->id);
     if (wall && !context.lastRealmIdUnlockedThisSession.empty()) {
         cutscene->actions.push_back(
             std::make_unique<AnimatePortalWallOpenAction>(LinkedRealmComponent::GetTileObjectIdForRealmId(std::exchange(

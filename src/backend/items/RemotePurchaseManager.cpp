@@ -13,6 +13,8 @@ void TakeOver(const ValidateResponse& response) {
         UserData::UpdateInventory(*response.inventory);
         UserData::Current().itemsCount = response.itemsCount;
     }
+    if (response.equippedRabbit)
+        UserData::UpdateEquippedRabbit(*response.equippedRabbit);
     ZBPUserAppData::UnlockBuilderItems(response.purchasedBuilderItemIds);
 }
 
@@ -53,6 +55,8 @@ RemotePurchaseManager::PurchaseUserItem(const std::string& inventoryItemId, cons
             UserData::UpdateInventory(*response.inventory);
         if (response.itemsCount)
             UserData::Current().itemsCount = *response.itemsCount;
+        if (response.equippedRabbit)
+            UserData::UpdateEquippedRabbit(*response.equippedRabbit);
     }
     Tell(completion, result);
     co_return result;

@@ -36,7 +36,7 @@ public:
 
     // Unlocked since the program began, while its wall in the kingdom's lobby hasn't been seen to open.
     std::string lastRealmIdUnlockedThisSession;
-    // Has got its gem, or a better one, since the program began, while that hasn't been seen in the realm's lobby.
+    // Has got its gem, or a better one, since the program began, while that hasn't been seen in a lobby.
     std::string lastPackIdWonThisSession;
 
     // The last level came with the game, and the player has been told why.

@@ -47,11 +47,20 @@ template<> Record<ZBPLoginResponse> Describe() {
     };
 }
 
+template<> Record<PlayerLevel> Describe() {
+    return {
+        {"reached", &PlayerLevel::reached},
+        {"wins", &PlayerLevel::wins},
+        {"requiredWins", &PlayerLevel::requiredWins},
+    };
+}
+
 template<> Record<GetProfileResponse> Describe() {
     return {
         {"user", &GetProfileResponse::user},
         {"userData", &GetProfileResponse::userData},
         {"userAppData", &GetProfileResponse::userAppData},
+        {"level", &GetProfileResponse::level},
     };
 }
 

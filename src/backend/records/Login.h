@@ -44,10 +44,18 @@ struct ZBPLoginResponse {
     std::string userAppSession; // id of the new session
 };
 
+// What winning has made of him.
+struct PlayerLevel {
+    int32_t reached = 0;
+    int32_t wins = 0; // on the way to the next one
+    int32_t requiredWins = 0;
+};
+
 struct GetProfileResponse {
     ZiduzezoUser user;
     UserData userData;
     JsonText userAppData;
+    PlayerLevel level;
 };
 
 template<> Record<EmailPasswordRequest> Describe();
@@ -56,6 +64,7 @@ template<> Record<LoginRequest> Describe();
 template<> Record<ChangePasswordRequest> Describe();
 template<> Record<DeleteAccountRequest> Describe();
 template<> Record<ZBPLoginResponse> Describe();
+template<> Record<PlayerLevel> Describe();
 template<> Record<GetProfileResponse> Describe();
 
 } // namespace warren

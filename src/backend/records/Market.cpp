@@ -105,6 +105,7 @@ template<> Record<ValidateResponse> Describe() {
         {"itemsCount", &ValidateResponse::itemsCount},
         {"purchasedBuilderItemIds", &ValidateResponse::purchasedBuilderItemIds},
         {"purchaseMessage", &ValidateResponse::purchaseMessage},
+        {"equippedRabbit", &ValidateResponse::equippedRabbit},
     };
 }
 
@@ -120,6 +121,7 @@ template<> Record<PurchaseUserItemResponse> Describe() {
         {"inventory", &PurchaseUserItemResponse::inventory},
         {"itemsCount", &PurchaseUserItemResponse::itemsCount},
         {"sellerItemsCount", &PurchaseUserItemResponse::sellerItemsCount},
+        {"equippedRabbit", &PurchaseUserItemResponse::equippedRabbit},
     };
 }
 

@@ -117,6 +117,7 @@ struct ValidateResponse {
     int32_t itemsCount = 0;
     std::vector<std::string> purchasedBuilderItemIds;
     std::string purchaseMessage;
+    std::optional<Item> equippedRabbit; // the player wears what he has bought
 };
 
 struct PurchaseUserItemRequest {
@@ -128,6 +129,7 @@ struct PurchaseUserItemResponse {
     std::optional<Inventory> inventory;
     std::optional<int32_t> itemsCount;
     std::optional<int32_t> sellerItemsCount;
+    std::optional<Item> equippedRabbit;
 };
 
 template<> Record<UserMarketProduct> Describe();

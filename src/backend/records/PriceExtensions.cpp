@@ -18,7 +18,7 @@ std::string_view CurrencyTypeExtensions::ToSprite(CurrencyType currency) {
     case CurrencyType::Gems:
         return "ui/things/gem";
     case CurrencyType::Gold:
-        return "rigs/gold/coin";
+        return "ui/things/gold";
     case CurrencyType::Solana:
         return "ui/things/ether";
     default:

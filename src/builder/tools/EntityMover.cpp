@@ -10,7 +10,6 @@
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/ILevelEntityTracker.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -45,9 +44,8 @@ bool EntityMover::TakeCopy(const TileObject& object, const BuilderPointer& point
 
 // Holes come in pairs.
 bool EntityMover::MayRepeat(const TileObject& object) const {
-    const std::vector<std::string>& unique = _manager.GetEditedLevel().requiredEntityNames;
-    return !object.IsObstacleType(ObstacleType::Hole) && !_manager.HasReachedPlacementLimit(object.name) &&
-           std::ranges::find(unique, object.name) == unique.end();
+    return !object.IsObstacleType(ObstacleType::Hole) && !_manager.GetEditedLevel().Requires(object.name) &&
+           !_manager.HasReachedPlacementLimit(object.name);
 }
 
 void EntityMover::HoldCopy(const TileObject& object) {

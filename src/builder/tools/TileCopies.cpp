@@ -69,8 +69,7 @@ private:
     }
 
     bool MayRepeat(std::string_view name) {
-        const std::vector<std::string>& unique = _manager.GetEditedLevel().requiredEntityNames;
-        return std::ranges::find(unique, name) == unique.end() &&
+        return !_manager.GetEditedLevel().Requires(name) &&
                _manager.PlacementsLeft(name) > _countByName[std::string(name)]++;
     }
 

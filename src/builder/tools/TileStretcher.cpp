@@ -34,8 +34,12 @@ public:
         for (const Coordinate cell : _cells) {
             // The ids on a cell are always the same: what is there already isn't made anew.
             Random random(_seed + cell.x + cell.y * LevelDefinition::MaxGridSide);
-            EditedLevel levelAtCell{level.definition, level.templates, random, level.isKingdomLevel,
-                                    level.requiredEntityNames};
+            EditedLevel levelAtCell{.definition = level.definition,
+                                    .templates = level.templates,
+                                    .random = random,
+                                    .isKingdomLevel = level.isKingdomLevel,
+                                    .gateIds = level.gateIds,
+                                    .requiredEntityNames = level.requiredEntityNames};
             if (const auto id = PlaceCopy(levelAtCell, cell))
                 copyIds.push_back(*id);
         }

@@ -62,6 +62,12 @@ float MiddleWithin(float from, float to, float wanted, float pan, float reach) {
     return std::clamp(middle + pan, from + reach, to - reach);
 }
 
+// On a screen that is held upright the land leaves more room below it than above: there lies the thumb.
+float RoomForThumb(float spare) {
+    constexpr float Share = 0.4f;
+    return Share * std::max(spare, 0.f);
+}
+
 bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
     return !destroyer || (destroyer->entityName != "fire" && destroyer->entityName != "water");
 }
@@ -160,10 +166,14 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
     if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
     constexpr float Around = 0.75f; // whoever is carried away stays in sight
-    return {MiddleWithin(std::min(room->x, place.x - Around), std::max(room->XMax(), place.x + Around), place.x, pan.x,
-                         _halfHeight * _aspect),
-            MiddleWithin(std::min(room->y, place.y - Around), std::max(room->YMax(), place.y + Around), place.y, pan.y,
-                         _halfHeight * (1 - 2 * covered))};
+    const float left = std::min(room->x, place.x - Around);
+    const float right = std::max(room->XMax(), place.x + Around);
+    const float bottom = std::min(room->y, place.y - Around);
+    const float top = std::max(room->YMax(), place.y + Around);
+    const float reach = _halfHeight * (1 - 2 * covered);
+    const float raised = covered > 0 ? RoomForThumb(reach - (top - bottom) / 2) : 0;
+    return {MiddleWithin(left, right, place.x, pan.x, _halfHeight * _aspect),
+            MiddleWithin(bottom, top, place.y, pan.y, reach) - raised};
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {

@@ -1,6 +1,7 @@
 #include "presentation/messages/FirstHints.h"
 
 #include "engine/SceneObject.h"
+#include "level/GameState.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -59,7 +60,8 @@ void FirstHints::LateUpdate() {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (!rabbit)
+    const bool isLed = level.Environment().gameState->roundResult.hintUsed; // and reads what his guide says
+    if (!rabbit || isLed)
         return;
     for (size_t i = 0; i < Count; ++i) {
         if (_isGiven[i])

@@ -86,15 +86,15 @@ float HeightOfName(const EntityView& view) {
     return rig && rig->Data().FindSlot("ear_r") >= 0 ? LevelMessages::NameOverEars : 0;
 }
 
-constexpr float SeenThroughAlpha = 0.25f;
+constexpr float HardlySeen = 0.05f; // what isn't drawn has no place, and would hide nobody
 constexpr float SignFadeSeconds = 0.12f;
 
-// From his feet to his forehead.
+// From his feet to the tips of his ears.
 bool IsCovered(Vector2 player, Rect sign) {
     constexpr float HalfWidth = 0.35f;
     constexpr float Feet = 0.4f;
-    constexpr float Forehead = 0.5f;
-    return sign.x < player.x + HalfWidth && sign.XMax() > player.x - HalfWidth && sign.y < player.y + Forehead &&
+    constexpr float Ears = 0.85f;
+    return sign.x < player.x + HalfWidth && sign.XMax() > player.x - HalfWidth && sign.y < player.y + Ears &&
            sign.YMax() > player.y - Feet;
 }
 
@@ -228,7 +228,7 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
-    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? SeenThroughAlpha : 1;
+    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? HardlySeen : 1;
 }
 
 void LevelMessages::FadeSigns() {

@@ -6,6 +6,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/signs/Foothold.h"
 #include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
@@ -74,7 +75,9 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
     const std::string pictures = "rigs/hole_" + rig->Skin().name;
     const Sprite* light = _view->GetMedia().Sprites().Find(pictures, "light");
     const Sprite* arrow = _view->GetMedia().Sprites().Find(pictures, "arrow");
-    if (!light || !arrow)
+    const Sprite* fall = _view->GetMedia().Sprites().Find("signs", "fall");
+    const LevelEntity* rabbit = _view->Environment().localPlayer;
+    if (!light || !arrow || !fall || !rabbit)
         return;
 
     const Vector2 start = from->Center();
@@ -92,8 +95,12 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
 
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
     const float push = 0.08f * std::sin(Wrapped(_view->Time(), 1) * 2 * std::numbers::pi_v<float>);
-    list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)}, SignOrder,
-             color);
+    const LevelEntity* land = Foothold::At(to->Center() + ahead, *rabbit);
+    if (!land)
+        list.Add(*fall, Transform2D::Of(to->Center() + ahead, 0, {1 + push, 1 + push}), SignOrder, color);
+    else if (!Foothold::IsBarred(*land, *rabbit))
+        list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)},
+                 SignOrder, color);
 }
 
 } // namespace warren

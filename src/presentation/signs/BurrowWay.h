@@ -13,7 +13,7 @@ class LevelEntity;
 class LevelView;
 
 // Who stands beside a burrow sees where it leads: lights in its colour run to the other end, and an arrow there shows
-// to which side he would come out.
+// to which side he would come out, or a red cross where he would fall into the liquid.
 class BurrowWay final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

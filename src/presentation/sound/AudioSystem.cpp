@@ -5,6 +5,7 @@
 #include "core/VectorExtensions.h"
 #include "engine/Resources.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
 #include <cmath>
@@ -54,6 +55,10 @@ float RandomPitch() {
 void AudioSystem::OnCreate() {
     _environment = GetComponent<LevelEnvironment>();
     _subscriptions.push_back(_environment->onCue.Add([this](const Cue& cue) { OnCue(cue); }));
+    _subscriptions.push_back(_environment->onEntityRemoved.Add([this](const LevelEntity& entity) {
+        for (EntityAudioSource& source : _loopingClips)
+            source.entities.erase(&entity);
+    }));
     _subscriptions.push_back(_environment->onTimeScaleUpdated.Add(
         [this](float timeScale, float priorTimeScale) { UpdateTimeScale(timeScale, priorTimeScale); }));
 }
@@ -69,7 +74,7 @@ void AudioSystem::OnDestroy() {
 
 void AudioSystem::OnCue(const Cue& cue) {
     if (cue.kind == Cue::Kind::LoopingSound)
-        AddLoopingClip(const_cast<LevelEntity&>(*cue.entity), cue.name);
+        AddLoopingClip(*cue.entity, cue.name);
     else if (cue.kind == Cue::Kind::EndOfLoopingSound)
         RemoveLoopingClip(*cue.entity, cue.name);
     else if (cue.kind == Cue::Kind::Sound && _environment->IsSetUpComplete())
@@ -110,8 +115,7 @@ void AudioSystem::ResetSystem() {
 void AudioSystem::UpdateLoopingClip(EntityAudioSource& source) {
     SoundOutput& output = *SoundOutput::Current();
     _positions.clear();
-    std::erase_if(source.entities, [](const auto& entity) { return !entity.second; });
-    for (const auto& [entity, living] : source.entities)
+    for (const LevelEntity* entity : source.entities)
         _positions.push_back(entity->WorldCenter());
     if (_positions.empty()) {
         output.Stop(source.voice);
@@ -150,11 +154,11 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
     }
 }
 
-void AudioSystem::AddLoopingClip(LevelEntity& entity, std::string_view clip) {
+void AudioSystem::AddLoopingClip(const LevelEntity& entity, std::string_view clip) {
     auto source = std::ranges::find(_loopingClips, clip, &EntityAudioSource::clip);
     if (source == _loopingClips.end())
         source = _loopingClips.insert(source, {.clip = std::string(clip), .entities = {}, .voice = {}});
-    source->entities[&entity] = &entity;
+    source->entities.insert(&entity);
 }
 
 void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view clip) {

@@ -5,15 +5,17 @@
 #include "engine/Vector.h"
 #include "engine/sound/SoundOutput.h"
 #include "simulation/entities/Cues.h"
-#include "simulation/entities/LivingEntity.h"
 
 #include <span>
 #include <string>
 #include <string_view>
-#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace warren {
+
+class LevelEntity;
+class LevelEnvironment;
 
 // Plays what a level tells to be heard: beside its LevelEnvironment, after each of its ticks.
 //
@@ -43,7 +45,7 @@ public:
     float PanAtPosition(Vector2 position) const;
 
     // Heard from the next tick on. An entity counts once for each clip.
-    void AddLoopingClip(LevelEntity& entity, std::string_view clip);
+    void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position);
 
@@ -59,7 +61,7 @@ private:
     // Those who loop a clip, and the voice that they share.
     struct EntityAudioSource {
         std::string clip;
-        std::unordered_map<const LevelEntity*, LivingEntity> entities;
+        std::unordered_set<const LevelEntity*> entities;
         SoundVoice voice;
     };
 

@@ -238,8 +238,10 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
     if (!reader)
         return LeadsNowhere(call);
     const User user = Players::Load(call, reader->user).user;
+    const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindByEmail(call, reader->email).size() > 1;
     return call.mailbox.MakePage({.term = term,
                                   .language = user.language,
+                                  .condition = mayBeAnothers ? "Letters/SEVERAL_ACCOUNTS" : "",
                                   .about = Letters::About(call, user, reader->email),
                                   .below = call.mailbox.Text(button, user.language),
                                   .form = form});

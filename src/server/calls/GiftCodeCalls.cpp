@@ -1,6 +1,5 @@
 #include "backend/records/GiftCode.h"
 #include "core/StringExtensions.h"
-#include "server/Network.h"
 #include "server/Players.h"
 #include "server/Products.h"
 #include "server/Router.h"
@@ -15,8 +14,7 @@ namespace warren {
 namespace {
 
 RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
-    const std::string network = Network::Around(call.request.network);
-    if (!call.limits.codes.Try(call.userId) || !call.limits.codesOfNetwork.Try(network))
+    if (!call.limits.codes.Try(call.userId))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string code = Secrets::Hash(StringExtensions::Trim(request.token));
     Rows gift = call.data.Select("SELECT product, description, user FROM giftCodes WHERE code = ?", code);
@@ -24,7 +22,6 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
     if (!isNew)
         throw Refusal{400, "Errors/GIFT_CODE"};
     call.limits.codes.Forgive(call.userId); // only guesses count
-    call.limits.codesOfNetwork.Forgive(network);
     const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
     if (!product)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};

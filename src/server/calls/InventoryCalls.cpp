@@ -10,6 +10,7 @@
 #include "server/Notifications.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
+#include "server/Wardrobe.h"
 #include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
@@ -123,45 +124,11 @@ UseSlowTimeResponse UseSlowTime(Call& call) {
     return {Players::Asking(call).data.inventory.slowtime};
 }
 
-InventoryItem FindWearable(const Call& call, const std::string& id, std::string_view itemClass) {
-    InventoryItem item = Items::FindOwn(call, id);
-    if (item.itemClass != itemClass || item.IsForSale())
-        throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return item;
-}
-
-// The usual rabbit, which is nobody's item, has no id. He wears a ring only while the player hops with him.
-void PutOn(const Call& call, Player& player, const std::string& ringId, const std::string& rabbitId) {
-    const InventoryItem ring = FindWearable(call, ringId, ItemClass::Ring);
-    if (rabbitId.empty()) {
-        Items::TakeOff(call, ring.id);
-        player.data.equippedRabbit = DefaultItem(ItemClass::Rabbit);
-        player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring.GetItemInfo());
-        return;
-    }
-    Items::TakeOff(call, FindWearable(call, rabbitId, ItemClass::Rabbit).id);
-    call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbitId, ring.id);
-}
-
-// The usual rabbit would lose his ring to nobody: it goes along, unless the other one has his own.
-void ChangeRabbit(const Call& call, Item& worn, const std::string& rabbitId) {
-    const InventoryItem rabbit = FindWearable(call, rabbitId, ItemClass::Rabbit);
-    if (worn.inventoryItemId.empty() && worn.equippedRing && !rabbit.equippedRing)
-        call.data.Run("UPDATE inventoryItems SET rabbit = ? WHERE id = ?", rabbit.id,
-                      worn.equippedRing->inventoryItemId);
-    worn.inventoryItemId = rabbit.id;
-}
-
 // A rabbit can be named in either member.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
     Player player = Players::Asking(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;
-    const std::string& itemId = request.inventoryItemId.empty() ? rabbitId : request.inventoryItemId;
-    if (itemId == rabbitId || Items::FindOwn(call, itemId).itemClass == ItemClass::Rabbit)
-        ChangeRabbit(call, player.data.equippedRabbit, itemId);
-    else
-        PutOn(call, player, itemId, rabbitId);
-    Items::Settle(call, player);
+    Wardrobe::Wear(call, player, request.inventoryItemId.empty() ? rabbitId : request.inventoryItemId, rabbitId);
     Players::Save(call, player);
     return true;
 }
@@ -175,7 +142,10 @@ bool UnequipItem(Call& call, const InventoryItemRequest& request) {
         if (worn.equippedRing && worn.equippedRing->inventoryItemId == item.id)
             worn.equippedRing = nullptr;
     } else if (worn.inventoryItemId == item.id) {
-        worn = DefaultItem(ItemClass::Rabbit);
+        if (worn.equippedRing)
+            Wardrobe::Wear(call, player, worn.equippedRing->inventoryItemId, "");
+        else
+            worn = DefaultItem(ItemClass::Rabbit);
     }
     Items::Settle(call, player);
     Players::Save(call, player);

@@ -6,6 +6,7 @@
 #include "server/Products.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
+#include "server/Wardrobe.h"
 #include "server/calls/Calls.h"
 
 #include <utility>
@@ -64,7 +65,8 @@ ValidateResponse Validate(Call& call) {
         CheckPrice(price, product);
         Products::CheckNotOwned(call, player, product);
         Market::Pay(player, price);
-        Products::Grant(call, player, product);
+        if (const std::string item = Products::Grant(call, player, product); !item.empty())
+            Wardrobe::WearNew(call, player, item);
         Players::Save(call, player);
         call.data.Run("UPDATE purchases SET isPaid = 1 WHERE id = ?", id);
     }
@@ -73,6 +75,7 @@ ValidateResponse Validate(Call& call) {
     response.storeProductId = productId;
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
+    response.equippedRabbit = player.data.equippedRabbit;
     if (std::string thing = Products::BuilderItemIn(call.data, productId); !thing.empty())
         response.purchasedBuilderItemIds.push_back(std::move(thing));
     return response;
@@ -106,11 +109,12 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
     Market::PayAnother(call, buyer, item.user, request.price);
     Market::Sell(call, item.id, call.userId);
     Items::Settle(call, buyer);
+    Wardrobe::WearNew(call, buyer, item.id);
     Players::Save(call, buyer);
     Player seller = Players::Load(call, item.user);
     Items::Settle(call, seller);
     Players::Save(call, seller);
-    return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount};
+    return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount, buyer.data.equippedRabbit};
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "server/Changes.h"
+#include "server/LevelUps.h"
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -36,6 +37,7 @@ GetProfileResponse GetProfile(Call& call) {
     response.userData.followersCount = player.data.followersCount;
     response.userData.equippedRabbit = player.data.equippedRabbit;
     response.userAppData.text = OnlyNamed({ToJson(player.appData)}, {"publishedLevelsCount"});
+    response.level = LevelUps::Of(call, player.user.id);
     return response;
 }
 

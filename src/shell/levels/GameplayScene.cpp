@@ -57,6 +57,8 @@ std::optional<Failure> GameplayScene::LoadLevel(std::shared_ptr<const Level> lev
     _level = std::move(level);
     std::optional<Failure> failure;
     Benchmark::Time("Load level", [&] { failure = _play->Begin(std::make_shared<Level>(*_level), found); });
+    if (!failure)
+        AppOf(*this).Transitioner().SetCoverColor(_play->CurtainColor());
     return failure;
 }
 

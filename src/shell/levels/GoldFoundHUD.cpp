@@ -10,10 +10,12 @@ namespace warren {
 
 namespace {
 
-constexpr float Size = 0.14f; // of a tile's picture, in halves of the screen's height
-constexpr float Spacing = 0.1f;
-constexpr float Margin = 0.08f;
-constexpr float SizeByWidth = 0.56f; // a phone that is held upright has little room beside the buttons
+// In units of the interface.
+constexpr float Size = 54; // of a tile's picture, of which a coin fills two thirds
+constexpr float Spacing = 38;
+constexpr float Left = 29;
+constexpr float Top = 32;
+constexpr float TopUpright = 111; // under the buttons and the marks of the pack: at the top, phones have their clock
 
 constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
@@ -64,14 +66,13 @@ void GoldFoundHUD::Advance(float seconds) {
         coin.seconds += seconds;
 }
 
-void GoldFoundHUD::Draw(DrawList& list, Rect room) const {
+void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
     if (!_coin || !_slot)
         return;
-    const float scale = std::min(SizeByWidth * room.width, 1.f);
-    const float coinSize = Size * scale;
+    const float coinSize = Size * unit;
+    const float top = room.width < room.height ? TopUpright : Top;
     for (size_t i = 0; i < _count; ++i) {
-        const Vector2 place = {room.x + scale * (Margin + Spacing * static_cast<float>(i)),
-                               room.YMax() - scale * Margin};
+        const Vector2 place = {room.x + unit * (Left + Spacing * static_cast<float>(i)), room.YMax() - unit * top};
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);

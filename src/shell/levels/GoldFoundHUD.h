@@ -9,8 +9,8 @@ namespace warren {
 
 class SpriteCache;
 
-// How much of a level's gold is found: a row of coins in a corner of the screen. Each coin flies there as soon as the
-// rabbit has held it up.
+// How much of a level's gold is found: a row of coins on the left, near the screen's upper edge. Each coin flies there
+// as soon as the rabbit has held it up.
 class GoldFoundHUD {
 public:
     explicit GoldFoundHUD(const SpriteCache& sprites);
@@ -27,8 +27,8 @@ public:
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
-    // The room is what nothing covers of the screen, in the row's view.
-    void Draw(DrawList& list, Rect room) const;
+    // The room is what nothing covers of the screen, and a unit that of the buttons, in the row's view.
+    void Draw(DrawList& list, Rect room, float unit) const;
 
 private:
     struct Coin {

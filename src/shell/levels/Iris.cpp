@@ -1,5 +1,6 @@
 #include "shell/levels/Iris.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <numbers>
@@ -8,13 +9,9 @@ namespace warren {
 
 namespace {
 
-constexpr Color CurtainColor{0.11f, 0.06f, 0.19f, 1};
 constexpr int Segments = 64;
-constexpr float Softness = 0.004f; // the width of each half-transparent ring at the rim
 
-void DrawRing(DrawList& list, Vector2 center, float inner, float outer, float alpha) {
-    Color color = CurtainColor;
-    color.a = alpha;
+void DrawRing(DrawList& list, Vector2 center, float inner, float outer, Color color) {
     Vector2 former = {1, 0};
     for (int i = 1; i <= Segments; ++i) {
         const float angle = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / Segments;
@@ -28,13 +25,17 @@ void DrawRing(DrawList& list, Vector2 center, float inner, float outer, float al
 
 } // namespace
 
-void Iris::Draw(DrawList& list, Vector2 center, float openness, float aspect) {
+void Iris::Draw(DrawList& list, Vector2 center, float openness, float aspect, Color sea, Color foam) {
     const float farthestCorner = std::hypot(std::abs(center.x) + aspect, std::abs(center.y) + 1);
     const float radius = openness * farthestCorner;
-    DrawRing(list, center, radius, radius + Softness, 0.33f);
-    DrawRing(list, center, radius + Softness, radius + 2 * Softness, 0.67f);
+    const float crest = std::min(0.012f, 0.1f * radius);
+    const float swell = 4 * crest;
+    const Color spray = {foam.r, foam.g, foam.b, 0.5f};
+    DrawRing(list, center, radius, radius + crest / 2, spray);
+    DrawRing(list, center, radius + crest / 2, radius + crest, foam);
+    DrawRing(list, center, radius + crest, radius + swell, Mix(sea, foam, 0.4f));
     // The polygon's sides lie nearer than its corners.
-    DrawRing(list, center, radius + 2 * Softness, 1.1f * farthestCorner, 1);
+    DrawRing(list, center, radius + swell, 1.1f * farthestCorner, sea);
 }
 
 } // namespace warren

@@ -6,6 +6,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
+#include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/EquipperComponent.h"
@@ -13,6 +14,7 @@
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/LevelEnvironment.h"
+#include "ui/Canvas.h"
 #include "ui/SafeArea.h"
 
 #include <algorithm>
@@ -26,7 +28,7 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
-constexpr float LeastTextPoints = 11;
+constexpr float LeastTextPoints = 14;
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
@@ -270,6 +272,10 @@ void LevelPlay::CloseCurtain(float delay) {
     _curtainTime = delay;
 }
 
+Color LevelPlay::CurtainColor() const {
+    return _stage.GetView().GetComponent<EnvironmentBackground>()->ClearColor();
+}
+
 void LevelPlay::AdvanceCurtain(float seconds) {
     const bool waits =
         StandsStill() && _curtain != Curtain::Opens; // who opens the menu early shall not stay in the dark
@@ -312,16 +318,18 @@ void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width,
     const Screen& device = _program.GetWindow().GetScreen();
     const Rect free = SafeArea::DeviceSafeArea(device);
     const float scale = 2 / static_cast<float>(device.height);
-    _coins.Draw(_overlay, {free.x * scale - aspect, free.y * scale - 1, free.width * scale, free.height * scale});
+    _coins.Draw(_overlay, {free.x * scale - aspect, free.y * scale - 1, free.width * scale, free.height * scale},
+                Canvas::PixelsPerUnitOn(device) * scale);
     renderer.Draw(_overlay, screen);
 
     if (_curtain == Curtain::Open || _curtain == Curtain::WaitsToClose)
         return;
-    // It is slow where much is seen, so that the dark is short.
+    // It is slow where much is seen, and quick where little is.
     const float rest = std::clamp(_curtainTime / CurtainSeconds, 0.f, 1.f);
     const float closed = _curtain == Curtain::Closed ? 1 : _curtain == Curtain::Opens ? rest : 1 - rest;
     _overlay.Clear();
-    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), 1 - closed * closed, aspect);
+    Iris::Draw(_overlay, OnScreen(_stage.Camera().PlaceOfRabbit() + RabbitsFace), 1 - closed * closed, aspect,
+               CurtainColor(), EnvironmentBackground::FoamColor(_game.Manager().gameState->level->theme));
     renderer.Draw(_overlay, screen);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Color.h"
 #include "engine/Event.h"
 #include "engine/graphics/DrawList.h"
 #include "play/GameplayInput.h"
@@ -49,6 +50,8 @@ public:
     void RevealWithWayOut();
     void CloseCurtain(float delay = 0);
     bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
+    // Which is the sea around the land.
+    Color CurtainColor() const;
     // Everything stands still, the curtain too. Whoever shows the level says so anew before each tick.
     void SetPaused(bool isPaused);
     // Gives up the round, unless it is over. `onRoundEnded` follows.

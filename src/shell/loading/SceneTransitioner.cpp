@@ -164,8 +164,16 @@ TransitionScreen& SceneTransitioner::GetTransitionScreen() {
         _screen = &_interface->FrontCanvas().Make<TransitionScreen>("transition_screen");
         _screen->Owner().SetSiblingIndex(0); // under the messages of the system
         _screen->SetAlpha(0);
+        if (_coverColor)
+            _screen->SetColor(*_coverColor);
     }
     return *_screen;
+}
+
+void SceneTransitioner::SetCoverColor(Color color) {
+    _coverColor = color;
+    if (_screen)
+        _screen->FadeToColor(color);
 }
 
 void SceneTransitioner::DestroyTransitionScreen() {

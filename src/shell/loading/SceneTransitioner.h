@@ -8,6 +8,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -72,6 +73,8 @@ public:
 
     // The one that is there, or a new one that can't be seen yet. The next transition uses it.
     TransitionScreen& GetTransitionScreen();
+    // From now on, so that it looks like the curtain of the level before it and after it.
+    void SetCoverColor(Color color);
     bool IsTransitionScreenLoaded() const { return static_cast<bool>(_screen); }
     void DestroyTransitionScreen();
 
@@ -85,6 +88,7 @@ private:
     std::weak_ptr<const void> _leave; // that was given
     TextMap<SceneCallback> _scenes;
     Ref<TransitionScreen> _screen;
+    std::optional<Color> _coverColor; // none before the first level
     RoutineHandle _transit;
     std::string _transitioningToSceneName;
     std::string _sceneName;

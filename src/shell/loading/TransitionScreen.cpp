@@ -9,6 +9,7 @@
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
+#include "ui/Picture.h"
 #include "ui/panels/Waiting.h"
 
 #include <algorithm>
@@ -19,6 +20,9 @@ namespace warren {
 void TransitionScreen::OnCreate() {
     _details = &Child<Element>(*this, "details");
     _details->tint.a = 0;
+    _rabbit = &Child<Element>(*this, "rabbit");
+    _rabbit->tint.a = 0;
+    _color = GetComponent<Picture>()->GetColor();
     _bar = &Child<ProgressBar>(*this, "bar");
     _encouragementText = &Child<Label>(*this, "tip");
     Child<Label>(*this, "version").SetText(AppVersion());
@@ -47,7 +51,13 @@ void TransitionScreen::AnimateOut(RealSeconds duration) {
     AnimateAlpha(0, duration);
 }
 
+void TransitionScreen::SetColor(Color color) {
+    _color = color;
+    GetComponent<Picture>()->SetColor(color);
+}
+
 void TransitionScreen::Update() {
+    constexpr float SecondsWithoutRabbit = 0.5f;
     constexpr float DetailsFadeSeconds = 0.25f;
     const float seconds = GetScene().clock.unscaledDelta;
     if (IsFading())
@@ -55,6 +65,11 @@ void TransitionScreen::Update() {
     GetComponent<Element>()->tint.a = _alpha.current;
     _secondsSeen += seconds;
     _details->tint.a = std::clamp((_secondsSeen - SecondsWithoutDetails) / DetailsFadeSeconds, 0.f, 1.f);
+    const bool isRunning = _secondsSeen > SecondsWithoutRabbit && !AreDetailsSeen();
+    const float change = seconds / DetailsFadeSeconds;
+    _rabbit->tint.a = std::clamp(_rabbit->tint.a + (isRunning ? change : -change), 0.f, 1.f);
+    auto& cover = *GetComponent<Picture>();
+    cover.SetColor(Mix(cover.GetColor(), _color, std::min(1.f, change)));
     OnWaiting().Raise();
 }
 

@@ -1,13 +1,15 @@
 #pragma once
 
+#include "engine/Color.h"
 #include "ui/ProgressBar.h"
 
 namespace warren {
 
 class Label;
 
-// Hides one scene while the next is made ready, which nobody is to notice. Only whoever really has to wait gets a bar
-// to look at and a tip to read. Made from the template "transition_screen".
+// Hides one scene while the next is made ready, which nobody is to notice. Who has to wait for a moment sees a rabbit
+// run through the shallows; only whoever waits for long gets a bar to look at and a tip to read. Made from the template
+// "transition_screen".
 class TransitionScreen final : public Component {
 public:
     static constexpr float SecondsWithoutDetails = 2;
@@ -22,6 +24,9 @@ public:
     bool IsFading() const { return _alpha.tickDuration > 0 && !_alpha.IsComplete(); }
     bool IsOpaque() const { return _alpha.current >= 1; }
 
+    void SetColor(Color color);
+    void FadeToColor(Color color) { _color = color; }
+
     void DisplayRandomSubText();
 
     // At once, where waiting is to be expected.
@@ -35,6 +40,8 @@ private:
     ProgressBar* _bar = nullptr;
     Label* _encouragementText = nullptr;
     Element* _details = nullptr;
+    Element* _rabbit = nullptr;
+    Color _color;
     FloatEaser _alpha;
     float _secondsSeen = 0;
 };

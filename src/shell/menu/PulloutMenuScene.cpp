@@ -20,6 +20,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/NotificationBadge.h"
+#include "ui/panels/NotificationPanel.h"
 #include "ui/panels/TouchCatcher.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -108,12 +109,20 @@ void PulloutMenuScene::UpdateActions(PulloutMenuSceneNavBarActionSet& actions) {
         EscPressed();
 }
 
+// It would lie over the page. What has only just been said may be why the menu opens.
+void PulloutMenuScene::DismissReadToast() const {
+    NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene());
+    if (toast && toast->GetDisplayState() == DisplayPanel::DisplayState::Shown)
+        toast->Dismiss();
+}
+
 void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
     if (IsPulloutMenuDisplayed()) {
         _menu->LoadPageData(page);
         return;
     }
     UserAppSession::AddViewEvent("PULLOUT_DISPLAY");
+    DismissReadToast();
     OnPulloutMenuWillDisplay();
     if (_menuFrame->IsActive()) { // it hasn't slid out yet
         _menu->SnapBack();

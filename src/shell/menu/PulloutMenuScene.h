@@ -54,6 +54,7 @@ private:
     void UpdateActions(PulloutMenuSceneNavBarActionSet& actions) override;
     void CreateMenu();
     void ShowNotificationBadges() const;
+    void DismissReadToast() const;
 
     Ref<Canvas> _canvas;
     Ref<ModalDisplayer> _modalDisplayer;

@@ -15,6 +15,7 @@
 
 #include <algorithm>
 #include <set>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -136,6 +137,12 @@ void FormNavigation::BeginSelection() {
         SelectDefault();
     else
         LoggingSelector::DeselectCurrent(GetCanvas(), "FormNavigation.BeginSelection");
+}
+
+void FormNavigation::BeginSelectionAt(Control* first) {
+    const Ref<Control> usual = std::exchange(defaultSelection, first);
+    BeginSelection();
+    defaultSelection = usual;
 }
 
 void FormNavigation::UpdateActions(FormNavigationActionSet& actions) {

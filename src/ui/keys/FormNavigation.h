@@ -52,6 +52,8 @@ public:
     void SelectDefault();
     // Something has opened: what was selected lies below it now. Who uses a mouse or fingers sees nothing selected.
     void BeginSelection();
+    // This time there, if it can be selected.
+    void BeginSelectionAt(Control* first);
 
     // The key that leads back, besides the controller's button; Key::None leaves only that.
     void SetBackKey(Key key);

@@ -6,7 +6,6 @@
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/keys/KeyListenerManager.h"
-#include "ui/keys/SelectableExtensions.h"
 #include "ui/panels/NotificationBadge.h"
 #include "ui/pullout/PageNavButton.h"
 #include "ui/pullout/PulloutPageData.h"

@@ -1,7 +1,9 @@
 #include "ui/pullout/PulloutPageContent.h"
 
+#include "core/BehaviourExtensions.h"
 #include "engine/SceneObject.h"
 #include "ui/Button.h"
+#include "ui/ScrollList.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/keys/KeyListenerManager.h"
@@ -43,6 +45,18 @@ void PulloutPageContent::SelectDefaultSelectable(bool mayBeField) {
     const PulloutNavBar& navBar = menu->NavBar();
     if (const PageNavButton* button = navBar.GetPageNavButton(navBar.PageIndex(*menu->CurrentPageData())))
         SceneObjectExtensions::Select(button->GetButton().Owner(), "PulloutPageContent.SelectDefaultSelectable");
+}
+
+void PulloutPageContent::BeginAtRow(ScrollList& list, int row) {
+    constexpr float BelowTop = 0.3f;
+    list.JumpTo(row, BelowTop);
+    BehaviourExtensions::OnUpdate(*this, [this, &list, row] { // the list has its rows then
+        const CellView* cell = list.CellAt(row);
+        if (!cell)
+            return;
+        _formNavigation->defaultSelection = SelectableExtensions::FindHighestSelectable(cell->Owner());
+        SelectDefaultSelectable();
+    });
 }
 
 void PulloutPageContent::OnBackPressed() {

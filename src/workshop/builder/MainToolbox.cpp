@@ -2,7 +2,6 @@
 
 #include "builder/BuilderContext.h"
 #include "engine/Scene.h"
-#include "engine/text/Terms.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"

@@ -35,7 +35,6 @@
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -129,8 +128,7 @@ void ZBPBuilderScene::ListenToManager() {
     }));
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
-        const std::vector<std::string>& required = _manager->GetEditedLevel().requiredEntityNames;
-        if (name == "gold" || std::ranges::find(required, name) != required.end())
+        if (name == "gold" || _manager->GetEditedLevel().Requires(name))
             _guide.UpdateNextStep();
     }));
 }

@@ -260,17 +260,12 @@ void TileEditor::SelectClosedOption() {
     const TileObjectOption closed = std::exchange(_openOption, _popup->Option());
     if (closed == TileObjectOption::Undefined || _popup->IsOpen())
         return;
-    _navigation->defaultSelection = _objectMenu->ButtonOf(closed);
-    _navigation->BeginSelection();
-    _navigation->defaultSelection = nullptr;
+    _navigation->BeginSelectionAt(_objectMenu->ButtonOf(closed));
 }
 
 void TileEditor::SelectAgain() {
-    if (!IsEditing() || _pointing->IsEditing())
-        return;
-    _navigation->defaultSelection = _lastSelected;
-    _navigation->BeginSelection();
-    _navigation->defaultSelection = nullptr;
+    if (IsEditing() && !_pointing->IsEditing())
+        _navigation->BeginSelectionAt(_lastSelected.Get());
 }
 
 void TileEditor::Explain(std::string_view term) {

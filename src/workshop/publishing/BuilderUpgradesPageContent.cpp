@@ -1,6 +1,7 @@
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
@@ -10,7 +11,6 @@
 #include "backend/StoreManagers.h"
 #include "backend/records/Item.h"
 #include "backend/records/UserData.h"
-#include "core/BehaviourExtensions.h"
 #include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
@@ -22,7 +22,6 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
 #include "workshop/builder/KindPictures.h"
 
@@ -85,7 +84,7 @@ Routine BuilderUpgradesPageContent::Fetch() {
             return std::tuple(-static_cast<int>(product.currencyType), product.price, product.displayName);
         });
         DrawPictures();
-        Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());
+        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _products.empty());
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (!_loader->KeepsPlace())
@@ -119,16 +118,8 @@ void BuilderUpgradesPageContent::ScrollToEntity(std::string entityName) {
 void BuilderUpgradesPageContent::ShowWanted() {
     const auto item = LocalBuilderItemManager::GetBuilderItem(_wantedName);
     const auto wanted = item ? std::ranges::find(_products, item->storeProduct, &StoreProduct::id) : _products.end();
-    if (wanted == _products.end())
-        return;
-    const int index = static_cast<int>(wanted - _products.begin());
-    _list->JumpTo(index);
-    BehaviourExtensions::OnUpdate(*this, [this, index] { // once it has its row
-        if (const CellView* row = _list->CellAt(index)) {
-            GetFormNavigation()->defaultSelection = &Child<Button>(*row, "Button");
-            SelectDefaultSelectable();
-        }
-    });
+    if (wanted != _products.end())
+        BeginAtRow(*_list, static_cast<int>(wanted - _products.begin()));
 }
 
 // -- The list

@@ -1,5 +1,6 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
@@ -17,7 +18,6 @@
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/PageLoader.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -83,7 +83,7 @@ Routine MyLevelsPageContent::FetchData() {
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
         AddLost();
         CountPublished();
-        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
+        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
     }
@@ -288,10 +288,7 @@ void MyLevelsPageContent::CellDidPressDelete(LevelCell& cell) {
         [this, id = cell.GetLevel().id](PulloutActionSheet&) { StartRoutine(Delete(id)); });
     // A key that is pressed once too often must not take it away for good.
     const PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
-    auto& keys = Child<FormNavigation>(sheet, "sheet");
-    const Ref<Control> usual = std::exchange(keys.defaultSelection, &sheet.SecondaryButton());
-    keys.BeginSelection();
-    keys.defaultSelection = usual;
+    Child<FormNavigation>(sheet, "sheet").BeginSelectionAt(&sheet.SecondaryButton());
 }
 
 // One that is open in the builder goes with its scene.

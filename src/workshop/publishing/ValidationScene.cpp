@@ -84,6 +84,8 @@ void ValidationScene::UpdateMessagePanel() {
     constexpr float UnderButtons = 78;
     const Vector2 screen = GetCanvas().Root().Size();
     _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? Top : UnderButtons;
+    if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
+        return;
     const int32_t* gold = _visit->level->objectCountByName.Find("gold");
     ShowNextStep(*_messagePanel, *_visit, gold ? *gold : 0);
 }

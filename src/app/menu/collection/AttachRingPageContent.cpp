@@ -63,7 +63,11 @@ void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFi
     const bool isOnlyOne = isFirst && isLast && page.result.size() == 1;
     const auto worn =
         std::ranges::find(page.result, UserData::Current().equippedRabbit.inventoryItemId, &InventoryItem::id);
-    if ((isOnlyOne || offersWorn) && worn != page.result.end() && !std::exchange(_hasOffered, true))
+    if ((!isOnlyOne && !wearsAtOnce) || worn == page.result.end() || std::exchange(_hasOffered, true))
+        return;
+    if (wearsAtOnce)
+        StartRoutine(EquipRing(*worn));
+    else
         OnItemSelected(*worn);
 }
 
@@ -104,7 +108,7 @@ void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
-    PulloutMenuScene* scene = offersWorn ? GetScene().Find<PulloutMenuScene>() : nullptr;
+    PulloutMenuScene* scene = wearsAtOnce ? GetScene().Find<PulloutMenuScene>() : nullptr;
     const std::function<void()> back = _back; // this page goes
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");

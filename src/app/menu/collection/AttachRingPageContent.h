@@ -13,8 +13,8 @@ class ItemGrid;
 // Where the player chooses the rabbit that gets a ring, and sees how it would look.
 class AttachRingPageContent final : public PulloutPageContent {
 public:
-    // Of a ring that he has just got: he sees it on the rabbit that he hops with before he chooses another.
-    bool offersWorn = false;
+    // He has said so already: the rabbit that he hops with gets it.
+    bool wearsAtOnce = false;
 
     // `back` leads to where the ring was chosen.
     void Configure(const InventoryItem& ring, std::function<void()> back);

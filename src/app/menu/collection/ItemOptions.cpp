@@ -1,7 +1,6 @@
 #include "app/menu/collection/ItemOptions.h"
 
 #include "app/items/ItemExtensions.h"
-#include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/AppConfig.h"
 #include "backend/items/RemoteItemManager.h"
@@ -9,7 +8,6 @@
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
-#include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
@@ -57,15 +55,6 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
         DisplayCancelSaleActionSheet(item);
     else
         DisplaySellAndEquipActionSheet(item, name);
-}
-
-void ItemOptions::Celebrate(const ItemInfo& rabbit) const {
-    SceneObject& preview = Sheet().ItemPreview();
-    TransformExtensions::DestroyChildren(preview);
-    preview.GetComponent<Element>()->GetCanvas()->Make("new_item_burst", &preview); // behind him
-    ItemSkeletonGraphic& figure = ItemExtensions::DisplayItemPreview(Sheet(), rabbit);
-    figure.Configure(rabbit, "front");
-    figure.Play("celebrate_south");
 }
 
 // The key opens a closed group of the players' community, which is where one asks for it.
@@ -173,15 +162,16 @@ Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
     if (!answer.success)
         co_return;
     const Item before = UserData::Current().equippedRabbit;
-    if (before.inventoryItemId.empty() && before.equippedRing && !rabbit.equippedRing && !rabbit.id.empty())
-        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing); // it goes along
+    const bool ringGoesAlong = before.equippedRing && !rabbit.equippedRing;
+    if (ringGoesAlong)
+        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
     UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
     _grid->ForEachItem([&](InventoryItem& each) {
         each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id;
         if (each.isEquipped)
             each.equippedRing = rabbit.equippedRing;
-        else if (each.id.empty())
-            each.equippedRing = nullptr; // the usual rabbit's
+        else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
+            each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
     });
     Sheet().Dismiss();
     Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");

@@ -31,9 +31,6 @@ public:
     // A ring once the player has said whose it shall be.
     void Wear(const InventoryItem& item);
 
-    // The rabbit that is displayed is new: he is greeted like a present, and dances.
-    void Celebrate(const ItemInfo& rabbit) const;
-
     void OnCreate() override;
 
 private:

@@ -38,7 +38,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
     };
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
         OnFetched(page, isFirst);
-        DisplayNew(page.result);
+        WearChosen(page.result);
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
@@ -88,32 +88,29 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
 }
 
 // Of several alike the last is the newest. In his new fur he wants to be seen, so the menu makes room.
-void UserItemCollectionSubPageContent::DisplayNew(const std::vector<InventoryItem>& items) {
+void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryItem>& items) {
     const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
-        return _new && item.itemClass == _new->itemClass && item.GetItemInfo().skinName == _new->skinName;
+        return _chosen && item.itemClass == _chosen->itemClass && item.GetItemInfo().skinName == _chosen->skinName;
     });
     if (found == items.rend())
         return;
-    _new.reset();
+    _chosen.reset();
     if (found->itemClass == ItemClass::Ring) { // on another page, once this one has its rows
         BehaviourExtensions::OnUpdate(*this, [this, ring = *found] { AttachRing(ring, true); });
         return;
     }
+    if (found->IsForSale())
+        return DisplayOptions(*found);
     _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
                                   [this](const Item&) { GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu(); }));
-    if (_isNewChosen && !found->IsForSale())
-        return _options->Wear(*found);
-    ItemExtensions::GetFormattedName(found->GetItemInfo(), *this, true, [this, item = *found](const std::string& name) {
-        OnItemSelected(item, name);
-        _options->Celebrate(item.GetItemInfo());
-    });
+    _options->Wear(*found);
 }
 
 // What rings are for, or that there is nothing yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
-    Child<Element>(*this, "info").Owner().SetActive(hasItems && isAboutRings);
-    Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
+    ItemExtensions::DisplayOwnRabbitsRow(*this, "info", hasItems && isAboutRings);
+    ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", !hasItems);
 }
 
 // Who has too few to merge is led to where there are more.
@@ -155,26 +152,26 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, bool isNew) const {
+void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, bool isChosen) const {
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
     if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData())) {
-        page->offersWorn = isNew;
+        page->wearsAtOnce = isChosen;
         page->Configure(ring, back);
     }
 }
 
-void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item, bool isChosen) {
+void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
-        static_cast<MyItemsSubPageContent*>(items)->OfferToWear(item, isChosen);
+        static_cast<MyItemsSubPageContent*>(items)->Wear(item);
 }
 
-void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item, bool isChosen) {
+void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item) {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
     scene.DisplayPulloutMenu();
     if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(scene.Menu(), ZBPageData::ItemsPageData()))
-        OpenIn(*page, item, isChosen);
+        OpenIn(*page, item);
 }
 
 } // namespace warren

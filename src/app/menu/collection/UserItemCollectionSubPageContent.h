@@ -23,12 +23,8 @@ class UserItemCollectionSubPageContent : public SubPageContent {
 public:
     // Asks what to do with it.
     void DisplayOptions(const InventoryItem& item);
-    // What the player has just got, as soon as it is there: with one press he wears it. What he has chosen to wear
-    // needs none.
-    void OfferToWear(const ItemInfo& item, bool isChosen) {
-        _new = item;
-        _isNewChosen = isChosen;
-    }
+    // What the player has chosen elsewhere, as soon as it is there.
+    void Wear(const ItemInfo& item) { _chosen = item; }
 
     void OnCreate() override;
     void OnStart() override;
@@ -43,17 +39,16 @@ protected:
 
 private:
     void OnItemFilterChanged();
-    void DisplayNew(const std::vector<InventoryItem>& items);
+    void WearChosen(const std::vector<InventoryItem>& items);
     void OnFetched(GetInventoryItemsResponse& page, bool isFirst) const;
     void ShowInfo(bool hasItems) const;
     void ShowPrimaryButton(bool canMerge) const;
     void OnMergeButtonPressed() const;
     void OnMarketButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
-    void AttachRing(const InventoryItem& ring, bool isNew) const;
+    void AttachRing(const InventoryItem& ring, bool isChosen) const;
 
-    std::optional<ItemInfo> _new;
-    bool _isNewChosen = false;
+    std::optional<ItemInfo> _chosen;
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
@@ -63,9 +58,9 @@ private:
 // On the items page.
 class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
-    // With what he has just got, or chosen to wear.
-    static void OpenIn(TabbedPageContent& page, const ItemInfo& item, bool isChosen = false);
-    static void Open(PulloutMenuScene& scene, const ItemInfo& item, bool isChosen = false);
+    // There he puts on what he has chosen to wear.
+    static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
+    static void Open(PulloutMenuScene& scene, const ItemInfo& item);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };

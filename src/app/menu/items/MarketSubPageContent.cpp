@@ -1,9 +1,9 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/collection/NFTItemsSubPageContent.h"
-#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
 #include "app/menu/items/ItemsPageContent.h"
@@ -14,10 +14,12 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -28,6 +30,17 @@
 #include <algorithm>
 
 namespace warren {
+
+namespace {
+
+bool IsWorn(const ItemInfo& item) {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    if (item.itemClass == ItemClass::Ring)
+        return rabbit.equippedRing && rabbit.equippedRing->skinName == item.skinName;
+    return rabbit.skinName == item.skinName;
+}
+
+} // namespace
 
 void MarketSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
@@ -125,11 +138,13 @@ Routine MarketSubPageContent::LoadListings() {
         _loader->Fail(*listings.failure);
 }
 
-// The player finds it among his own, where there is a place for them.
+// In his new fur he wants to be seen, so the menu makes room. What he has once more lies among his own.
 void MarketSubPageContent::OnPurchaseSuccess() {
     TabbedPageContent* page = GetTabbedPageContent();
-    if (page->HeaderButton(SubPageData::MyItemsPageData))
-        MyItemsSubPageContent::OpenIn(*page, _shop->Ordered());
+    if (IsWorn(_shop->Ordered()))
+        GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
+    else if (page->HeaderButton(SubPageData::MyItemsPageData))
+        page->SelectSubPageData(SubPageData::MyItemsPageData);
     else
         ReloadPage();
 }
@@ -178,6 +193,7 @@ CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
         row.text->SetTerm(ItemFilter::Instance().IsRingsFilter() ? "Pullout/Market/RINGS_INFO"
                                                                  : "Pullout/Market/RABBITS_INFO");
+        ItemExtensions::DisplayOwnRabbit(row);
         return row;
     }
 }

@@ -29,8 +29,8 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
 void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,
                                                    const std::string& message) {
     OnSuccess();
-    Toast::DisplayPurchase(product, *this, message);
     onPurchaseSuccess.Raise(product);
+    Toast::DisplayPurchase(product, *this, message);
 }
 
 void PurchaseCoordinatorDelegate::RedeemComplete(const StoreProduct& product) {

@@ -103,7 +103,7 @@ void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const 
     sheet.Configure(
         [this, item](PulloutActionSheet& asked) {
             asked.Dismiss();
-            MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item, true);
+            MyItemsSubPageContent::OpenIn(static_cast<TabbedPageContent&>(*_page), item);
         },
         [this, product, button = Ref(buyButton), subStoreProductId](PulloutActionSheet& asked) {
             asked.Dismiss(0);

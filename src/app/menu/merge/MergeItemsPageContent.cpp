@@ -1,5 +1,6 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
@@ -48,7 +49,7 @@ void MergeItemsPageContent::OnCreate() {
         auto& about = Child<Label>(*this, "about");
         about.SetTerm("Pullout/Merge/ABOUT");
         about.SetParam("COUNT", std::to_string(_requiredItemCount));
-        Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
+        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", isEmpty);
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
         UpdateCountToMergeText();
     };

@@ -10,7 +10,6 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/UserAppSession.h"
-#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
@@ -24,7 +23,6 @@
 #include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/Picture.h"
-#include "ui/keys/FormNavigation.h"
 
 #include <algorithm>
 
@@ -33,6 +31,7 @@ namespace warren {
 namespace {
 
 constexpr const char* RealmRow = "realm_progress_row";
+constexpr const char* PackRow = "level_pack_row";
 constexpr const char* LevelRow = "level_progress_row";
 constexpr const char* RewardRow = "level_pack_reward_row";
 constexpr const char* CommunityRow = "button_row";
@@ -77,6 +76,8 @@ void KingdomSubPageContent::SetUpCellData() {
 std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
     if (cell.level)
         return LevelRow;
+    if (!cell.beginningPack.empty())
+        return PackRow;
     if (!cell.rewardingPack.empty())
         return RewardRow;
     return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
@@ -88,6 +89,7 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     for (const std::string& packId : realm ? realm->levelPacks : std::vector<std::string>()) {
         const LevelPackIndex* pack = context.levelPackIndexById.Find(packId);
         const auto packProgress = context.GetLevelPackProgress(packId);
+        _cellData.push_back({.realmId = realmId, .beginningPack = packId});
         for (const std::string& levelId : pack ? pack->levels : std::vector<std::string>()) {
             const auto level = context.GetLevelProgress(packProgress, levelId);
             _cellData.push_back({realmId, level, !context.IsLevelOpen(levelId), levelId == pack->levels.back()});
@@ -121,7 +123,6 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
 }
 
 Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
-    constexpr float BelowTop = 0.3f;
     const auto result = co_await AppOf(*this).Client<RemoteRealmManager>().GetRealmProgress(realmId, this);
     if (!result.success) {
         _loader->OfferAnotherAttempt(*result.failure);
@@ -130,19 +131,8 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
     _selectedRealmId = realmId;
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    if (_loader->KeepsPlace())
-        co_return;
-    const int index = GetLevelIndexToSelect();
-    _list->JumpTo(index, BelowTop);
-    BehaviourExtensions::OnUpdate(*this, [this, index] { SelectLevel(index); }); // the list has its rows then
-}
-
-void KingdomSubPageContent::SelectLevel(int index) const {
-    const CellView* cell = _list->CellAt(index);
-    if (!cell)
-        return;
-    GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
-    GetFormNavigation()->BeginSelection();
+    if (!_loader->KeepsPlace())
+        BeginAtRow(*_list, GetLevelIndexToSelect());
 }
 
 // Where the player is; otherwise where he goes on.
@@ -221,6 +211,11 @@ CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         auto& row = *cell.GetComponent<Button>();
         row.onClick.Clear();
         row.onClick.AddForever([this] { GetTabbedPageContent()->SelectSubPageData(SubPageData::CommunityPageData); });
+        return cell;
+    }
+    if (name == PackRow) {
+        auto& cell = list.TakeCell<CellView>(name);
+        Child<Label>(cell, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevelPackId(data.beginningPack));
         return cell;
     }
     if (name == RewardRow) {

@@ -23,13 +23,15 @@ public:
     void OnStart() override;
 
 private:
-    // A realm, one of its levels, or the present for a pack of them. The last row leads to what players have built.
+    // A realm, one of its levels, or the name of a pack of them before and its present behind them. The last row leads
+    // to what players have built.
     struct CellData {
         std::string realmId;
         std::shared_ptr<LevelProgress> level = nullptr;
         bool isLocked = false;
         bool isLastInPack = false;
-        std::string rewardingPack = {}; // its id
+        std::string beginningPack = {}; // its id
+        std::string rewardingPack = {};
     };
 
     int GetNumberOfCells(ScrollList& list) override;
@@ -44,7 +46,6 @@ private:
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
     int GetLevelIndexToSelect() const;
-    void SelectLevel(int index) const;
     void OnRealmPressed(const std::string& realmId);
     void OnClaimButtonPressed(const CellData& present);
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);

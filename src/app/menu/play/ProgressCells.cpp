@@ -42,16 +42,19 @@ void SetGoldFoundCount(const Component& row, int count) {
             .SetSprite(static_cast<int>(i) < count ? "rigs/gold/coin" : "ui/things/gold_missing");
 }
 
+void SetGems(const Component& row, const std::vector<ProgressState>& packs) {
+    for (size_t i = 0; i < Marks.size(); ++i) {
+        auto& gem = Child<Picture>(row, Marks[i]);
+        gem.Owner().SetActive(i < packs.size());
+        if (i < packs.size())
+            gem.SetSprite(GemSprite(packs[i]));
+    }
+}
+
 void RealmProgressCell::Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick) {
     Child<Label>(*this, "Text").SetText(KingdomContext::Instance().GetDisplayNameForRealmId(progress.id, true));
     Child<Picture>(*this, "arrow").SetSprite(isOpen ? "ui/icons/up" : "ui/icons/down");
-    for (size_t i = 0; i < Marks.size(); ++i) {
-        auto& gem = Child<Picture>(*this, Marks[i]);
-        const bool exists = i < progress.levelPacksProgress.size();
-        gem.Owner().SetActive(exists);
-        if (exists)
-            gem.SetSprite(GemSprite(progress.levelPacksProgress[i]));
-    }
+    SetGems(*this, progress.levelPacksProgress);
     ListenToClick(*this, std::move(onClick));
 }
 

@@ -4,11 +4,15 @@
 #include "ui/ScrollList.h"
 
 #include <functional>
+#include <vector>
 
 namespace warren {
 
 // The gold of a level: the three marks below the component, of which that many are golden.
 void SetGoldFoundCount(const Component& row, int count);
+
+// Those that the packs of a realm have given, in the three marks below the component.
+void SetGems(const Component& row, const std::vector<ProgressState>& packs);
 
 // A realm, with the gems that its packs have given.
 class RealmProgressCell final : public CellView {

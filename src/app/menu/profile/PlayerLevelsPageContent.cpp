@@ -1,19 +1,17 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
-#include "core/BehaviourExtensions.h"
 #include "shell/App.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/menu/PageLoader.h"
-#include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
-#include "ui/keys/FormNavigation.h"
 
 #include <algorithm>
 #include <functional>
@@ -46,7 +44,7 @@ Routine PlayerLevelsPageContent::FetchData() {
         for (const auto& [id, level] : levels.success->responseObject)
             _levels.push_back(level);
         std::ranges::stable_sort(_levels, std::greater(), &BuilderLevelIndex::publishedAt);
-        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
+        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _levels.empty());
     }
     if (const auto& failure = levels.failure ? levels.failure : progress.failure)
         _loader->Fail(*failure);
@@ -57,20 +55,10 @@ Routine PlayerLevelsPageContent::FetchData() {
 
 // Whoever comes from one of them finds it at once.
 void PlayerLevelsPageContent::ShowCurrentLevel() {
-    constexpr float BelowTop = 0.3f;
     const auto* play = GetScene().Find<GameplayScene>();
     const auto current = std::ranges::find(_levels, play ? play->LevelId() : std::string(), &BuilderLevelIndex::id);
-    if (current == _levels.end())
-        return;
-    const auto index = static_cast<int>(current - _levels.begin());
-    _list->JumpTo(index, BelowTop);
-    BehaviourExtensions::OnUpdate(*this, [this, index] { // the list has its rows then
-        const CellView* cell = _list->CellAt(index);
-        if (!cell)
-            return;
-        GetFormNavigation()->defaultSelection = cell->GetComponent<Button>();
-        GetFormNavigation()->BeginSelection();
-    });
+    if (current != _levels.end())
+        BeginAtRow(*_list, static_cast<int>(current - _levels.begin()));
 }
 
 Routine PlayerLevelsPageContent::OnLevelPressed(std::string sharingToken) {

@@ -11,6 +11,9 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ProgressBar.h"
+
+#include <string>
 
 namespace warren {
 
@@ -54,6 +57,15 @@ void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
     ShowCount("items/number", counts.itemsCount + (seesUsualRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);
     ShowCount("following/number", counts.followingCount);
+}
+
+void ProfileHeader::ShowLevel(const PlayerLevel& level) const {
+    const auto& row = Child<Element>(*this, "level");
+    row.Owner().SetActive(true);
+    Child<Label>(row, "text").SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached));
+    auto& bar = Child<ProgressBar>(row, "progress");
+    bar.SetProgress(static_cast<float>(level.wins) / static_cast<float>(level.requiredWins));
+    Child<Label>(bar, "count").SetText(std::to_string(level.wins) + "/" + std::to_string(level.requiredWins));
 }
 
 void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {

@@ -4,6 +4,7 @@
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfileHeader.h"
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
@@ -59,6 +60,18 @@ void ProfilePageContent::OnStart() {
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
     _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
+    StartRoutine(ShowLevel());
+}
+
+// The game doesn't count his wins.
+Routine ProfilePageContent::ShowLevel() {
+    if (IsCurrentUserProfile()) {
+        const auto answer = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
+        if (answer.success)
+            _profile.level = answer.success->responseObject.level;
+    }
+    if (_profile.level.reached > 0)
+        _header->ShowLevel(_profile.level);
 }
 
 // Others follow him and buy from him while he plays.

@@ -35,6 +35,7 @@ private:
     void SetPlayerIsFollowing(bool isFollowing);
     Routine ChangeFollowing(bool isFollowing);
     void OnNews();
+    Routine ShowLevel();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;

@@ -1,8 +1,7 @@
 #include "app/menu/settings/SettingsCells.h"
 
-#include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/ItemExtensions.h"
 #include "app/menu/settings/RedeemGiftCell.h"
-#include "backend/records/UserData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -90,7 +89,7 @@ void SettingsSliderCell::Configure(const SettingsCellData& data) {
 }
 
 void SettingsRabbitCell::Configure(const SettingsCellData&) {
-    ItemSkeletonGraphic::In(*this, "figure").Configure(UserData::Current().equippedRabbit, "front");
+    ItemExtensions::DisplayOwnRabbit(*this);
 }
 
 template<class Data> Data& SettingsRows::Add(Data data) {

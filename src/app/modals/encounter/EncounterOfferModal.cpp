@@ -1,6 +1,7 @@
 #include "app/modals/encounter/EncounterOfferModal.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
@@ -67,7 +68,8 @@ void EncounterOfferModal::SetPrice(const Button& button, const StoreProduct& pro
 void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
     _offer = offer;
     ItemSkeletonGraphic::In(*this, "figure").Configure(ItemOf(offer), "side");
-    HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(offer.rarity, offer.itemClass));
+    ItemExtensions::GetFormattedName(ItemOf(offer), *this, false,
+                                     [this](const std::string& name) { HeaderText().SetRichText(name); });
     Child<Label>(*this, "stars").SetRichText(RarityExtensions::ToSpriteText(offer.rarity));
     if (offer.storeProduct)
         OfferFor(ActionButton(), *offer.storeProduct);

@@ -38,6 +38,7 @@ void QuestCell::Configure(const UserQuest& quest, bool animatesProgress) {
     StopRoutines();
     _quest = quest;
     QuestTexts::ConfigureQuest(Child<Label>(*this, "Text"), quest);
+    Child<Label>(*_bar, "count").SetText(QuestTexts::ProgressText(quest));
     Child<Element>(*this, "sample").Owner().SetActive(quest.isSample);
     ShowReward();
     SetClaimable(false);

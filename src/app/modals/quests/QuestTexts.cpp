@@ -51,6 +51,13 @@ const char* DescriptionTermOf(const UserQuest::Reward& reward) {
     return reward.itemClass == ItemClass::Encounter ? "Quests/RABBIT_PURCHASE_OPTION" : "Quests/GENERIC_REWARD";
 }
 
+// Trees are what such quests are usually about. Of all else only the name is known, which doesn't bend to a sentence.
+std::string DescriptionTermOf(const UserQuest& quest) {
+    const bool isAboutTrees =
+        quest.type == UserQuest::CollideWithItems && quest.metadata && quest.metadata->entityName == "tree";
+    return isAboutTrees ? "Quests/HOP_AGAINST_TREES" : "Quests/" + quest.type;
+}
+
 // The name of a thing in a level, for "meet three goats".
 std::string EntityName(const UserQuest& quest, const Terms& terms) {
     std::string name = quest.metadata ? quest.metadata->entityName : std::string();
@@ -60,11 +67,21 @@ std::string EntityName(const UserQuest& quest, const Terms& terms) {
     return name;
 }
 
+struct Count {
+    int32_t completed;
+    int32_t required;
+};
+
+Count CountOf(const UserQuest& quest) {
+    return quest.requiredSteps > 0 ? Count{quest.completedSteps, quest.requiredSteps}
+                                   : Count{quest.completedAmount, quest.requiredAmount};
+}
+
 } // namespace
 
 void ConfigureQuest(Label& label, const UserQuest& quest) {
     constexpr int32_t Milliseconds = 1000;
-    label.SetTerm("Quests/" + quest.type);
+    label.SetTerm(DescriptionTermOf(quest));
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
@@ -114,12 +131,15 @@ std::string PictureName(const UserQuest& quest) {
 }
 
 float ProgressOf(const UserQuest& quest) {
-    const bool hasSteps = quest.requiredSteps > 0;
-    const int32_t required = hasSteps ? quest.requiredSteps : quest.requiredAmount;
-    if (required <= 0)
-        return 1;
-    const int32_t completed = hasSteps ? quest.completedSteps : quest.completedAmount;
-    return std::clamp(static_cast<float>(completed) / static_cast<float>(required), 0.f, 1.f);
+    const auto [completed, required] = CountOf(quest);
+    return required <= 0 ? 1 : std::clamp(static_cast<float>(completed) / static_cast<float>(required), 0.f, 1.f);
+}
+
+std::string ProgressText(const UserQuest& quest) {
+    const auto [completed, required] = CountOf(quest);
+    if (quest.type == UserQuest::FinishTime)
+        return {};
+    return IntExtensions::ToLocaleString(std::min(completed, required)) + "/" + IntExtensions::ToLocaleString(required);
 }
 
 } // namespace warren::QuestTexts

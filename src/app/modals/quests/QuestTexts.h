@@ -22,6 +22,9 @@ std::string PictureName(const UserQuest& quest);
 
 float ProgressOf(const UserQuest& quest);
 
+// "40/50". Empty for what is done at once or not at all.
+std::string ProgressText(const UserQuest& quest);
+
 } // namespace QuestTexts
 
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "app/modals/quests/QuestsModal.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/items/ItemExtensions.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -114,7 +115,7 @@ void QuestsModal::AddRows() {
         _rows.push_back({Kind::Empty});
     AddNextQuest(Kind::NextQuest, _quests.nextQuestAt);
 
-    _rows.push_back({Kind::RoyalHeader});
+    _rows.push_back({User::Current().IsRoyal() ? Kind::RoyalHeader : Kind::SamplesHeader});
     const size_t withoutRoyal = _rows.size();
     AddQuests(true, false);
     if (User::Current().IsRoyal())
@@ -146,8 +147,9 @@ int QuestsModal::GetNumberOfCells(ScrollList&) {
 
 namespace {
 
-constexpr std::string_view TemplateNames[] = {"quest_cell",      "royal_quests_header", "next_quest_cell",
-                                              "next_quest_cell", "no_quests_cell",      "level_up_cell"};
+constexpr std::string_view TemplateNames[] = {"quest_cell",      "royal_quests_header", "royal_samples_header",
+                                              "next_quest_cell", "next_quest_cell",     "no_quests_cell",
+                                              "level_up_cell"};
 
 } // namespace
 
@@ -174,9 +176,8 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
         return cell;
     }
     auto& cell = list.TakeCell<CellView>(name);
-    if (row.kind == Kind::RoyalHeader)
-        Child<Label>(cell, "Text")
-            .SetTerm(User::Current().IsRoyal() ? "Modal/ROYAL_QUESTS_TITLE" : "Modal/ROYAL_QUESTS");
+    if (row.kind == Kind::Empty)
+        ItemExtensions::DisplayOwnRabbit(cell);
     if (row.kind == Kind::LevelUp)
         FillLevelUp(cell);
     return cell;

@@ -36,7 +36,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
-    enum class Kind { Quest, RoyalHeader, NextQuest, NextRoyalQuest, Empty, LevelUp };
+    enum class Kind { Quest, RoyalHeader, SamplesHeader, NextQuest, NextRoyalQuest, Empty, LevelUp };
     struct Row {
         Kind kind;
         size_t quest = 0; // its index

@@ -192,7 +192,7 @@ void RewardModal::OfferToWear() {
     Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(prize->itemInfo->itemClass));
     wear.onClick.AddForever([this, scene, item = *prize->itemInfo] {
         Close();
-        MyItemsSubPageContent::Open(*scene, item, true);
+        MyItemsSubPageContent::Open(*scene, item);
     });
 }
 

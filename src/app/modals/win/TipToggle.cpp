@@ -4,7 +4,6 @@
 #include "backend/records/PriceExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
-#include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Toggle.h"

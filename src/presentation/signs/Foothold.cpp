@@ -1,0 +1,26 @@
+#include "presentation/signs/Foothold.h"
+
+#include "simulation/LevelEnvironment.h"
+#include "simulation/MoveLandingProjector.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/enemies/FollowCostComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/movement/MovementComponent.h"
+
+#include <algorithm>
+
+namespace warren::Foothold {
+
+const LevelEntity* At(Vector2 center, const LevelEntity& jumper) {
+    const auto ticks = static_cast<float>(jumper.movementComponent->MoveDurationInTimeScaledTicks());
+    return jumper.environment->moveLandingProjector->MoveLandingForEntity(jumper, center, ticks).Ground();
+}
+
+bool IsBarred(const LevelEntity& ground, const LevelEntity& rabbit) {
+    return std::ranges::any_of(ground.groundComponent->GroundedEntities(), [&rabbit](const LevelEntity* other) {
+        return !other->movementComponent && other->followCostComponent &&
+               other->followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
+    });
+}
+
+} // namespace warren::Foothold
