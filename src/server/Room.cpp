@@ -95,24 +95,34 @@ bool RemovePasserBy(Database& data, const std::string& userId) {
                   "(SELECT cameAt FROM room WHERE user = ?1) + 24 * 60 * 60");
 }
 
-// By all who count as one with him, and by himself.
+// By all who count as one with him, which may be a school, and by himself with all his accounts.
 struct Taken {
     int64_t byHouse = 0;
-    int64_t byUser = 0;
+    int64_t byMailbox = 0;
     auto operator<=>(const Taken&) const = default;
 };
 
 Taken TakenBy(Database& data, const std::string& userId) {
-    Rows rows = data.Select("SELECT (SELECT sum(bytes + lasting) FROM room WHERE house = own.house), bytes + lasting "
-                            "FROM room own WHERE user = ?",
-                            userId);
+    Rows rows =
+        data.Select("SELECT (SELECT sum(bytes + lasting) FROM room WHERE house = own.house), "
+                    "ifnull((SELECT sum(room.bytes + room.lasting) FROM users account "
+                    "JOIN room ON room.user = account.id WHERE account.mailbox = users.mailbox), "
+                    "own.bytes + own.lasting) FROM room own JOIN users ON users.id = own.user WHERE own.user = ?",
+                    userId);
     return rows.Next() ? Taken{rows.Integer(0), rows.Integer(1)} : Taken{};
 }
 
 // Of the room that is left, so that many like him find some.
 bool HasLittle(const Call& call, int64_t left) {
     constexpr int64_t Others = 16;
-    return std::max(TakenBy(call.data, call.userId).byUser, call.data.Growth()) * Others <= left;
+    return std::max(TakenBy(call.data, call.userId).byMailbox, call.data.Growth()) * Others <= left;
+}
+
+// Whoever has more builds no more, but plays on as long as half of the last part is left.
+bool IsLetIn(const Call& call, int64_t most) {
+    const int64_t left = most - call.data.Size();
+    const bool isBuilding = call.request.verb != "GET" && call.request.path.find("levels/") == 1;
+    return HasLittle(call, left) || (!isBuilding && left >= most / LastPart / 2);
 }
 
 void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t cameAt) {
@@ -139,7 +149,7 @@ bool MakeWay(const Call& call, int64_t most) {
     const std::string largest = FindLargest(data, least);
     if (RemoveRecord(data, largest) || RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart)))
         return true;
-    if (HasLittle(call, most - data.Size()))
+    if (IsLetIn(call, most))
         return false;
     if (RemoveRecord(data, call.userId) || (largest.empty() && onlyComes && RemoveNewcomer(call, 1)))
         return true;

@@ -207,6 +207,7 @@ TEST_F(RoomTest, AccountsWithLevelsFillTheRoomAndOthersStillComeAndBuild) {
             left += LeaveLevel(taker, size) == 200 ? 1 : 0;
     }
     EXPECT_LT(left, Accounts * Slots);
+    EXPECT_EQ(LeaveSettings(takers.front()), 200) << "they play on";
     for (int i = 0; i < 20; ++i) {
         Guest newcomer(*this, "127.0.0." + std::to_string(3 + i % 2));
         EXPECT_EQ(LeaveRound(newcomer, 3000), 200);
