@@ -4,6 +4,7 @@
 #include "server/Network.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cerrno>
 #include <cstring>
 #include <netinet/in.h>
@@ -121,8 +122,22 @@ ssize_t Connection::read(char* bytes, size_t count) {
     std::memcpy(bytes, _buffer.data() + _position, part);
     _position += part;
     _expected -= part;
+    if (!_isBody)
+        std::for_each_n(bytes, part, [this](char& letter) { HideRange(letter); });
     _isReading = _isBody && _expected > 0;
     return static_cast<ssize_t>(part);
+}
+
+// Everybody gets the whole answer. The library would take megabytes of the stack to read a long list of ranges, so it
+// never sees one.
+void Connection::HideRange(char& letter) {
+    constexpr std::string_view Name = "\nrange";
+    const int plain = std::tolower(static_cast<unsigned char>(letter));
+    _rangeLetters = plain == Name[_rangeLetters] ? _rangeLetters + 1 : static_cast<size_t>(plain == '\n');
+    if (_rangeLetters < Name.size())
+        return;
+    letter = '-';
+    _rangeLetters = 0;
 }
 
 ssize_t Connection::write(const char* bytes, size_t count) {

@@ -72,6 +72,7 @@ private:
     bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
     bool Skip();
+    void HideRange(char& letter);
     Clock::time_point PatienceWithBody() const;
 
     int _socket;
@@ -85,7 +86,8 @@ private:
     std::atomic<size_t> _unsent = 0;
     std::atomic<size_t> _announced = 0;
     bool _isAnswering = false;
-    bool _isBody = false; // what is read
+    bool _isBody = false;     // what is read
+    size_t _rangeLetters = 0; // that have come of the name of that line
     Clock::time_point _deadline = Clock::now();
     size_t _expected = 0;
     size_t _longBody = 0; // its size; 0 for others

@@ -118,7 +118,6 @@ size_t PrepareHead(httplib::Request& request) {
     if (takesGzip)
         request.headers.emplace("Accept-Encoding", "gzip");
     request.headers.erase("Content-Type"); // always JSON
-    request.ranges.clear();                // a short list of them could ask for the same answer thousands of times
     request.path = "/";                    // the one route of the library
     return length;
 }

@@ -84,7 +84,8 @@ TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
     const std::string whole = client.Send("GET", "/referenceData/v2").body;
-    EXPECT_EQ(client.Send("GET", "/referenceData/v2", "", {{"Range", "bytes=0-,0-,0-"}}).body, whole);
+    for (const std::string& ranges : {std::string("bytes=0-,0-,0-"), "bytes=" + std::string(8000, '1') + "-"})
+        EXPECT_EQ(client.Send("GET", "/referenceData/v2", "", {{"Range", ranges}}).body, whole) << ranges.size();
 }
 
 TEST(RobustBackend, GzipBombIsRefused) {
