@@ -14,6 +14,7 @@
 #include <charconv>
 #include <cstdlib>
 #include <iterator>
+#include <regex>
 #include <stdexcept>
 
 namespace warren::StringExtensions {
@@ -131,6 +132,12 @@ std::string ToUpperFirstLetter(std::string_view text) {
 bool IsValidEmail(std::string_view text) {
     const auto contains = [text](char wanted) { return text.find(wanted) != text.npos; };
     return contains('.') && contains('@') && ToUtf16(text).size() > 4 && !ContainsWhitespace(text);
+}
+
+bool IsPlainEmail(std::string_view text) {
+    constexpr size_t Longest = 254;
+    static const std::regex Plain(R"([A-Za-z0-9.!#$%&'*+/=?^_`{|}~-]+@([A-Za-z0-9-]+\.)+[A-Za-z0-9-]+)");
+    return text.size() <= Longest && std::regex_match(text.begin(), text.end(), Plain);
 }
 
 bool ContainsWhitespace(std::string_view text) {

@@ -177,6 +177,30 @@ TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
     EXPECT_EQ(late.message, "You already have this.");
 }
 
+// Or one mailbox would be as many persons as somebody likes.
+TEST_F(BackendTest, AnAddressIsWrittenInOneWay) {
+    const auto signUp = [this](const std::string& email) {
+        CreateAccountRequest request;
+        request.email = email;
+        request.password = "correct horse";
+        request.usernameDisplay = "Ada";
+        return client.Send("POST", "/users/signup", ToJson(request));
+    };
+    client.LogInAsGuest();
+    for (const char* form :
+         {"Ada<ada@example.org>", "ada(1)@example.org", "ada@example.org,eve@example.org", "ada@example.org;",
+          "\"ada\"@example.org", "ada\u200B@example.org", "ada@exam\u00ADple.org", "ada@ｅxample.org",
+          "ada@example.org.", "ada@example..org", "ada@[127.0.0.1]", "ada @example.org", "ada@example.org\n",
+          "ada@example@example.org", "@example.org", "ada@example"})
+        EXPECT_EQ(Refused(signUp(form), 400).message, "This is no e-mail address.") << form;
+    EXPECT_EQ(signUp("Ada.O'Lace_1+games@mail-2.example.co.uk").status, 200);
+
+    client.SignUp("ada@example.org", folder.Path());
+    Database(folder.Path() / "backend.sqlite")
+        .Run("UPDATE users SET email = 'ada<ada@example.org>' WHERE email IS NOT NULL");
+    EXPECT_EQ(client.LogIn("Ada<ada@example.org>", "correct horse").status, 200) << "he has it from before";
+}
+
 TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
     const std::string guest = client.LogInAsGuest().user.id;
     EXPECT_EQ(client.SignUp("Ada@Example.org", folder.Path()), guest);

@@ -39,7 +39,6 @@ constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
 constexpr int64_t MostAppSessions = 20; // of a player
-constexpr size_t LongestEmail = 254;
 
 // As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
 std::string CheckName(const std::string& sent) {
@@ -67,8 +66,7 @@ bool IsTaken(const Call& call, const std::string& email, const std::string& user
 
 // In the form in which it is stored.
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {}) {
-    const bool hasControls = std::ranges::any_of(email, [](unsigned char letter) { return letter < ' '; });
-    if (hasControls || email.size() > LongestEmail || !StringExtensions::IsValidEmail(email))
+    if (!StringExtensions::IsPlainEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     std::string lower = Players::StoredEmail(email);
     if (IsTaken(call, lower, guestId))

@@ -15,6 +15,14 @@ ValidationError CheckEmail(TextField& email) {
     return {};
 }
 
+ValidationError CheckNewEmail(TextField& email) {
+    if (auto error = CheckEmail(email))
+        return error;
+    if (!StringExtensions::IsPlainEmail(email.Text()))
+        return {"Errors/INVALID_EMAIL", &email};
+    return {};
+}
+
 ValidationError CheckUsername(TextField& username) {
     username.SetText(StringExtensions::Trim(StringExtensions::TrimEmojis(username.Text())));
     if (username.Text().empty())

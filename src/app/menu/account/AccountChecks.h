@@ -17,6 +17,7 @@ inline constexpr size_t PasswordMaxLength = 64;
 
 // These leave in the field what is sent: no blanks around it, and no emoji in a name.
 ValidationError CheckEmail(TextField& email);
+ValidationError CheckNewEmail(TextField& email);
 ValidationError CheckUsername(TextField& username);
 
 ValidationError CheckPassword(TextField& password);

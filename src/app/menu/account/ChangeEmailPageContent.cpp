@@ -26,7 +26,7 @@ void ChangeEmailPageContent::OnCreate() {
 }
 
 ValidationError ChangeEmailPageContent::GetValidationError() {
-    if (auto error = AccountChecks::CheckEmail(*_emailInput))
+    if (auto error = AccountChecks::CheckNewEmail(*_emailInput))
         return error;
     if (StringExtensions::ToLower(_emailInput->Text()) == StringExtensions::ToLower(User::Current().email))
         return {"Errors/DIFFERENT_EMAIL", _emailInput};

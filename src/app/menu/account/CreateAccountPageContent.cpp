@@ -52,7 +52,7 @@ void CreateAccountPageContent::OnCreate() {
 }
 
 ValidationError CreateAccountPageContent::GetValidationError() {
-    if (auto error = AccountChecks::CheckEmail(*_emailInput))
+    if (auto error = AccountChecks::CheckNewEmail(*_emailInput))
         return error;
     if (auto error = AccountChecks::CheckUsername(*_usernameInput))
         return error;
