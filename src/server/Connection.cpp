@@ -132,6 +132,8 @@ ssize_t Connection::read(char* bytes, size_t count) {
 // never sees one.
 void Connection::HideRange(char& letter) {
     constexpr std::string_view Name = "\nrange";
+    if (_rangeLetters == 0 && letter != '\n')
+        return;
     const int plain = std::tolower(static_cast<unsigned char>(letter));
     _rangeLetters = plain == Name[_rangeLetters] ? _rangeLetters + 1 : static_cast<size_t>(plain == '\n');
     if (_rangeLetters < Name.size())
