@@ -60,8 +60,7 @@ void FirstHints::LateUpdate() {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    const bool isLed = level.Environment().gameState->roundResult.hintUsed; // and reads what his guide says
-    if (!rabbit || isLed)
+    if (!rabbit || level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
     for (size_t i = 0; i < Count; ++i) {
         if (_isGiven[i])
