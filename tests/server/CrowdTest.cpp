@@ -3,6 +3,7 @@
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/Social.h"
 #include "backend/records/UserLevelSession.h"
 #include "server/Persons.h"
 
@@ -348,6 +349,18 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         EXPECT_EQ(std::ranges::count(page.notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
+}
+
+TEST_F(CrowdTest, HidesNobodyWhoseNameItTakes) {
+    for (int i = 0; i < 60; ++i)
+        Come();
+    const std::string player = Come(Elsewhere).id;
+    Ask("UPDATE names SET name = 'bandicoot' WHERE user IN (SELECT id FROM users WHERE deviceToken IS NOT NULL)");
+    for (const char* text : {"Bandicoot", "band"}) {
+        const auto found = guests.front().Send("GET", std::string("/search?q=") + text).As<GetSearchResultsResponse>();
+        EXPECT_EQ(found.users.size(), 50u);
+        EXPECT_EQ(std::ranges::count(found.users, player, &ZiduzezoUser::id), 1) << text;
+    }
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {
