@@ -141,6 +141,14 @@ TEST_F(CrowdTest, FillsNoListOfLevels) {
     EXPECT_GT(others, 6);
     EXPECT_EQ(oldest(visitor), 5);
     EXPECT_EQ(oldest(neighbour), others);
+
+    data.Transaction([&] { // all of his class, and nearly all levels are the neighbour's
+        data.Run("INSERT INTO room (user, house, bytes) SELECT owner, (SELECT house FROM room WHERE user = ?), 0 "
+                 "FROM visitedLevels WHERE level = 'my_first_level'",
+                 neighbour.id);
+        data.Run("UPDATE visitedLevels SET owner = ? WHERE level <> 'my_first_level'", neighbour.id);
+    });
+    EXPECT_EQ(oldest(Come(Elsewhere)), 5) << "nobody takes the places of all";
 }
 
 TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
