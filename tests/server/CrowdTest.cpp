@@ -3,6 +3,7 @@
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/Social.h"
 #include "backend/records/UserLevelSession.h"
 #include "server/Persons.h"
 
@@ -86,18 +87,15 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
     };
     part();
     EXPECT_EQ(rating(), before + 3 - 3) << "all are new";
-    Guest& classmate = Come();
-    classmate.SignUp("pupil6@example.org", folder.Path());
-    ASSERT_EQ(classmate.LogIn("pupil6@example.org", "correct horse").status, 200);
     Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-0' || (1 + substr(email, -13, 1))) "
         "WHERE email IS NOT NULL");
-    EXPECT_EQ(Play(classmate, "/levels/shared/VAUVN4", R"({"plays":1,"wonAt":"now","rating":1})"), 200);
-    EXPECT_EQ(rating(), before + 3 + 1 - 3) << "he counts as soon as his day is over";
+    ASSERT_EQ(Come().LogIn("pupil5@example.org", "correct horse").status, 200);
+    EXPECT_EQ(rating(), before + 3 + 1 - 3) << "what he said on his first day counts once he comes back";
     part();
-    EXPECT_EQ(rating(), before + 7 - 3);
+    EXPECT_EQ(rating(), before + 6 - 3);
     EXPECT_EQ(
         Ask("SELECT count(DISTINCT house) FROM room WHERE user IN (SELECT id FROM users WHERE email IS NOT NULL)"),
-        7 + 1);
+        6 + 1);
 }
 
 // Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.
@@ -143,6 +141,14 @@ TEST_F(CrowdTest, FillsNoListOfLevels) {
     EXPECT_GT(others, 6);
     EXPECT_EQ(oldest(visitor), 5);
     EXPECT_EQ(oldest(neighbour), others);
+
+    data.Transaction([&] { // all of his class, and nearly all levels are the neighbour's
+        data.Run("INSERT INTO room (user, house, bytes) SELECT owner, (SELECT house FROM room WHERE user = ?), 0 "
+                 "FROM visitedLevels WHERE level = 'my_first_level'",
+                 neighbour.id);
+        data.Run("UPDATE visitedLevels SET owner = ? WHERE level <> 'my_first_level'", neighbour.id);
+    });
+    EXPECT_EQ(oldest(Come(Elsewhere)), 5) << "nobody takes the places of all";
 }
 
 TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
@@ -351,6 +357,18 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         EXPECT_EQ(std::ranges::count(page.notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
+}
+
+TEST_F(CrowdTest, HidesNobodyWhoseNameItTakes) {
+    for (int i = 0; i < 60; ++i)
+        Come();
+    const std::string player = Come(Elsewhere).id;
+    Ask("UPDATE names SET name = 'bandicoot' WHERE user IN (SELECT id FROM users WHERE deviceToken IS NOT NULL)");
+    for (const char* text : {"Bandicoot", "band"}) {
+        const auto found = guests.front().Send("GET", std::string("/search?q=") + text).As<GetSearchResultsResponse>();
+        EXPECT_EQ(found.users.size(), 50u);
+        EXPECT_EQ(std::ranges::count(found.users, player, &ZiduzezoUser::id), 1) << text;
+    }
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {

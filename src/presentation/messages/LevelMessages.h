@@ -74,6 +74,7 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
+    int64_t CountCovered(const LevelEntity& speaker, float height) const;
     void OnCue(const Cue& cue);
     void TellPickups();
     void ForgetPickups();
