@@ -181,7 +181,8 @@ void PackCard::CountGold() {
     _gold->SetCount(gold);
     _gold->OnArrived(0);
     auto& sum = Child<Label>(*this, "earned");
-    sum.SetText(earned > 0 ? "+" + std::to_string(earned) : "");
+    sum.Owner().SetActive(earned > 0);
+    sum.SetText("+" + std::to_string(earned));
     sum.GetComponent<Squash>()->Pop();
 }
 
