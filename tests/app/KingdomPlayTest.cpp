@@ -134,6 +134,24 @@ TEST_F(KingdomPlayTest, TheRabbitComesToAllButTheFirstLevelThroughAPortalAndIsDr
     EXPECT_EQ(rabbit().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "fire");
 }
 
+TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
+    OpenFirstLevel();
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = context.GetFirstKingdomLevelPackId();
+    const std::vector<std::string>& levels = context.levelPackIndexById.Find(packId)->levels;
+    WinElsewhere(packId, levels.size() - 1);
+    PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    const auto marked = [this] {
+        std::string names;
+        for (const LevelProgressCell* row : program->GetScene().FindAll<LevelProgressCell>()) {
+            if (Child<Picture>(*row, "next").IsActiveAndEnabled())
+                names += Child<Label>(*row, "Text").Shown();
+        }
+        return names;
+    };
+    EXPECT_TRUE(WaitUntil([&] { return marked() == context.GetDisplayNameForLevel(levels[1], ""); })) << marked();
+}
+
 TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
