@@ -9,8 +9,8 @@
 // What players get by mail: a link that proves that the letter has reached them.
 //
 // Anybody can name any address, so a letter answers the one who asked, and takes nothing from others:
-// - A confirmation leads to the account that was begun where it was asked for, whoever else has begun one with the
-//   address. Only a letter that was read gives an account its address.
+// - A confirmation is for the account whose password its reader gives, whoever else has begun one with the address and
+//   had letters written there. Only a letter that was read gives an account its address.
 // - A new password is for whoever has confirmed the address, and before that for the account that was begun there. Who
 //   asks on another device gets a letter for each account that was begun with the address, and takes his own.
 // - A new address is for the account whose password was given.

@@ -141,6 +141,14 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     return FindAmong(call, email, Players::FindByEmail(call, email), password);
 }
 
+std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
+                         const std::string& password) {
+    std::vector<std::string> ids = Players::FindByEmail(call, email);
+    if (std::ranges::find(ids, writtenFor) == ids.end())
+        ids.push_back(writtenFor);
+    return FindAmong(call, writtenFor, ids, password);
+}
+
 void CheckOwn(const Call& call, const Player& player, const std::string& password) {
     if (!player.IsGuest())
         FindOwner(call, player.user.email, password);

@@ -20,6 +20,10 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 // Whose it is, of those whom the address means. The address as it is stored.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
+// The same for the reader of a letter to the address. Somebody else may have begun the account that it was written for.
+std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
+                         const std::string& password);
+
 // A guest has none to give, unless he has just signed up.
 void CheckOwn(const Call& call, const Player& player, const std::string& password);
 

@@ -115,7 +115,9 @@ std::vector<std::string> Players::FindByEmail(const Call& call, const std::strin
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
                                   "WHERE email IS NULL AND user ->> 'email' = ? "
-                                  "ORDER BY id IS NOT ?, memory ->> 'addressSince' LIMIT ?",
+                                  "ORDER BY id IS NOT ?, row_number() OVER (PARTITION BY "
+                                  "ifnull((SELECT house FROM room WHERE room.user = users.id), id) "
+                                  "ORDER BY memory ->> 'addressSince') > 1, memory ->> 'addressSince' LIMIT ?",
                                   email, call.userId, MostBegun);
     std::vector<std::string> ids;
     while (begun.Next() && (ids.empty() || ids.front() != call.userId))

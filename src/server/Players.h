@@ -80,7 +80,8 @@ int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 std::string StoredEmail(std::string address);
 
 // Whose account a stored address means: that of whoever has confirmed it. Before that anybody may have begun one with
-// it, so it is that of whoever asks, or else the few that were first: strangers who learn of an address come later.
+// it, so it is that of whoever asks, or else the few that were first: strangers who learn of an address come later, and
+// those who count as one have one place before others.
 std::vector<std::string> FindByEmail(const Call& call, const std::string& email);
 
 bool IsAdmin(const Call& call);

@@ -354,7 +354,8 @@ TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
     EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
-// The owner of the address finds letters for accounts that others have begun with it, and opens any of them.
+// The owner of the address finds letters for accounts that others have begun with it, and whichever she opens, she gets
+// her own.
 TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOpensTheLetter) {
     TestClient eve(backend.Port(), "the device of somebody who was first");
     TestClient ada(backend.Port(), "the device of the administrator...");
@@ -366,13 +367,18 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
         client.LogInAsGuest();
         return "confirm-" + client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
     };
-    const std::string evesLetter = signUp(eve, "eve's password");
-    FollowLetter(folder.Path(), evesLetter, "");
-    const std::string adasLetter = signUp(ada, "correct horse");
-    const std::string page = FollowLetter(folder.Path(), evesLetter, "correct horse");
-    EXPECT_NE(page.find("<form"), page.npos) << "he may try again, or take the other letter";
+    eve.MoveTo("127.0.0.9");
+    std::string evesLetter;
+    for (int i = 0; i < 7; ++i) {
+        eve.deviceToken += '.';
+        evesLetter = signUp(eve, "eve's password");
+    }
+    std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
+    signUp(ada, "correct horse");
+    const std::string page = FollowLetter(folder.Path(), evesLetter, "correct house");
+    EXPECT_NE(page.find("<form"), page.npos) << "she may try again";
     EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
-    FollowLetter(folder.Path(), adasLetter, "correct horse");
+    FollowLetter(folder.Path(), evesLetter, "correct horse");
     EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
     EXPECT_TRUE(ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.isAdmin);
     FollowLetter(folder.Path(), evesLetter, "eve's password");

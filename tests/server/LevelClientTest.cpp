@@ -455,6 +455,27 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     EXPECT_EQ(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.id, seen.session.id);
 }
 
+TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
+    RemoveShippedPlayers();
+    std::set<std::string> players;
+    for (const int rounds : {1, 1, 600}) {
+        BecomeAnother();
+        Get(users->LoginAsGuest(nullptr));
+        const PlayLevelResponse play = Get(levels.PlayKingdomLevel("forest_1", nullptr));
+        UserLevelReplay replay;
+        replay.jsonReplay = R"({"randomSeed":7})";
+        for (int i = 0; i < rounds; ++i)
+            Get(sessions.Create(UserLevelSession(play.level.definitionHash, {replay}), User::Current().id, "forest_1",
+                                nullptr));
+        players.insert(User::Current().id);
+    }
+    BecomeAnother();
+    std::set<std::string> seen;
+    for (int i = 0; i < 40; ++i)
+        seen.insert(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.user->id);
+    EXPECT_EQ(seen, players);
+}
+
 TEST_F(LevelClientTest, HintsAreTestedOnce) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));

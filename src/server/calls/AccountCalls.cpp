@@ -217,12 +217,12 @@ WebPage LeadsNowhere(const Call& call) {
 
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
 // doesn't count, or when another account has got the address meanwhile.
-std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose) {
+std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
-    if (!reader || IsTaken(call, reader->email, reader->user))
+    if (!reader || IsTaken(call, reader->email, userId))
         return {};
-    Letters::EndLinks(call, reader->user);
-    Player player = Players::Load(call, reader->user);
+    Letters::EndLinks(call, userId);
+    Player player = Players::Load(call, userId);
     player.user.email = reader->email;
     if (player.IsGuest())
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
@@ -255,11 +255,12 @@ WebPage OfferNewPassword(Call& call) {
 WebPage GiveNewPassword(Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
     constexpr int Length = 10;
-    if (!Letters::FindReader(call, Purpose))
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
+    if (!reader)
         return LeadsNowhere(call);
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
     const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
-    const std::optional<Player> player = Confirm(call, Purpose);
+    const std::optional<Player> player = Confirm(call, Purpose, reader->user);
     if (!player)
         return LeadsNowhere(call);
     const std::string& id = player->user.id;
@@ -281,12 +282,17 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
         return LeadsNowhere(call);
+    std::string userId = reader->user;
     try {
-        Passwords::Check(call, reader->user, password.text);
+        // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
+        if (purpose == Letters::Purpose::ConfirmEmail)
+            userId = Passwords::FindBeginner(call, reader->email, userId, password.text);
+        else
+            Passwords::Check(call, userId, password.text);
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }
-    const std::optional<Player> player = Confirm(call, purpose);
+    const std::optional<Player> player = Confirm(call, purpose, userId);
     if (!player)
         return LeadsNowhere(call);
     return call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email});

@@ -6,10 +6,14 @@
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Router.h"
+#include "server/Secrets.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
 
+#include <optional>
+#include <string>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -33,18 +37,35 @@ std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t numb
     return response;
 }
 
-// One of the latest that somebody else has played. Anybody can be many guests, so each network has its turn.
+// Some who have left rounds, from anywhere among all. Anybody can be many guests, so each network has its turn.
+std::vector<std::string> DrawPlayers(const Call& call) {
+    constexpr int64_t Most = 300;
+    Rows rows = call.data.Select(
+        R"(WITH RECURSIVE player(id) AS (
+               SELECT ifnull((SELECT min(user) FROM userLevelSessions WHERE user >= ?1),
+                             (SELECT min(user) FROM userLevelSessions))
+               UNION
+               SELECT ifnull((SELECT min(user) FROM userLevelSessions WHERE user > player.id),
+                             (SELECT min(user) FROM userLevelSessions)) FROM player
+               LIMIT ?3)
+           SELECT id FROM player LEFT JOIN room ON room.user = id WHERE id <> ?2
+           ORDER BY row_number() OVER (PARTITION BY ifnull(house, id) ORDER BY random()), random())",
+        Secrets::NewId(), call.userId, Most);
+    std::vector<std::string> players;
+    while (rows.Next())
+        players.push_back(rows.Text(0));
+    return players;
+}
+
 LevelSessionResponse Spectate(Call& call) {
-    constexpr int64_t Latest = 500;
-    Rows latest = call.data.Select("SELECT number FROM userLevelSessions session "
-                                   "LEFT JOIN room ON room.user = session.user WHERE session.user != ?1 "
-                                   "AND number > (SELECT max(number) FROM userLevelSessions) - ?2 ORDER BY "
-                                   "row_number() OVER (PARTITION BY ifnull(house, session.user) ORDER BY random()), "
-                                   "random()",
-                                   call.userId, Latest);
-    while (latest.Next()) {
-        if (std::optional<LevelSessionResponse> found = FindWatchable(call, latest.Integer(0)))
-            return std::move(*found);
+    constexpr int64_t MostOfOne = 3;
+    for (const std::string& player : DrawPlayers(call)) {
+        Rows rounds = call.data.Select("SELECT number FROM userLevelSessions WHERE user = ? ORDER BY random() LIMIT ?",
+                                       player, MostOfOne);
+        while (rounds.Next()) {
+            if (std::optional<LevelSessionResponse> found = FindWatchable(call, rounds.Integer(0)))
+                return std::move(*found);
+        }
     }
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }
