@@ -11,15 +11,8 @@
 namespace warren::Persons {
 
 std::string Of(const Call& call, const std::string& userId) {
-    const auto find = [&] {
-        Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
-        return house.Next() ? house.Text(0) : userId;
-    };
-    std::string person = find();
-    if (person == userId)
-        return person;
-    Part(call.data, userId, userId); // his day may be over since all were looked at
-    return find();
+    Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
+    return house.Next() ? house.Text(0) : userId;
 }
 
 std::string OfNewcomer(const Call& call) {

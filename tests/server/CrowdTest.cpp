@@ -86,18 +86,15 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
     };
     part();
     EXPECT_EQ(rating(), before + 3 - 3) << "all are new";
-    Guest& classmate = Come();
-    classmate.SignUp("pupil6@example.org", folder.Path());
-    ASSERT_EQ(classmate.LogIn("pupil6@example.org", "correct horse").status, 200);
     Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-0' || (1 + substr(email, -13, 1))) "
         "WHERE email IS NOT NULL");
-    EXPECT_EQ(Play(classmate, "/levels/shared/VAUVN4", R"({"plays":1,"wonAt":"now","rating":1})"), 200);
-    EXPECT_EQ(rating(), before + 3 + 1 - 3) << "he counts as soon as his day is over";
+    ASSERT_EQ(Come().LogIn("pupil5@example.org", "correct horse").status, 200);
+    EXPECT_EQ(rating(), before + 3 + 1 - 3) << "what he said on his first day counts once he comes back";
     part();
-    EXPECT_EQ(rating(), before + 7 - 3);
+    EXPECT_EQ(rating(), before + 6 - 3);
     EXPECT_EQ(
         Ask("SELECT count(DISTINCT house) FROM room WHERE user IN (SELECT id FROM users WHERE email IS NOT NULL)"),
-        7 + 1);
+        6 + 1);
 }
 
 // Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.

@@ -11,6 +11,7 @@
 #include "server/LevelUps.h"
 #include "server/Network.h"
 #include "server/Passwords.h"
+#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Room.h"
@@ -135,6 +136,7 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     Player player = Players::Load(call, id);
     if (player.IsGuest())
         throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
+    Persons::Part(call.data, id, id); // his first day may be over since all were looked at
     return Enter(call, std::move(player), request.device);
 }
 
