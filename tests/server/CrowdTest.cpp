@@ -3,6 +3,7 @@
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
+#include "backend/records/Social.h"
 #include "backend/records/UserLevelSession.h"
 #include "server/Persons.h"
 
@@ -140,6 +141,14 @@ TEST_F(CrowdTest, FillsNoListOfLevels) {
     EXPECT_GT(others, 6);
     EXPECT_EQ(oldest(visitor), 5);
     EXPECT_EQ(oldest(neighbour), others);
+
+    data.Transaction([&] { // all of his class, and nearly all levels are the neighbour's
+        data.Run("INSERT INTO room (user, house, bytes) SELECT owner, (SELECT house FROM room WHERE user = ?), 0 "
+                 "FROM visitedLevels WHERE level = 'my_first_level'",
+                 neighbour.id);
+        data.Run("UPDATE visitedLevels SET owner = ? WHERE level <> 'my_first_level'", neighbour.id);
+    });
+    EXPECT_EQ(oldest(Come(Elsewhere)), 5) << "nobody takes the places of all";
 }
 
 TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
@@ -348,6 +357,18 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         EXPECT_EQ(std::ranges::count(page.notifications, NotificationType::ItemSaleExpired, &Notification::type), 1);
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM notifications WHERE isSeen = 0"), 0) << "all have found a place by now";
+}
+
+TEST_F(CrowdTest, HidesNobodyWhoseNameItTakes) {
+    for (int i = 0; i < 60; ++i)
+        Come();
+    const std::string player = Come(Elsewhere).id;
+    Ask("UPDATE names SET name = 'bandicoot' WHERE user IN (SELECT id FROM users WHERE deviceToken IS NOT NULL)");
+    for (const char* text : {"Bandicoot", "band"}) {
+        const auto found = guests.front().Send("GET", std::string("/search?q=") + text).As<GetSearchResultsResponse>();
+        EXPECT_EQ(found.users.size(), 50u);
+        EXPECT_EQ(std::ranges::count(found.users, player, &ZiduzezoUser::id), 1) << text;
+    }
 }
 
 TEST_F(CrowdTest, GuessesNoGiftCodes) {

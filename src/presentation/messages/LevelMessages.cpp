@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 #include <utility>
 
 namespace warren {
@@ -73,6 +74,7 @@ constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 constexpr float LowestPlace = 0.95f;
 constexpr float OverEars = 0.2f; // and crowns, and what is held up
+constexpr float UnderFeet = 0.8f;
 constexpr float OverName = 0.55f;
 
 constexpr float NameOverRoof = 0.9f; // from behind which the stallholder looks
@@ -105,6 +107,19 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
+// What somebody speaks of mostly stands beside him: a bubble lies where it hides less.
+int64_t LevelMessages::CountCovered(const LevelEntity& speaker, float height) const {
+    constexpr Vector2 Half{1.5f, 0.6f};
+    const Vector2 bubble = speaker.WorldCenter() + Vector2{0, height};
+    return std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
+        const LevelEntity& other = *view->entity;
+        const Vector2 way = other.WorldCenter() - bubble;
+        const bool isOfInterest =
+            other.kind.IsItem() || (other.kind.IsObstacle() && !other.kind.IsObstacleType(ObstacleType::Tree));
+        return isOfInterest && &other != &speaker && std::abs(way.x) < Half.x && std::abs(way.y) < Half.y;
+    });
+}
+
 MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
                                               std::optional<Color> color, bool localized) {
     if (!_level->FindView(entity))
@@ -116,8 +131,10 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
         display = MakeDisplay();
     display->scale = 1;
     const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
-    display->baseYPosition = std::max(OverEars, heightOfName + OverName - LowestPlace);
-    display->Bounce({0, 1}, {0, LowestPlace});
+    const float base = std::max(OverEars, heightOfName + OverName - LowestPlace);
+    display->isBelow = CountCovered(entity, -UnderFeet) < CountCovered(entity, base + LowestPlace);
+    display->baseYPosition = display->isBelow ? 0 : base;
+    display->Bounce({0, display->isBelow ? -UnderFeet : 1}, {0, display->isBelow ? 0.05f - UnderFeet : LowestPlace});
     display->DisplayMessage(message, color, localized);
     if (duration > 0)
         display->FadeOutAfterDelay(duration);

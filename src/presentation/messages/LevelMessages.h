@@ -73,6 +73,7 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
+    int64_t CountCovered(const LevelEntity& speaker, float height) const;
     void OnCue(const Cue& cue);
     void TellPickups();
     float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;

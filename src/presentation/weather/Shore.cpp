@@ -154,8 +154,8 @@ void Shore::GrowIslets() {
                 return std::abs(used.x - tile.x) <= IsletDistance && std::abs(used.y - tile.y) <= IsletDistance;
             });
             const bool isBeside = tile.y >= 1 && tile.y < size.y - 2; // it is higher than a tile
-            const bool isBeyond = tile.x >= 0 && tile.x < size.x && tile.y >= -4 && tile.y < size.y + 3;
-            if (!Happens(ChanceOfIslet) || isNearLand || !(isBeside || isBeyond))
+            const bool isBelow = tile.x >= 0 && tile.x < size.x && tile.y >= -4 && tile.y < size.y - 2;
+            if (!Happens(ChanceOfIslet) || isNearLand || !(isBeside || isBelow)) // above are the buttons and counters
                 continue;
             const Vector2 place = LevelEnvironment::CenterForCoordinate(tile);
             Add("islet", place);

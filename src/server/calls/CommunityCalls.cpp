@@ -16,6 +16,8 @@
 #include <limits>
 #include <map>
 #include <optional>
+#include <set>
+#include <string>
 #include <utility>
 
 namespace warren {
@@ -71,7 +73,8 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
 }
 
 // Anybody can be many players, and fill a list. So the first levels of those who count as one come in their place, and
-// the others after everybody else's. Among themselves nothing is different.
+// the others after everybody else's. One of them can't take the places of all: the first of each author has its own,
+// while there are few authors. Among themselves nothing is different.
 class Crowds {
 public:
     explicit Crowds(const Call& call) : _call(call), _own(Persons::Of(call, call.userId)) {}
@@ -79,13 +82,22 @@ public:
     // Whether there have been enough of those who are one with the next author.
     bool AreFull(const std::string& nextAuthor) {
         const std::string person = Persons::Of(_call, nextAuthor);
-        return person != nextAuthor && person != _own && ++_countByPerson[person] > FirstOfACrowd;
+        if (person == nextAuthor || person == _own)
+            return false;
+        auto& [levels, authors] = _crowds[person];
+        const bool hasOwnPlace = authors.insert(nextAuthor).second && std::ssize(authors) <= FirstOfACrowd;
+        return ++levels > FirstOfACrowd && !hasOwnPlace;
     }
 
 private:
+    struct Crowd {
+        int64_t levels = 0;
+        std::set<std::string> authors;
+    };
+
     const Call& _call;
     const std::string _own;
-    std::map<std::string, int64_t> _countByPerson;
+    std::map<std::string, Crowd> _crowds; // by person
 };
 
 // Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in

@@ -66,6 +66,18 @@ FollowResponse Unfollow(Call& call) {
     return {Players::Asking(call).data.followingCount};
 }
 
+// Those whose name begins with the text. Anybody can be many guests with somebody's name, so of those who count as one
+// only a few come before others.
+Rows FindBeginning(const Call& call, const std::string& text) {
+    constexpr int64_t MostCompared = 1000;
+    return call.data.Select(
+        "SELECT user FROM (SELECT names.user, name, ifnull(house, names.user) AS person FROM names "
+        "LEFT JOIN room ON room.user = names.user WHERE name >= ?1 AND name < ?1 || char(1114111) "
+        "ORDER BY name LIMIT ?2) ORDER BY row_number() OVER (PARTITION BY person ORDER BY name) > 3, "
+        "name <> ?1, person <> user, name LIMIT ?3",
+        text, MostCompared, MostFound);
+}
+
 // Those whose name holds the text further on. Parts of fewer letters aren't known, and every name is looked at.
 Rows FindInside(const Call& call, const std::string& text) {
     constexpr int LettersOfPart = 3;
@@ -89,9 +101,7 @@ GetSearchResultsResponse Search(Call& call) {
         while (response.users.size() < MostFound && rows.Next())
             response.users.push_back(Players::PublicView(call, Players::Load(call, rows.Text(0))));
     };
-    add(call.data.Select(
-        "SELECT user FROM names WHERE name >= ?1 AND name < ?1 || char(1114111) ORDER BY name LIMIT ?2", text,
-        MostFound));
+    add(FindBeginning(call, text));
     if (response.users.size() < MostFound)
         add(FindInside(call, text));
     return response;
