@@ -239,7 +239,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
-// He thought that he would move on, but was thrown back.
+// Who thought that he would move on, but was thrown back.
 TEST_F(ControlsTest, NobodyHopsToHisEndBeforeOneCanSeeWhereHeStands) {
     const auto endsAfter = [this](const char* northernRow, const char* thing, int frames) {
         Build({northernRow, "kRx.."}, {{'k', "key_metal"}, {'x', thing}, {'s', "spikes_metal"}}, [this](auto&) {
