@@ -129,6 +129,17 @@ TEST_F(LevelMessagesTest, WhatIsPickedUpIsNamedOnceItIsNoLongerHeldUp) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, WhatIsPickedUpNoLongerHidesTheWayOfWhoHopsOn) {
+    Build({"R..."});
+    Wait(0.1f);
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Wait(0.7f);
+    EXPECT_TRUE(IsAnyShown());
+    Move("E");
+    Wait(0.9f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
 TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     Build({"R.."});
     Wait(0.1f);

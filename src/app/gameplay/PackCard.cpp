@@ -18,6 +18,7 @@
 #include "ui/ProgressBar.h"
 #include "ui/SparedWhenLow.h"
 #include "ui/Squash.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
 #include <utility>
@@ -56,11 +57,15 @@ void PackCard::Display(std::string_view nextLevelId) {
 
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
+    _goldBeforeWin = UserData::Current().inventory.gold;
     Element& element = *GetComponent<Element>();
     if (SparedWhenLow::IsLow(*element.GetCanvas())) { // in the middle it would cover the rabbit
         constexpr float FromEdge = 12;
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().margin.left = FromEdge;
+    } else if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
+        constexpr float Roomy = 440;
+        element.EditPlace().width = Roomy;
     }
     StartRoutine(Celebrate(std::string(levelId)));
 }
@@ -72,11 +77,23 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
-void PackCard::OfferKingdom(std::function<void()> onPressed) const {
-    GetComponent<Element>()
-        ->GetCanvas()
-        ->Make<Button>("pack_card_kingdom", &Owner())
-        .onClick.AddForever(std::move(onPressed));
+void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    _ways = &canvas.Make<Element>("pack_card_ways", &Owner());
+    auto& next = canvas.Make<Button>("pack_card_next", &_ways->Owner());
+    if (!isLevel)
+        Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
+    next.onClick.AddForever(std::move(onPressed));
+    KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+}
+
+void PackCard::ShowTimePassed(float share) const {
+    if (_ways)
+        Child<ProgressBar>(*_ways, "passed").SetProgress(share);
+}
+
+Button& PackCard::OfferKingdom() const {
+    return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
 }
 
 void PackCard::Return() const {
@@ -156,9 +173,18 @@ void PackCard::ListenToGold() {
     _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 
-void PackCard::CountGold() const {
-    _gold->SetCount(UserData::Current().inventory.gold);
+// What quests add later stands beside them.
+void PackCard::CountGold() {
+    const int32_t gold = UserData::Current().inventory.gold;
+    _gold->SetCount(gold);
     _gold->OnArrived(0);
+    if (!_goldBeforeWin || gold <= *_goldBeforeWin)
+        return;
+    auto& earned = Child<Label>(*this, "earned");
+    earned.Owner().SetActive(true);
+    earned.SetText("+" + std::to_string(gold - *_goldBeforeWin));
+    earned.GetComponent<Squash>()->Pop();
+    _goldBeforeWin.reset();
 }
 
 } // namespace warren
