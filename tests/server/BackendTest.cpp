@@ -363,12 +363,15 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     };
     EXPECT_EQ(signUp("Ana", "correct horse"), anna);
     EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she had mistyped it";
+    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
+    std::filesystem::copy_file(mail / ("confirm-" + anna + ".html"), mail / "passed on.html");
+    EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she has heard nothing yet";
     client.LogInAsGuest();
     const std::string ben = signUp("Ben", "battery staple");
     EXPECT_NE(ben, anna);
     EXPECT_EQ(client.Send("GET", "/users").status, 401) << "the game logs in again";
     EXPECT_EQ(client.LogInAsGuest().user.id, ben);
-    FollowLetter(folder.Path(), "confirm-" + anna, "correct horse");
+    FollowLetter(folder.Path(), "passed on", "correct horse");
     FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
     EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);

@@ -208,14 +208,15 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     Player player = isAnothers        ? TakeDevice(call)
                     : guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken())
                                       : Players::Asking(call);
-    if (player.user.email != email)
+    if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
+        Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
+    }
     player.user.email = email;
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
-    Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     if (player.user.id != call.userId)
         Room::Charge(call, player.user.id);
