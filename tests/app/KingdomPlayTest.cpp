@@ -33,6 +33,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
@@ -85,6 +86,12 @@ struct KingdomPlayTest : AppTest {
                      "json_object('id', 'won ' || ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
                      levels[i], User::Current().id);
         }
+    }
+
+    // One of those on the card; null before it offers them.
+    const Button* WayOn(std::string_view name) {
+        const SceneObject* way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), name);
+        return way ? way->GetComponent<Button>() : nullptr;
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
@@ -225,7 +232,8 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     const auto& marks = Child<Element>(*card, "levels").Owner().Children();
     ASSERT_EQ(marks.size(), KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels.size());
     EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));
-    EXPECT_TRUE(card) << "one has seen it before the level has gone";
+    ASSERT_TRUE(card) << "one has seen it before the level has gone";
+    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30");
 }
 
 TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
@@ -246,9 +254,18 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(hopPastTheGold());
-    RunTicks(140);
-    EXPECT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "passed");
+    RunTicks(10);
+    EXPECT_GT(time.Progress(), 0) << "he sees how much is left";
+    RunTicks(60);
+    ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
+    EXPECT_LT(time.Progress(), 1);
+    Click(*WayOn("pack_card_next"));
+    RunTicks(30);
+    EXPECT_TRUE(!PlayScene() || PlayScene()->Play().IsCurtainClosed() || PlayScene()->LevelId() != "forest_1")
+        << "or goes on at once";
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; }));
 }
 
 // It keeps its page while it is closed.
@@ -314,13 +331,9 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
     };
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
-    SceneObject* way = nullptr;
-    ASSERT_TRUE(WaitUntil([&] {
-        way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "pack_card_kingdom");
-        return way != nullptr;
-    }));
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
     RunTicks(5);
-    Click(*way->GetComponent<Button>());
+    Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
 
     WinElsewhere("forest_pack_2", 0);

@@ -18,6 +18,7 @@
 #include "ui/ProgressBar.h"
 #include "ui/SparedWhenLow.h"
 #include "ui/Squash.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
 #include <utility>
@@ -42,7 +43,8 @@ void PackCard::Show(std::string_view levelId) {
         Child<Element>(*this, "promised").Owner().SetActive(true);
         ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
     }
-    _gold->SetCount(UserData::Current().inventory.gold);
+    _goldCounted = UserData::Current().inventory.gold;
+    _gold->SetCount(_goldCounted);
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
         element.EditPlace().margin.bottom = AboveLevelName;
@@ -61,6 +63,9 @@ void PackCard::DisplayWin(std::string_view levelId) {
         constexpr float FromEdge = 12;
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().margin.left = FromEdge;
+    } else if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
+        constexpr float Roomy = 440;
+        element.EditPlace().width = Roomy;
     }
     StartRoutine(Celebrate(std::string(levelId)));
 }
@@ -72,11 +77,23 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
-void PackCard::OfferKingdom(std::function<void()> onPressed) const {
-    GetComponent<Element>()
-        ->GetCanvas()
-        ->Make<Button>("pack_card_kingdom", &Owner())
-        .onClick.AddForever(std::move(onPressed));
+void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    _ways = &canvas.Make<Element>("pack_card_ways", &Owner());
+    auto& next = canvas.Make<Button>("pack_card_next", &_ways->Owner());
+    if (!isLevel)
+        Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
+    next.onClick.AddForever(std::move(onPressed));
+    KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+}
+
+void PackCard::ShowTimePassed(float share) const {
+    if (_ways)
+        Child<ProgressBar>(*_ways, "passed").SetProgress(share);
+}
+
+Button& PackCard::OfferKingdom() const {
+    return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
 }
 
 void PackCard::Return() const {
@@ -156,9 +173,17 @@ void PackCard::ListenToGold() {
     _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 
-void PackCard::CountGold() const {
-    _gold->SetCount(UserData::Current().inventory.gold);
+void PackCard::CountGold() {
+    const int32_t gold = UserData::Current().inventory.gold;
+    const int32_t earned = gold - std::exchange(_goldCounted, gold);
+    if (earned == 0)
+        return;
+    _gold->SetCount(gold);
     _gold->OnArrived(0);
+    auto& sum = Child<Label>(*this, "earned");
+    sum.Owner().SetActive(earned > 0);
+    sum.SetText("+" + std::to_string(earned));
+    sum.GetComponent<Squash>()->Pop();
 }
 
 } // namespace warren

@@ -3,12 +3,14 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
 
 namespace warren {
 
+class Button;
 class DisplayPanel;
 class Element;
 class InventoryHeaderBadge;
@@ -26,8 +28,11 @@ public:
     void DisplayWin(std::string_view levelId);
     // There is still gold in the level that he has won: the way back to it, with what he has of it.
     void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
-    // The way to all other realms.
-    void OfferKingdom(std::function<void()> onPressed) const;
+    // The way that is taken by itself once the time to choose has passed.
+    void OfferNext(bool isLevel, std::function<void()> onPressed);
+    void ShowTimePassed(float share) const;
+    // Beside it the way to all other realms.
+    Button& OfferKingdom() const;
     void Dismiss() const;
     // After something else that needed the room.
     void Return() const;
@@ -50,11 +55,14 @@ private:
     Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
     void ListenToGold();
-    void CountGold() const;
+    // With what has come since the last time.
+    void CountGold();
 
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     InventoryHeaderBadge* _gold = nullptr;
+    int32_t _goldCounted = 0;
+    Element* _ways = nullptr; // once there is a choice
     Subscription _earned;
     bool _hasCelebrated = false;
 };
