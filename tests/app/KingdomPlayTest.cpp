@@ -150,6 +150,8 @@ TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
         return names;
     };
     EXPECT_TRUE(WaitUntil([&] { return marked() == context.GetDisplayNameForLevel(levels[1], ""); })) << marked();
+    const std::string realm = context.GetDisplayNameForRealmId(context.RealmId(), true);
+    EXPECT_EQ(PlayScene()->Menu().Page().TitleText().Shown(), realm);
 }
 
 TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {

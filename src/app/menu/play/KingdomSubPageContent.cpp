@@ -23,8 +23,10 @@
 #include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/Picture.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -132,7 +134,17 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
         _loader->Begin();
         return;
     }
-    _selectedRealmId.clear();
+    SelectRealm({});
+}
+
+// The title says whose levels these are, however far one scrolls.
+void KingdomSubPageContent::SelectRealm(std::string realmId) {
+    _selectedRealmId = std::move(realmId);
+    Label& title = GetPulloutPage()->TitleText();
+    if (_selectedRealmId.empty())
+        title.SetTerm("KINGDOM");
+    else
+        title.SetText(KingdomContext::Instance().GetDisplayNameForRealmId(_selectedRealmId, true));
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
@@ -143,9 +155,7 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
-    _selectedRealmId = realmId;
-    SetUpCellData();
-    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    SelectRealm(std::move(realmId));
     if (!_loader->KeepsPlace())
         BeginAtLevel(GetLevelIndexToSelect());
 }

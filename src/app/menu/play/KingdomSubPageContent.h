@@ -47,6 +47,7 @@ private:
     Routine FetchKingdomData();
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
+    void SelectRealm(std::string realmId); // none, if it's empty
     int GetLevelIndexToSelect() const;
     void BeginAtLevel(int row);
     void OnRealmPressed(const std::string& realmId);
