@@ -9,29 +9,28 @@ class LevelEntity;
 
 // The hop that the player has asked for last. It is offered to his rabbit at once, as it may hurry the one before. Who
 // is thrown back or slides can't take it yet; then it waits a moment, but not for longer than it takes to change one's
-// mind. Before a lock that he has opened it waits until the key has turned.
+// mind. Before a lock that he has opened it waits until the key has turned. Who was thrown back when he thought that he
+// would move on doesn't hop to his end before the player can have seen it: that hop was meant for another tile.
 class NextHop {
 public:
-    void Ask(Direction direction) { *this = NextHop(direction); }
-    void Forget() { *this = {}; }
+    void Ask(Direction direction);
+    void Forget() { Ask(Direction::None); }
 
     Direction GetDirection() const { return _direction; }
-    bool IsDue(const LevelEntity& player) const;
+    bool IsDue(LevelEntity& player) const;
     void OnOffered(const LevelEntity& player);
 
     // Once a frame.
     void Advance(const LevelEntity& player, float seconds);
 
-    NextHop() = default;
-
 private:
-    explicit NextHop(Direction direction) : _direction(direction) {}
-
+    bool IsMistaken(LevelEntity& player) const;
     bool IsTaken(const LevelEntity& player) const;
 
     Direction _direction = Direction::None;
     float _age = 0;
-    MoveOperationPtr _offer; // the rabbit may refuse it in its next tick
+    MoveOperationPtr _offer;    // the rabbit may refuse it in its next tick
+    float _secondsToNotice = 0; // until the player has seen that his rabbit was thrown back
 };
 
 } // namespace warren

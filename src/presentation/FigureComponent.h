@@ -19,9 +19,9 @@ class TrackEntry;
 
 // Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
 // nothing, the figure idles by itself, in "off_idle" when it has one and is switched off, in "watch" while it follows
-// somebody, in "sleep" when it has fallen asleep. One with a "land" plays that at the end of its way. Over all this
-// come "burn", "freeze", "charm" and "poison" while such an effect lasts, "worry" on ground that gives way, and
-// "engine_on" or "engine_off" for what can work by itself.
+// somebody, in "sleep" when it has fallen asleep. One with a "land" plays that at the end of its way, and one with a
+// "rebound" when it has been thrown back. Over all this come "burn", "freeze", "charm" and "poison" while such an
+// effect lasts, "worry" on ground that gives way, and "engine_on" or "engine_off" for what can work by itself.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
 // What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.

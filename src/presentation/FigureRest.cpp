@@ -29,9 +29,16 @@ void FigureRest::BeginLife() {
 }
 
 bool FigureRest::BeginAfter(std::string_view animation, std::string_view next) {
-    _animation = next.empty() && animation == "run" ? _figure.FindAnimation("land") : nullptr;
+    _animation = next.empty() ? FindEnding(animation) : nullptr;
     _time = 0;
     return _animation != nullptr;
+}
+
+// Of a hop, or of one that was thrown back from what it ran into.
+const RigAnimation* FigureRest::FindEnding(std::string_view animation) const {
+    if (animation == "run")
+        return _figure.FindAnimation("land");
+    return animation == "stun" ? _figure.FindAnimation("rebound") : nullptr;
 }
 
 std::string_view FigureRest::FindKind(const RigData& rig) const {

@@ -30,6 +30,7 @@ public:
     void Play(Rig& rig, float seconds);
 
 private:
+    const RigAnimation* FindEnding(std::string_view animation) const;
     std::string_view FindKind(const RigData& rig) const;
     const RigAnimation* FindNext() const;
 
