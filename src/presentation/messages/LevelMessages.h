@@ -27,8 +27,8 @@ public:
     // How much higher than other signs that of a rabbit stands, so that one sees its ears and hat.
     static constexpr float NameOverEars = 0.3f;
 
-    // What the buttons of the screen cover at both upper corners, in shares of the picture's height.
-    Vector2 coveredCorners;
+    // By the buttons of the screen, in shares of the picture's height.
+    MessageDisplay::Corners coveredCorners;
 
     // Smaller letters can't be read.
     float leastTextPixels = 0;
