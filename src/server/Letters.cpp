@@ -120,6 +120,10 @@ void EndLinks(const Call& call, const std::string& userId) {
     call.data.Run("DELETE FROM letters WHERE user = ?", userId);
 }
 
+void EndLinks(const Call& call, const std::string& userId, Purpose purpose) {
+    call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, KindOf(purpose).name);
+}
+
 void RemoveAll(const Mailbox& mailbox, const std::string& userId) {
     for (const Kind& kind : Kinds)
         mailbox.Remove(kind.name + "-" + userId);

@@ -136,7 +136,7 @@ TEST_F(LevelMessagesTest, WhatIsPickedUpNoLongerHidesTheWayOfWhoHopsOn) {
     Wait(0.7f);
     EXPECT_TRUE(IsAnyShown());
     Move("E");
-    Wait(0.8f);
+    Wait(0.9f);
     EXPECT_FALSE(IsAnyShown());
 }
 

@@ -119,10 +119,14 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
 
 TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     const std::string id = SignUp("ada@example.org").id;
+    Get(users->ResetPassword("ada@example.org", nullptr));
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    Get(users->ChangePassword({"correct horse", "battery staple"}, nullptr));
+    EXPECT_EQ(NewPassword(id), "") << "somebody else may have asked for it";
     Get(users->ResetPassword("nobody@example.org", nullptr));
     Get(users->ResetPassword("Ada@example.org", nullptr));
     EXPECT_EQ(Get(users->Login("ada@example.org", NewPassword(id), nullptr)).user.id, id);
-    EXPECT_TRUE(Await(users->Login("ada@example.org", "correct horse", nullptr)).failure);
+    EXPECT_TRUE(Await(users->Login("ada@example.org", "battery staple", nullptr)).failure);
     EXPECT_EQ(FollowLetter(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
 }
 

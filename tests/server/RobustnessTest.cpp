@@ -367,7 +367,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     TestClient client(backend.Port());
     for (int i = 0; i < 25; ++i)
         client.LogInAsGuest();
-    const std::string round = R"({"jsonReplay":")" + std::string(50'000, 'x') + R"("})";
+    const std::string round = R"({"jsonReplay":"{\"rest\":\")" + std::string(50'000, 'x') + R"(\"}"})";
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
     const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(play.level.definitionHash) +
                               R"(,"replays":[)" + round + "," + round + "," + round + "]}";

@@ -64,7 +64,7 @@ struct RoomTest : ClientTest {
 
     int LeaveRound(Guest& guest, size_t size = 60'000) const {
         const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(hash) +
-                                  R"(,"replays":[{"jsonReplay":")" + std::string(size, 'x') + "\"}]}";
+                                  R"(,"replays":[{"jsonReplay":"{\"rest\":\")" + std::string(size, 'x') + R"(\"}"}]})";
         return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
     }
 

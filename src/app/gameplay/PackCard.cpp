@@ -43,8 +43,7 @@ void PackCard::Show(std::string_view levelId) {
         Child<Element>(*this, "promised").Owner().SetActive(true);
         ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
     }
-    _goldCounted = UserData::Current().inventory.gold;
-    _gold->SetCount(_goldCounted);
+    _gold->SetCount(UserData::Current().inventory.gold);
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
         element.EditPlace().margin.bottom = AboveLevelName;
@@ -58,6 +57,7 @@ void PackCard::Display(std::string_view nextLevelId) {
 
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
+    _goldBeforeWin = UserData::Current().inventory.gold;
     Element& element = *GetComponent<Element>();
     if (SparedWhenLow::IsLow(*element.GetCanvas())) { // in the middle it would cover the rabbit
         constexpr float FromEdge = 12;
@@ -173,17 +173,18 @@ void PackCard::ListenToGold() {
     _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 
+// What quests add later stands beside them.
 void PackCard::CountGold() {
     const int32_t gold = UserData::Current().inventory.gold;
-    const int32_t earned = gold - std::exchange(_goldCounted, gold);
-    if (earned == 0)
-        return;
     _gold->SetCount(gold);
     _gold->OnArrived(0);
-    auto& sum = Child<Label>(*this, "earned");
-    sum.Owner().SetActive(earned > 0);
-    sum.SetText("+" + std::to_string(earned));
-    sum.GetComponent<Squash>()->Pop();
+    if (!_goldBeforeWin || gold <= *_goldBeforeWin)
+        return;
+    auto& earned = Child<Label>(*this, "earned");
+    earned.Owner().SetActive(true);
+    earned.SetText("+" + std::to_string(gold - *_goldBeforeWin));
+    earned.GetComponent<Squash>()->Pop();
+    _goldBeforeWin.reset();
 }
 
 } // namespace warren

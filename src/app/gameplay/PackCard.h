@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -55,14 +56,13 @@ private:
     Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
     void ListenToGold();
-    // With what has come since the last time.
     void CountGold();
 
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     InventoryHeaderBadge* _gold = nullptr;
-    int32_t _goldCounted = 0;
-    Element* _ways = nullptr; // once there is a choice
+    std::optional<int32_t> _goldBeforeWin; // until that has brought some
+    Element* _ways = nullptr;              // once there is a choice
     Subscription _earned;
     bool _hasCelebrated = false;
 };

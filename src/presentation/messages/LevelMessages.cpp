@@ -223,7 +223,7 @@ void LevelMessages::TellPickups() {
 // Whoever hops on wants to see the way, over which the words would lie.
 void LevelMessages::ForgetPickups() {
     constexpr float HasGoneOn = 0.5f;
-    constexpr float ToBeRead = 0.2f; // also by somebody who never stops
+    constexpr float ToBeRead = 0.5f; // also by somebody who never stops
     for (auto& [entity, displays] : _displays) {
         const EntityView* view = displays.pickupToldAt ? _level->FindView(*entity) : nullptr;
         if (!view)

@@ -337,6 +337,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     if (call.data.Run("UPDATE users SET password = ? WHERE id = ? AND password = ?", password, call.userId, before) ==
         0) // another call was faster
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
+    Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;
 }

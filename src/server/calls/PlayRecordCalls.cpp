@@ -2,6 +2,7 @@
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
+#include "engine/RecordJson.h"
 #include "server/Adventure.h"
 #include "server/Changes.h"
 #include "server/Hints.h"
@@ -299,6 +300,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         Shorten(session);
     else
         session.replays.clear(); // nobody can watch them in the level as it is now
+    std::erase_if(session.replays, [](const UserLevelReplay& round) { return !FromJson<Replay>(round.jsonReplay); });
     for (UserLevelReplay& replay : session.replays) {
         replay.id = Secrets::NewId();
         replay.groundIds.clear();
