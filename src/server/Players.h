@@ -51,6 +51,9 @@ struct Player {
 // The records of the users, which many calls read and change.
 namespace Players {
 
+// Of a name, in UTF-16.
+inline constexpr size_t LongestName = 32;
+
 // A guest, known by the device. What he gets for a start is decided here.
 Player CreateGuest(const Call& call, const std::string& deviceToken);
 

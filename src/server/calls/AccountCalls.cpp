@@ -35,7 +35,6 @@ namespace warren {
 
 namespace {
 
-constexpr size_t LongestName = 32;
 constexpr size_t ShortestPassword = 8;
 constexpr size_t LongestPassword = 64;
 constexpr size_t ShortestDeviceToken = 16;
@@ -44,7 +43,7 @@ constexpr int64_t MostAppSessions = 20; // of a player
 // As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
 std::string CheckName(const std::string& sent) {
     std::string name = StringExtensions::Trim(VisibleText(sent));
-    if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > LongestName)
+    if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > Players::LongestName)
         throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
     // Names are shown as rich text.
     const bool isPlain = std::none_of(

@@ -1,5 +1,6 @@
 #include "backend/records/Social.h"
 #include "core/StringExtensions.h"
+#include "engine/Utf16.h"
 #include "server/Content.h"
 #include "server/Follows.h"
 #include "server/Notifications.h"
@@ -95,7 +96,7 @@ Rows FindInside(const Call& call, const std::string& text) {
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text = StringExtensions::ToLower(StringExtensions::Trim(call.Query("q")));
-    if (text.empty())
+    if (text.empty() || ToUtf16(text).size() > Players::LongestName) // a long one takes seconds
         return response;
     const auto add = [&](Rows rows) {
         while (response.users.size() < MostFound && rows.Next())
