@@ -29,23 +29,29 @@ float Lean(float middle, float width, const MessageDisplay::Room& room) {
     return least > 0 ? least : std::min(largest, 0.f);
 }
 
-// What belongs to something beyond the edge goes with it.
-float ShareSeen(Vector2 origin, const MessageDisplay::Room& room) {
-    constexpr float Fading = 0.2f;
-    const float beyond = std::max({room.left - origin.x, origin.x - room.right, origin.y - room.top});
-    return std::clamp(1 - beyond / Fading, 0.f, 1.f);
-}
-
 // What gets in the way does so little by little, so that nothing jumps when the picture moves or a bubble bobs.
 constexpr float Steepness = 3;
 
-// The same downwards.
-float Sink(Vector2 middle, Vector2 size, const MessageDisplay::Room& room) {
-    constexpr float Most = 1.3f;
-    const float overTop = middle.y + size.y / 2 - room.top;
-    const float inCorner = std::max(room.left + room.corners.x - middle.x, middle.x - room.right + room.corners.x);
-    const float underCorner = std::min(overTop + room.corners.y, (inCorner + size.x / 2) * Steepness);
-    return std::clamp(std::max(overTop, underCorner), 0.f, Most);
+// How far it moves to lie within the room: away from the edges, and out from under what covers a corner. It goes aside
+// where that is the shorter way and there is a place for it, and down otherwise.
+Vector2 WayIntoRoom(Rect box, const MessageDisplay::Room& room) {
+    constexpr float SteepnessAtCorner = 10;
+    const Vector2 way = {Lean(box.x + box.width / 2, box.width, room), std::min(room.top - box.YMax(), 0.f)};
+    const float leftEnd = room.left + room.corners.left;
+    const float rightEnd = room.right - room.corners.right;
+    const float inLeft = leftEnd - box.x - way.x;
+    const float inRight = box.XMax() + way.x - rightEnd;
+    const float across = std::max(inLeft, inRight);
+    const float over = box.YMax() + way.y - room.top + room.corners.height;
+    if (across <= 0 || over <= 0)
+        return way;
+    const float most = rightEnd - leftEnd < box.width ? 0 : std::max(box.width - across, 0.f);
+    const float aside = std::min({across, most, over * Steepness});
+    return way + Vector2{inLeft > inRight ? aside : -aside, -std::min(over, (across - aside) * SteepnessAtCorner)};
+}
+
+bool IsInPicture(Vector2 origin, const MessageDisplay::Room& room) {
+    return origin.x >= room.left && origin.x <= room.right && origin.y <= room.top;
 }
 
 // How far it moves so as not to lie over the others: to the side, as far as its tail lets it, and up for the rest.
@@ -113,13 +119,16 @@ void MessageDisplay::Update(float unscaledSeconds) {
     }
     const float change = _isFadingIn ? unscaledSeconds / fadeInDuration : -unscaledSeconds / fadeOutDuration;
     _alpha = std::clamp(_alpha + change, 0.0f, 1.0f);
+    _presence = std::clamp(_presence + (_hasRoom ? unscaledSeconds : -unscaledSeconds) / fadeOutDuration, 0.0f, 1.0f);
     _opacity.Update(unscaledSeconds);
 }
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
-    const float alpha = Alpha() * ShareSeen(origin, room);
-    if (alpha <= 0)
+    constexpr float LowestUnderOrigin = 0.5f;
+    _hasRoom = IsInPicture(origin, room);
+    const float alpha = Alpha() * _presence;
+    if (alpha <= 0 && !_hasRoom)
         return;
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
                                                                .width = LongestLine,
@@ -139,10 +148,14 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const float growth = (size.y * readable - (_text.Size().y / lines + textPadding) * scale) / 2;
     const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
     const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
-    float lean = Lean(middle.x, size.x * readable, room);
-    const float sink = Sink(middle + Vector2{lean, 0}, size * readable, room);
     const Vector2 whole = size * readable;
-    Rect box = {middle.x + lean - whole.x / 2, middle.y - sink - whole.y / 2, whole.x, whole.y};
+    Rect box = {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
+    const Vector2 inwards = WayIntoRoom(box, room);
+    _hasRoom = _hasRoom && (inwards.y == 0 || middle.y + inwards.y > origin.y - LowestUnderOrigin);
+    if (alpha <= 0)
+        return;
+    float lean = inwards.x;
+    box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));
     lean += way.x;
     box = {box.x + way.x, box.y + way.y, box.width, box.height};

@@ -27,12 +27,22 @@ public:
     bool isBelow = false;    // what it belongs to stands over it
     bool isRich = false;     // whether tags are read; never for what players write
 
-    // Where it is seen whole. It leans inwards there, sinks over what it belongs to, and fades where that is beyond.
+    // What covers the two upper ones of a picture.
+    struct Corners {
+        float left = 0;
+        float right = 0;
+        float height = 0;
+
+        Corners operator*(float factor) const { return {left * factor, right * factor, height * factor}; }
+    };
+
+    // Where it is seen whole. It leans inwards there and sinks over what it belongs to. Where that isn't enough, it
+    // leaves.
     struct Room {
         float left = -std::numeric_limits<float>::infinity();
         float right = std::numeric_limits<float>::infinity();
         float top = std::numeric_limits<float>::infinity();
-        Vector2 corners; // the size of what covers the two upper ones
+        Corners corners;
     };
     Room room;
 
@@ -76,6 +86,8 @@ private:
 
     bool _isFadingIn = false;
     float _alpha = 0;
+    bool _hasRoom = true;
+    float _presence = 0; // 1 while it has
     FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
 

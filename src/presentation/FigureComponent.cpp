@@ -98,6 +98,7 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _primaryTime = 0;
+    _showsItself = false;
     _rest.BeginLife();
     _weight.BeginLife();
     _depth = 0;
@@ -113,10 +114,15 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
-    if (playsInstead)
+    if (playsInstead || _showsItself)
         return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
+}
+
+void FigureComponent::ShowItself() {
+    _showsItself = true;
+    BeGlad();
 }
 
 Rig* FigureComponent::ActiveRig() {
@@ -182,6 +188,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const float ahead = view->level->TickProgress() * view->level->Environment().TimeScale() *
                         (animations ? animations->State().timeScale : 0);
     const float time = primary ? primary->Time() + ahead * primary->timeScale : 0;
+    _showsItself = _showsItself && name.empty();
     const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);

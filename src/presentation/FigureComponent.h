@@ -43,6 +43,9 @@ public:
     // It has got something, and shows its joy if it soon comes to rest.
     void BeGlad() { _rest.BeGlad(); }
 
+    // It turns round to the player and is glad, until it does something else.
+    void ShowItself();
+
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
@@ -103,6 +106,7 @@ private:
     float _primaryTime = 0;   // how far that was seen, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
+    bool _showsItself = false;
     FigureWeight _weight{*this};
     float _depth = 0; // below the surface, in tiles
     float _lift = 0;  // above the ground, in tiles

@@ -37,6 +37,8 @@ public:
     struct Outfit {
         std::string rabbit;
         std::string ring;
+
+        friend bool operator==(const Outfit&, const Outfit&) = default;
     };
     Outfit outfit;
 

@@ -57,6 +57,7 @@ Routine OnceItIsSeen(SceneTransitioner& transitioner, std::function<void(Notific
     while (transitioner.IsTransitionScreenLoaded() || !FindPanel(transitioner.GetScene()))
         co_await NextFrame();
     const Scene& scene = transitioner.GetScene();
+    Dismiss(); // it may stand on the menu, and this be told beside it
     display(*FindPanel(scene));
     if (FindOpenPage(scene))
         PlaceBesideMenu(scene.Find<PulloutMenuScene>()->Menu());

@@ -33,6 +33,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
@@ -87,6 +88,12 @@ struct KingdomPlayTest : AppTest {
         }
     }
 
+    // One of those on the card; null before it offers them.
+    const Button* WayOn(std::string_view name) {
+        const SceneObject* way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), name);
+        return way ? way->GetComponent<Button>() : nullptr;
+    }
+
     UserLevelData KnownToBackend(std::string levelId) {
         const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
         return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
@@ -125,6 +132,26 @@ TEST_F(KingdomPlayTest, TheRabbitComesToAllButTheFirstLevelThroughAPortalAndIsDr
     ASSERT_FALSE(PlayScene()->Play().Game().IsPlayerAtRest());
     PlayScene()->Play().SetOutfit({"fire", ""});
     EXPECT_EQ(rabbit().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, "fire");
+}
+
+TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
+    OpenFirstLevel();
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string packId = context.GetFirstKingdomLevelPackId();
+    const std::vector<std::string>& levels = context.levelPackIndexById.Find(packId)->levels;
+    WinElsewhere(packId, levels.size() - 1);
+    PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
+    const auto marked = [this] {
+        std::string names;
+        for (const LevelProgressCell* row : program->GetScene().FindAll<LevelProgressCell>()) {
+            if (Child<Picture>(*row, "next").IsActiveAndEnabled())
+                names += Child<Label>(*row, "Text").Shown();
+        }
+        return names;
+    };
+    EXPECT_TRUE(WaitUntil([&] { return marked() == context.GetDisplayNameForLevel(levels[1], ""); })) << marked();
+    const std::string realm = context.GetDisplayNameForRealmId(context.RealmId(), true);
+    EXPECT_EQ(PlayScene()->Menu().Page().TitleText().Shown(), realm);
 }
 
 TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {
@@ -207,7 +234,8 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     const auto& marks = Child<Element>(*card, "levels").Owner().Children();
     ASSERT_EQ(marks.size(), KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels.size());
     EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));
-    EXPECT_TRUE(card) << "one has seen it before the level has gone";
+    ASSERT_TRUE(card) << "one has seen it before the level has gone";
+    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30");
 }
 
 TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
@@ -228,9 +256,18 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(hopPastTheGold());
-    RunTicks(140);
-    EXPECT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; })) << "or goes on";
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "passed");
+    RunTicks(10);
+    EXPECT_GT(time.Progress(), 0) << "he sees how much is left";
+    RunTicks(60);
+    ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
+    EXPECT_LT(time.Progress(), 1);
+    Click(*WayOn("pack_card_next"));
+    RunTicks(30);
+    EXPECT_TRUE(!PlayScene() || PlayScene()->Play().IsCurtainClosed() || PlayScene()->LevelId() != "forest_1")
+        << "or goes on at once";
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; }));
 }
 
 // It keeps its page while it is closed.
@@ -296,13 +333,9 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
     };
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
-    SceneObject* way = nullptr;
-    ASSERT_TRUE(WaitUntil([&] {
-        way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "pack_card_kingdom");
-        return way != nullptr;
-    }));
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
     RunTicks(5);
-    Click(*way->GetComponent<Button>());
+    Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
 
     WinElsewhere("forest_pack_2", 0);

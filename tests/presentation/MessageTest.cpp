@@ -129,6 +129,17 @@ TEST_F(LevelMessagesTest, WhatIsPickedUpIsNamedOnceItIsNoLongerHeldUp) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, WhatIsPickedUpNoLongerHidesTheWayOfWhoHopsOn) {
+    Build({"R..."});
+    Wait(0.1f);
+    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    Wait(0.7f);
+    EXPECT_TRUE(IsAnyShown());
+    Move("E");
+    Wait(0.9f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
 TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     Build({"R.."});
     Wait(0.1f);
@@ -185,17 +196,22 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     };
     level.view = {.center = sign - Vector2{0, 5}, .halfHeight = 5, .aspect = 2};
     EXPECT_LT(upperEdge(), sign.y);
-    messages.coveredCorners = {0.1f, 0.1f};
+    messages.coveredCorners = {.left = 0.5f, .right = 0.1f, .height = 0.1f};
     EXPECT_GT(upperEdge(), sign.y - 0.5f) << "in the middle no button is in its way";
-    level.view.center.x = sign.x + 9.5f;
-    EXPECT_LT(upperEdge(), sign.y - 1);
+    for (const float side : {-9.5f, 9.5f}) {
+        level.view.center.x = sign.x + side;
+        EXPECT_LT(upperEdge(), sign.y - 1) << side;
+    }
+    level.view.center.x = sign.x + 4.7f;
+    EXPECT_GT(upperEdge(), sign.y - 0.5f) << "it goes aside";
+    EXPECT_GT(display->drawnAt.x, level.view.center.x - 5);
 }
 
 TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {
     Build({"R.."});
     Wait(0.1f);
     LevelView& level = *scene.Find<LevelView>();
-    messages.DisplayPermanentMessage(*Entity("R"), "The Land Beyond", false, {}, false);
+    MessageDisplay& sign = *messages.DisplayPermanentMessage(*Entity("R"), "The Land Beyond", false, {}, false);
     Wait(0.3f);
     const Vector2 bearer = level.FindView(*Entity("R"))->Center();
     constexpr float HalfWidth = 10;
@@ -203,6 +219,9 @@ TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {
         const auto farthest = [&](float fromEdge) {
             level.view = {bearer - Vector2{side * (HalfWidth - fromEdge), 0}, HalfWidth / 2, 2};
             DrawList list;
+            messages.Draw(list);
+            sign.Update(1);
+            list.Clear();
             messages.Draw(list);
             float most = -HalfWidth;
             for (const DrawVertex& vertex : list.Vertices())

@@ -20,7 +20,6 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "simulation/LevelEnvironment.h"
-#include "simulation/entities/Cues.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 
@@ -55,11 +54,16 @@ void EncounterScene::OnCreate() {
     SceneObject& hud = GetCanvas().Make("encounter_hud");
     hud.SetSiblingIndex(0);
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
-    GetCanvas().Make<InventoryHeader>("market_purse", &hud);
+    _purse = GetCanvas().Make<InventoryHeader>("market_purse", &hud).GetComponent<Element>();
     _navBar->AllowSkip();
     _navBar->skipButton->onClick.AddForever([this] { Leave(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
+}
+
+void EncounterScene::Update() {
+    GameplayScene::Update();
+    KeepSignsClearOf(_purse.Get(), *_navBar->skipButton->GetComponent<Element>());
 }
 
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
@@ -173,8 +177,6 @@ Routine EncounterScene::OnItemPurchased(std::string itemClass) {
     OfferOf(itemClass).reset();
     if (const LevelEntity* entity = GetForSaleEntity(itemClass))
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
-    if (const LevelEntity* rabbit = Manager().Environment().localPlayer)
-        Cues::SpawnParticles(*rabbit, "GiftRabbitParticles");
     co_await ToBeSeen;
     RemoveFromSale(itemClass);
 }

@@ -20,6 +20,7 @@ public:
     void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
+    void Update() override;
 
 private:
     void OnEnvironmentSetUpComplete() override;
@@ -45,6 +46,7 @@ private:
     Encounter _encounter;
     std::function<void()> _onContinueToLevel;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
+    Ref<Element> _purse;
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
     bool _hasBought = false;

@@ -35,6 +35,7 @@
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyBadge.h"
 
 #include <algorithm>
 #include <utility>
@@ -184,9 +185,15 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
     float left = duration.seconds;
-    while (left > 0 && !_wantsToBeginAgain && !_wantsToSeeKingdom && !controls.WantsToGoOn()) {
+    const auto hasChosen = [&] {
+        return _wantsToBeginAgain || _wantsToSeeKingdom || _wantsToGoOn || controls.WantsToGoOn() ||
+               controls.actionSet.moveInDirection.WasPressed(); // also while it has no direction
+    };
+    while (left > 0 && !hasChosen()) {
         co_await NextFrame();
         left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
+        if (_packCard)
+            _packCard->ShowTimePassed(1 - left / duration.seconds);
         if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
             co_return;
     }
@@ -197,8 +204,16 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     constexpr Seconds ToChoose = 4;
     if (!_packCard || !(_isGoldLeft || offersKingdom))
         co_return;
-    if (offersKingdom)
-        _packCard->OfferKingdom([this] { _wantsToSeeKingdom = true; });
+    _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
+    Subscription key;
+    if (offersKingdom) {
+        const auto seeKingdom = [this] { _wantsToSeeKingdom = true; };
+        Button& kingdom = _packCard->OfferKingdom();
+        kingdom.onClick.AddForever(seeKingdom);
+        key = NavBar()->realmButton->onClick.Add(seeKingdom);
+        if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
+            KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
+    }
     co_await StartRoutine(WaitForPlayer(ToChoose));
 }
 
@@ -393,7 +408,7 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
-    _wantsToBeginAgain = _wantsToSeeKingdom = false;
+    _wantsToBeginAgain = _wantsToSeeKingdom = _wantsToGoOn = false;
     _next.reset();
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());

@@ -69,6 +69,7 @@ private:
     bool _isGoldLeft = false; // where he has won
     bool _wantsToBeginAgain = false;
     bool _wantsToSeeKingdom = false;
+    bool _wantsToGoOn = false;
     RoutineHandle _flashing;
 };
 

@@ -18,6 +18,7 @@
 #include "ui/ProgressBar.h"
 #include "ui/SparedWhenLow.h"
 #include "ui/Squash.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
 #include <utility>
@@ -61,8 +62,11 @@ void PackCard::DisplayWin(std::string_view levelId) {
         constexpr float FromEdge = 12;
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().margin.left = FromEdge;
+    } else if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
+        constexpr float Roomy = 440;
+        element.EditPlace().width = Roomy;
     }
-    StartRoutine(Celebrate(std::string(levelId)));
+    StartRoutine(Celebrate(std::string(levelId), UserData::Current().inventory.gold));
 }
 
 void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
@@ -72,11 +76,23 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
-void PackCard::OfferKingdom(std::function<void()> onPressed) const {
-    GetComponent<Element>()
-        ->GetCanvas()
-        ->Make<Button>("pack_card_kingdom", &Owner())
-        .onClick.AddForever(std::move(onPressed));
+void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
+    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+    _ways = &canvas.Make<Element>("pack_card_ways", &Owner());
+    auto& next = canvas.Make<Button>("pack_card_next", &_ways->Owner());
+    if (!isLevel)
+        Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
+    next.onClick.AddForever(std::move(onPressed));
+    KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+}
+
+void PackCard::ShowTimePassed(float share) const {
+    if (_ways)
+        Child<ProgressBar>(*_ways, "passed").SetProgress(share);
+}
+
+Button& PackCard::OfferKingdom() const {
+    return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
 }
 
 void PackCard::Return() const {
@@ -87,7 +103,7 @@ void PackCard::Dismiss() const {
     _panel->Dismiss();
 }
 
-Routine PackCard::Celebrate(std::string levelId) {
+Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
     constexpr Seconds ForTheJump = 0.5f;
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
@@ -95,7 +111,13 @@ Routine PackCard::Celebrate(std::string levelId) {
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     CountGold();
-    ListenToGold();
+    if (const int32_t earned = UserData::Current().inventory.gold - goldBefore; earned > 0) {
+        auto& sum = Child<Label>(*this, "earned");
+        sum.Owner().SetActive(true);
+        sum.SetText("+" + std::to_string(earned));
+        sum.GetComponent<Squash>()->Pop();
+    }
+    ListenToGold(); // what quests add stands beside them
     _hasCelebrated = true;
 }
 

@@ -3,12 +3,14 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
+#include <cstdint>
 #include <functional>
 #include <string>
 #include <string_view>
 
 namespace warren {
 
+class Button;
 class DisplayPanel;
 class Element;
 class InventoryHeaderBadge;
@@ -26,8 +28,11 @@ public:
     void DisplayWin(std::string_view levelId);
     // There is still gold in the level that he has won: the way back to it, with what he has of it.
     void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
-    // The way to all other realms.
-    void OfferKingdom(std::function<void()> onPressed) const;
+    // The way that is taken by itself once the time to choose has passed.
+    void OfferNext(bool isLevel, std::function<void()> onPressed);
+    void ShowTimePassed(float share) const;
+    // Beside it the way to all other realms.
+    Button& OfferKingdom() const;
     void Dismiss() const;
     // After something else that needed the room.
     void Return() const;
@@ -45,7 +50,7 @@ public:
 
 private:
     void Show(std::string_view levelId);
-    Routine Celebrate(std::string levelId);
+    Routine Celebrate(std::string levelId, int32_t goldBefore);
     // With a picture at its beginning, and a leap.
     Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
@@ -55,6 +60,7 @@ private:
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     InventoryHeaderBadge* _gold = nullptr;
+    Element* _ways = nullptr; // once there is a choice
     Subscription _earned;
     bool _hasCelebrated = false;
 };

@@ -25,10 +25,11 @@ constexpr int BlinkTrack = 3;
 constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
 constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
 
-// What has no figure of its own comes as a present.
+// What has no figure of its own comes as a present. Gold that one owns looks like money, not like a coin in a level.
 const RigData* FindRig(Media& media, const std::string& itemClass, std::string_view direction) {
-    const bool isRabbit = itemClass == ItemClass::Rabbit;
-    const RigData* rig = media.GetRig(isRabbit ? itemClass + "_" + std::string(direction) : itemClass);
+    const RigData* rig = media.GetRig(itemClass == ItemClass::Rabbit ? itemClass + "_" + std::string(direction)
+                                      : itemClass == ItemClass::Gold ? "money"
+                                                                     : itemClass);
     return rig ? rig : media.GetRig("reward");
 }
 

@@ -45,7 +45,7 @@ void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     createSessionEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
-        GetCanvas().Make<QuestsButton>("quests_button", &Hud());
+        _upperLeft = GetCanvas().Make<QuestsButton>("quests_button", &Hud()).GetComponent<Element>();
     else
         LeaveOnlySettings();
 }
@@ -99,7 +99,7 @@ void LobbyScene::SayWhyGatesAreClosed() {
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
     PlacePlayerName();
-    KeepNamesClearOfButtons();
+    KeepSignsClearOf(_upperLeft.Get(), *MenuButton().GetComponent<Element>());
     if (!User::IsLoggedIn())
         SayWhyGatesAreClosed();
     if (_language == AppOf(*this).LanguageCode())
@@ -164,13 +164,6 @@ void LobbyScene::PlacePlayerName() const {
     const float change = sign->Alpha() > 0 ? std::min(GetScene().clock.unscaledDelta * ChangePerSecond, 1.f) : 1;
     sign->baseYPosition += (end - sign->baseYPosition) * change;
     sign->isBelow = sign->baseYPosition < (UnderFeet + LevelMessages::NameOverEars) / 2;
-}
-
-// That of the quests stands in the other corner, and is as large as that of the menu.
-void LobbyScene::KeepNamesClearOfButtons() const {
-    const Rect menu = MenuButton().GetComponent<Element>()->RectOnCanvas();
-    const Vector2 screen = GetCanvas().Root().Size();
-    Messages().coveredCorners = Vector2{screen.x - menu.x, screen.y - menu.y} * (1 / screen.y);
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {
@@ -254,8 +247,10 @@ void LobbyScene::OnRoundStart() {
 }
 
 void LobbyScene::ShowPurse() {
-    if (!_purse)
-        _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
+    if (_purse)
+        return;
+    _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
+    _upperLeft = _purse->GetComponent<Element>();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class Element;
 class InventoryHeader;
 class LevelView;
 class ZBCamera;
@@ -53,7 +54,6 @@ private:
     void OpenMarket();
     void DisplayPlayerName() const;
     void PlacePlayerName() const;
-    void KeepNamesClearOfButtons() const;
     void ShowPurse();
     Routine CollectGem();
     Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
@@ -66,6 +66,7 @@ private:
     Subscription _pickUps;
     Subscription _marketTouched;
     Ref<InventoryHeader> _purse; // where something is sold or found
+    Ref<Element> _upperLeft;     // the last of what stands in that corner
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names

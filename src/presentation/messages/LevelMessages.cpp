@@ -126,6 +126,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
         return nullptr;
     Displays& displays = _displays[&entity];
     displays.pickup.reset();
+    displays.pickupToldAt.reset();
     std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
@@ -163,6 +164,7 @@ void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();
         found->second.pickup.reset();
+        found->second.pickupToldAt.reset();
     }
 }
 
@@ -213,7 +215,24 @@ void LevelMessages::TellPickups() {
         if (!displays.pickup || (displays.pickup->secondsToWait -= seconds) > 0)
             continue;
         const std::string term = std::exchange(displays.pickup, std::nullopt)->term;
-        DisplayMessage(*entity, term, PickupDuration, ColorOf(term, ElementalType::None));
+        if (DisplayMessage(*entity, term, PickupDuration, ColorOf(term, ElementalType::None)))
+            displays.pickupToldAt = _level->FindView(*entity)->Center();
+    }
+}
+
+// Whoever hops on wants to see the way, over which the words would lie.
+void LevelMessages::ForgetPickups() {
+    constexpr float HasGoneOn = 0.5f;
+    constexpr float ToBeRead = 0.5f; // also by somebody who never stops
+    for (auto& [entity, displays] : _displays) {
+        const EntityView* view = displays.pickupToldAt ? _level->FindView(*entity) : nullptr;
+        if (!view)
+            continue;
+        const Vector2 way = view->Center() - *displays.pickupToldAt;
+        if (std::hypot(way.x, way.y) < HasGoneOn)
+            continue;
+        displays.pickupToldAt.reset();
+        displays.active->FadeOutAfterDelay(ToBeRead);
     }
 }
 
@@ -232,6 +251,7 @@ void LevelMessages::FixedUpdate() {
 
 void LevelMessages::LateUpdate() {
     TellPickups();
+    ForgetPickups();
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
     FadeSigns();

@@ -27,8 +27,8 @@ public:
     // How much higher than other signs that of a rabbit stands, so that one sees its ears and hat.
     static constexpr float NameOverEars = 0.3f;
 
-    // What the buttons of the screen cover at both upper corners, in shares of the picture's height.
-    Vector2 coveredCorners;
+    // By the buttons of the screen, in shares of the picture's height.
+    MessageDisplay::Corners coveredCorners;
 
     // Smaller letters can't be read.
     float leastTextPixels = 0;
@@ -63,6 +63,7 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
+        std::optional<Vector2> pickupToldAt;    // until he goes on from there
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
     };
@@ -76,6 +77,7 @@ private:
     int64_t CountCovered(const LevelEntity& speaker, float height) const;
     void OnCue(const Cue& cue);
     void TellPickups();
+    void ForgetPickups();
     float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;
     void FadeSigns();
     template<class Visit> void ForEach(Visit visit);

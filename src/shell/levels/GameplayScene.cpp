@@ -12,6 +12,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "ui/Canvas.h"
 #include "ui/panels/ActivityView.h"
 
 #include <utility>
@@ -75,6 +76,14 @@ bool GameplayScene::IsHeld() const {
         return false;
     return ModalDisplayer::AnyModalDisplayed(GetScene()) ||
            ActivityView::IsCovered(AppOf(*this).GetInterface().FrontCanvas());
+}
+
+void GameplayScene::KeepSignsClearOf(const Element* left, const Element& right) const {
+    const Vector2 screen = GetCanvas().Root().Size();
+    const Rect place = right.RectOnCanvas();
+    const MessageDisplay::Corners covered = {left ? left->RectOnCanvas().XMax() : 0, screen.x - place.x,
+                                             screen.y - place.y};
+    Messages().coveredCorners = covered * (1 / screen.y);
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {

@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class Element;
 class LevelMessages;
 
 // Where a level is played: it shows the level, holds it still while the menu is open, and says what becomes of a round
@@ -48,6 +49,9 @@ protected:
     [[nodiscard]] std::optional<Failure> LoadLevel(std::shared_ptr<const Level> level, FoundItems found);
     // Anything else that begins the level again takes the place of this.
     void DelayedReset(FixedSteps delay);
+
+    // Of what stands in the upper corners; null when there is nothing in the left one.
+    void KeepSignsClearOf(const Element* left, const Element& right) const;
 
     void OnPulloutMenuDismissed() override;
 

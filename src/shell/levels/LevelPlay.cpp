@@ -6,6 +6,7 @@
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -14,6 +15,7 @@
 #include "shell/Program.h"
 #include "shell/levels/Iris.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/Cues.h"
 #include "ui/Canvas.h"
 #include "ui/SafeArea.h"
 
@@ -173,6 +175,10 @@ void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
         rabbit->Owner().GetComponent<SkinComponent>()->SetDefaultSkin();
     if (rabbit && outfit.ring != before.ring)
         rabbit->Owner().GetComponent<EquipperComponent>()->EquipItem("ring", outfit.ring);
+    if (rabbit && outfit != before) {
+        rabbit->Owner().GetComponent<FigureComponent>()->ShowItself();
+        Cues::SpawnParticles(*player, "GiftRabbitParticles");
+    }
 }
 
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {

@@ -12,6 +12,8 @@
 #include "ui/Label.h"
 #include "ui/Picture.h"
 
+#include <algorithm>
+
 namespace warren {
 
 KeyBadge* KeyBadge::Of(const Component& control) {
@@ -48,8 +50,10 @@ void KeyBadge::UpdateDisplay(DeviceClass device, DeviceStyle style) {
 }
 
 void KeyBadge::SetKeyText(std::string_view text) {
+    constexpr float LetterWidth = 8;
     Child<Label>(*this, "text").SetText(text);
-    Show(true, ToUtf16(text).size() > 1 ? LongTextWidth : TextSize, TextSize);
+    const auto letters = static_cast<float>(ToUtf16(text).size());
+    Show(true, letters > 1 ? std::max(LongTextWidth, letters * LetterWidth) : TextSize, TextSize);
 }
 
 void KeyBadge::SetKeySprite(const Sprite& sprite) {

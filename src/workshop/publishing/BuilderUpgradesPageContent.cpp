@@ -10,10 +10,12 @@
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/StoreManagers.h"
 #include "backend/records/Item.h"
+#include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
+#include "shell/BuilderWays.h"
 #include "shell/Program.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/PulloutMenuScene.h"
@@ -50,6 +52,10 @@ BuilderUpgradesPageContent::~BuilderUpgradesPageContent() = default;
 
 void BuilderUpgradesPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
+    Child<Button>(*this, "create").onClick.AddForever([this] {
+        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
+        (void)AppOf(*this).Builder()->CreateLevel();
+    });
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();

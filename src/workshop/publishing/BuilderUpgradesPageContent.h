@@ -15,7 +15,7 @@ class PageLoader;
 class PulloutMenuScene;
 class Shop;
 
-// Sells what is still locked in the player's toolbox.
+// Where the menu's way to building leads: to a new level, and to what is still locked in the player's toolbox.
 class BuilderUpgradesPageContent final : public PulloutPageContent, public ScrollListDelegate {
 public:
     BuilderUpgradesPageContent();

@@ -81,6 +81,7 @@ void Shop::OnCreate() {
 }
 
 void Shop::OnBuyPressed(const Purchasable& product, Button* buyButton, const std::string& subStoreProductId) {
+    Toast::Dismiss(); // about something else that he couldn't afford
     if (FormNavigation* form = _page->GetFormNavigation(); form && buyButton)
         form->defaultSelection = buyButton;
     const IStoreProduct& asked = AsStoreProduct(product);

@@ -23,8 +23,10 @@
 #include "ui/Label.h"
 #include "ui/ListCells.h"
 #include "ui/Picture.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -71,6 +73,7 @@ void KingdomSubPageContent::SetUpCellData() {
             AddLevels(realmId);
     }
     _cellData.push_back({.realmId = CommunityRealmId});
+    MarkNextLevel();
 }
 
 std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
@@ -98,6 +101,20 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     }
 }
 
+// The first that he hasn't won, from where he is; or else from the beginning.
+void KingdomSubPageContent::MarkNextLevel() {
+    const auto& current = KingdomContext::Instance().levelProgress;
+    const auto isCurrent = [&](const CellData& cell) { return current && cell.level && cell.level->id == current->id; };
+    const auto isNew = [](const CellData& cell) {
+        return cell.level && !cell.isLocked && !ProgressStateExtensions::IsComplete(cell.level->progressState);
+    };
+    auto next = std::find_if(std::ranges::find_if(_cellData, isCurrent), _cellData.end(), isNew);
+    if (next == _cellData.end())
+        next = std::ranges::find_if(_cellData, isNew);
+    if (next != _cellData.end())
+        next->isNext = true;
+}
+
 Routine KingdomSubPageContent::FetchKingdomData() {
     const auto result = co_await AppOf(*this).Client<RemoteKingdomManager>().GetKingdomProgress(this);
     if (!result.success) {
@@ -117,7 +134,17 @@ void KingdomSubPageContent::ToggleRealm(const std::string& realmId) {
         _loader->Begin();
         return;
     }
-    _selectedRealmId.clear();
+    SelectRealm({});
+}
+
+// The title says whose levels these are, however far one scrolls.
+void KingdomSubPageContent::SelectRealm(std::string realmId) {
+    _selectedRealmId = std::move(realmId);
+    Label& title = GetPulloutPage()->TitleText();
+    if (_selectedRealmId.empty())
+        title.SetTerm("KINGDOM");
+    else
+        title.SetText(KingdomContext::Instance().GetDisplayNameForRealmId(_selectedRealmId, true));
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
@@ -128,11 +155,21 @@ Routine KingdomSubPageContent::FetchRealmProgress(std::string realmId) {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
-    _selectedRealmId = realmId;
-    SetUpCellData();
-    ScrollListExtensions::ReloadDataWithDeselect(_list);
+    SelectRealm(std::move(realmId));
     if (!_loader->KeepsPlace())
-        BeginAtRow(*_list, GetLevelIndexToSelect());
+        BeginAtLevel(GetLevelIndexToSelect());
+}
+
+// Below the name of its realm, or at least of its pack, if there is room for all between them.
+void KingdomSubPageContent::BeginAtLevel(int row) {
+    BeginAtRow(*_list, row);
+    const float room = _list->GetComponent<Element>()->RectOnCanvas().height;
+    for (int head = 0; head < row; ++head) {
+        const CellData& cell = _cellData[static_cast<size_t>(head)];
+        const bool isName = !cell.level && cell.rewardingPack.empty() && cell.realmId == _selectedRealmId;
+        if (isName && _list->PositionOf(row + 1) - _list->PositionOf(head) <= room)
+            return _list->JumpTo(head);
+    }
 }
 
 // Where the player is; otherwise where he goes on.
@@ -234,6 +271,7 @@ CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const bool hasGem = data.isLastInPack && ProgressStateExtensions::IsComplete(data.level->progressState);
     cell.Configure(*data.level, data.isLocked, hasGem,
                    [this, level = data.level] { StartRoutine(OnLevelPressed(level)); });
+    Child<Picture>(cell, "next").Owner().SetActive(data.isNext);
     return cell;
 }
 

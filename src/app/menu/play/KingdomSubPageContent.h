@@ -30,6 +30,7 @@ private:
         std::shared_ptr<LevelProgress> level = nullptr;
         bool isLocked = false;
         bool isLastInPack = false;
+        bool isNext = false;
         std::string beginningPack = {}; // its id
         std::string rewardingPack = {};
     };
@@ -42,10 +43,13 @@ private:
     void Fetch();
     void SetUpCellData();
     void AddLevels(const std::string& realmId);
+    void MarkNextLevel();
     Routine FetchKingdomData();
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
+    void SelectRealm(std::string realmId); // none, if it's empty
     int GetLevelIndexToSelect() const;
+    void BeginAtLevel(int row);
     void OnRealmPressed(const std::string& realmId);
     void OnClaimButtonPressed(const CellData& present);
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);

@@ -65,7 +65,6 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     auto& name = Child<Label>(*this, "Text");
     name.SetText(context.GetDisplayNameForLevel(progress.id, progress.name));
     name.SetColor(MediaOf(*this).palette.Get(isCurrent ? "chosenText" : isLocked ? "altText" : "darkText"));
-    Child<Picture>(*this, "here").Owner().SetActive(isCurrent);
     Child<Picture>(*this, "lock").Owner().SetActive(isLocked);
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);
     Child<Picture>(*this, "gem").Owner().SetActive(hasPortalGem);

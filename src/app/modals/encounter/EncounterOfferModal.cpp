@@ -80,6 +80,7 @@ void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
 
 void EncounterOfferModal::OfferFor(Button& button, const StoreProduct& product) {
     SetButton(button, "Modal/BUY_FOR", [this, product] {
+        Toast::Dismiss(); // about the other price
         if (BuyButton::IsWithinReach(product.AskingPrice()))
             AskToConfirm(product);
         else
