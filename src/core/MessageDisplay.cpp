@@ -127,8 +127,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
                           std::vector<Rect>& others) {
     constexpr float LowestUnderOrigin = 0.5f;
     _hasRoom = IsInPicture(origin, room);
-    const float alpha = Alpha() * _presence;
-    if (alpha <= 0 && !_hasRoom)
+    if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
                                                                .width = LongestLine,
@@ -136,7 +135,6 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
                                                                .isRich = isRich,
                                                                .color = _color,
                                                                .language = _terms.language});
-    const Color tint{1, 1, 1, alpha};
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
@@ -152,8 +150,9 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     Rect box = {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
     const Vector2 inwards = WayIntoRoom(box, room);
     _hasRoom = _hasRoom && (inwards.y == 0 || middle.y + inwards.y > origin.y - LowestUnderOrigin);
-    if (alpha <= 0)
+    if (_presence <= 0)
         return;
+    const Color tint{1, 1, 1, Alpha() * _presence};
     float lean = inwards.x;
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));

@@ -87,7 +87,7 @@ private:
     bool _isFadingIn = false;
     float _alpha = 0;
     bool _hasRoom = true;
-    float _presence = 0; // 1 while it has
+    float _presence = 0; // 1 while it has, and little by little 0 otherwise
     FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
 

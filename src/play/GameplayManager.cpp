@@ -277,7 +277,7 @@ void GameplayManager::MovePlayer(float seconds) {
     if (!IsPlayersTurn() || !_momentum.IsOver())
         return _nextHop.Forget();
 
-    LevelEntity& player = *_environment->localPlayer;
+    const LevelEntity& player = *_environment->localPlayer;
     _nextHop.Advance(player, seconds);
     if (asked != Direction::None)
         _nextHop.Ask(asked);

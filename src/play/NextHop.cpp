@@ -1,11 +1,7 @@
 #include "play/NextHop.h"
 
 #include "simulation/LevelEnvironment.h"
-#include "simulation/MoveLandingProjector.h"
-#include "simulation/MoveOperationFactory.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
-#include "simulation/entities/ground/FlatnessComponent.h"
-#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -29,28 +25,10 @@ bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
                                });
 }
 
-bool EndsInLiquidOrSpikes(LevelEntity& player, Direction direction) {
-    const LevelEnvironment& level = *player.environment;
-    const MoveOperationPtr hop =
-        level.moveOperationFactory->MoveOperationForMoveInDirection(player, direction, &player);
-    hop->projectedLanding = level.moveLandingProjector->ProjectedLandingForMoveOperation(*hop);
-    if (hop->IsProjectedOffLand())
-        return true;
-    const GroundComponent& ground = *hop->ProjectedLandingEntity()->groundComponent;
-    const LevelEntity* spikes = ground.GroundedObstacleOfType(ObstacleType::Spikes);
-    return spikes && !FlatnessComponentExtensions::IsFlat(spikes);
-}
-
 } // namespace
 
-void NextHop::Ask(Direction direction) {
-    _direction = direction;
-    _age = 0;
-    _offer = nullptr;
-}
-
-bool NextHop::IsDue(LevelEntity& player) const {
-    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction) || IsMistaken(player))
+bool NextHop::IsDue(const LevelEntity& player) const {
+    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction))
         return false;
     const bool isAtRest = !player.isMoving && !player.movementComponent->queuedMoveOperation &&
                           !player.groundedComponent->IsAttemptingToUnstick();
@@ -65,19 +43,12 @@ void NextHop::OnOffered(const LevelEntity& player) {
 
 void NextHop::Advance(const LevelEntity& player, float seconds) {
     constexpr float LongestWait = 0.25f;
-    constexpr float QuickestGlance = 0.3f;
-    _secondsToNotice = MovementComponentExtensions::IsRecoiling(&player) ? QuickestGlance : _secondsToNotice - seconds;
     if (_direction == Direction::None)
         return;
     if (!IsBeforeLockThatOpens(player, _direction))
         _age += seconds;
     if (_age > LongestWait || IsTaken(player))
         Forget();
-}
-
-bool NextHop::IsMistaken(LevelEntity& player) const {
-    const bool wasAskedUnseeing = _secondsToNotice + _age > 0;
-    return wasAskedUnseeing && EndsInLiquidOrSpikes(player, _direction);
 }
 
 // A web takes it too, and only lets him struggle.

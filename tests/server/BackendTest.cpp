@@ -354,6 +354,29 @@ TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
     EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
+// Letters are passed on by hand, and meanwhile others play on the same computer.
+TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
+    const std::string anna = client.LogInAsGuest().user.id;
+    const auto signUp = [this](const std::string& name, const std::string& password) {
+        const std::string json = R"({"usernameDisplay":")" + name + R"(","email":")" + name + R"(@example.org",)";
+        return client.Send("POST", "/users/signup", json + R"("password":")" + password + "\"}").As<User>().id;
+    };
+    EXPECT_EQ(signUp("Ana", "correct horse"), anna);
+    EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she had mistyped it";
+    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
+    std::filesystem::copy_file(mail / ("confirm-" + anna + ".html"), mail / "passed on.html");
+    EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she has heard nothing yet";
+    client.LogInAsGuest();
+    const std::string ben = signUp("Ben", "battery staple");
+    EXPECT_NE(ben, anna);
+    EXPECT_EQ(client.Send("GET", "/users").status, 401) << "the game logs in again";
+    EXPECT_EQ(client.LogInAsGuest().user.id, ben);
+    FollowLetter(folder.Path(), "passed on", "correct horse");
+    FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
+    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
+    EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);
+}
+
 // The owner of the address finds letters for accounts that others have begun with it, and whichever she opens, she gets
 // her own.
 TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOpensTheLetter) {

@@ -57,7 +57,6 @@ void PackCard::Display(std::string_view nextLevelId) {
 
 void PackCard::DisplayWin(std::string_view levelId) {
     Show(levelId);
-    _goldBeforeWin = UserData::Current().inventory.gold;
     Element& element = *GetComponent<Element>();
     if (SparedWhenLow::IsLow(*element.GetCanvas())) { // in the middle it would cover the rabbit
         constexpr float FromEdge = 12;
@@ -67,7 +66,7 @@ void PackCard::DisplayWin(std::string_view levelId) {
         constexpr float Roomy = 440;
         element.EditPlace().width = Roomy;
     }
-    StartRoutine(Celebrate(std::string(levelId)));
+    StartRoutine(Celebrate(std::string(levelId), UserData::Current().inventory.gold));
 }
 
 void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
@@ -104,7 +103,7 @@ void PackCard::Dismiss() const {
     _panel->Dismiss();
 }
 
-Routine PackCard::Celebrate(std::string levelId) {
+Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
     constexpr Seconds ForTheJump = 0.5f;
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
@@ -112,7 +111,13 @@ Routine PackCard::Celebrate(std::string levelId) {
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     CountGold();
-    ListenToGold();
+    if (const int32_t earned = UserData::Current().inventory.gold - goldBefore; earned > 0) {
+        auto& sum = Child<Label>(*this, "earned");
+        sum.Owner().SetActive(true);
+        sum.SetText("+" + std::to_string(earned));
+        sum.GetComponent<Squash>()->Pop();
+    }
+    ListenToGold(); // what quests add stands beside them
     _hasCelebrated = true;
 }
 
@@ -173,18 +178,9 @@ void PackCard::ListenToGold() {
     _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
 }
 
-// What quests add later stands beside them.
-void PackCard::CountGold() {
-    const int32_t gold = UserData::Current().inventory.gold;
-    _gold->SetCount(gold);
+void PackCard::CountGold() const {
+    _gold->SetCount(UserData::Current().inventory.gold);
     _gold->OnArrived(0);
-    if (!_goldBeforeWin || gold <= *_goldBeforeWin)
-        return;
-    auto& earned = Child<Label>(*this, "earned");
-    earned.Owner().SetActive(true);
-    earned.SetText("+" + std::to_string(gold - *_goldBeforeWin));
-    earned.GetComponent<Squash>()->Pop();
-    _goldBeforeWin.reset();
 }
 
 } // namespace warren

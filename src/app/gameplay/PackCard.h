@@ -5,7 +5,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <optional>
 #include <string>
 #include <string_view>
 
@@ -51,18 +50,17 @@ public:
 
 private:
     void Show(std::string_view levelId);
-    Routine Celebrate(std::string levelId);
+    Routine Celebrate(std::string levelId, int32_t goldBefore);
     // With a picture at its beginning, and a leap.
     Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
     static void Sparkle(const Element& row);
     void ListenToGold();
-    void CountGold();
+    void CountGold() const;
 
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     InventoryHeaderBadge* _gold = nullptr;
-    std::optional<int32_t> _goldBeforeWin; // until that has brought some
-    Element* _ways = nullptr;              // once there is a choice
+    Element* _ways = nullptr; // once there is a choice
     Subscription _earned;
     bool _hasCelebrated = false;
 };

@@ -162,6 +162,33 @@ std::string GuestWhoAsks(const Call& call) {
     return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
 }
 
+// Whether the guest has signed up on this device before, and waits for her letter, but now somebody else sits there.
+// Whoever corrects what he has mistyped has still the same name or password.
+bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
+    if (GuestWhoAsks(call).empty())
+        return false;
+    const User guest = Players::Asking(call).user;
+    if (guest.email.empty() || guest.email == Players::StoredEmail(request.email) ||
+        guest.usernameDisplay == CheckName(request.usernameDisplay))
+        return false;
+    try {
+        Passwords::Check(call, guest.id, request.password);
+        return false;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != "Errors/WRONG_PASSWORD")
+            throw;
+        return true;
+    }
+}
+
+// The guest who had it comes back by her letter, with all that she has.
+Player TakeDevice(const Call& call) {
+    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()),
+                  Secrets::Hash(call.request.deviceToken));
+    Sessions::End(call.data, call.request);
+    return Players::CreateGuest(call, call.request.deviceToken);
+}
+
 // A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
 // address signs up again.
 User SignUp(Call& call, const CreateAccountRequest& request) {
@@ -171,22 +198,26 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     TryLetter(call);
     if (GuestWhoAsks(call).empty())
         LetIn(call);
+    const bool isAnothers = IsAnothersDevice(call, request);
     const std::string password = Passwords::Hash(call, request.password);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
-    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
-    if (player.user.email != email)
+    Player player = isAnothers        ? TakeDevice(call)
+                    : guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken())
+                                      : Players::Asking(call);
+    if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
+        Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
+    }
     player.user.email = email;
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
-    Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
-    if (call.userId.empty())
+    if (player.user.id != call.userId)
         Room::Charge(call, player.user.id);
     return player.user;
 }
