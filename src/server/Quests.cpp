@@ -77,12 +77,10 @@ void Draw(const Call& call, const Series& series, Day today) {
             continue; // one of the kind is enough
         --missing;
         quest.id = Secrets::NewId();
-        if (quest.type == UserQuest::ReachLevel) { // so many above his own, whose wins count as on his profile
-            const PlayerLevel own = LevelUps::Of(call, call.userId);
-            quest.completedSteps = own.wins;
-            quest.requiredSteps = quest.requiredAmount * own.requiredWins;
-            quest.completedAmount = own.reached;
-            quest.requiredAmount += own.reached;
+        if (quest.type == UserQuest::ReachLevel) { // so many above his own
+            quest.completedAmount = LevelUps::LevelOf(call);
+            quest.requiredAmount += quest.completedAmount;
+            quest.requiredSteps = LevelUps::WinsUntil(call, quest.requiredAmount);
         }
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);

@@ -157,9 +157,9 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         int32_t completedSteps; // each win is one
         int32_t requiredSteps;
     };
-    constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 2, 5}, // he has a head start
-                              {2, false, 1, 2, UserQuest::State::Active, 4, 5},
-                              {3, false, 2, 2, UserQuest::State::Completed, 5, 5},
+    constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
+                              {2, false, 1, 2, UserQuest::State::Active, 2, 3},
+                              {3, false, 2, 2, UserQuest::State::Completed, 3, 3},
                               {3, true, 2, 3, UserQuest::State::Active, 0, 5},
                               {8, false, 3, 3, UserQuest::State::Completed, 5, 5}};
     for (const Case& expected : Cases) {

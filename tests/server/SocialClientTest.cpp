@@ -109,6 +109,7 @@ TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
     for (const char* text : {"%", "_da", "a&q=", "' OR 1=1 --", ""})
         EXPECT_TRUE(Get(search.GetSearchResults(text, nullptr)).users.empty()) << text;
     const std::string guest = fan.LogInAsGuest().user.usernameDisplay;
+    EXPECT_EQ(fan.Send("GET", "/search?q=a%00b").status, 200);
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).usernameDisplay, guest);
     EXPECT_EQ(Get(search.GetSearchResults(guest, nullptr)).users.at(0).displayRole, DiscordRole::Verified);
     EXPECT_EQ(Get(search.GetSearchResults("ada", nullptr)).users.at(0).displayRole, DiscordRole::Pellmont)

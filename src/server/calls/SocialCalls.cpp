@@ -96,7 +96,8 @@ Rows FindInside(const Call& call, const std::string& text) {
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
     const std::string text = StringExtensions::ToLower(StringExtensions::Trim(call.Query("q")));
-    if (text.empty() || ToUtf16(text).size() > Players::LongestName) // a long one takes seconds
+    // No name is so long, or holds a zero; to look for either would take seconds, or fail.
+    if (text.empty() || ToUtf16(text).size() > Players::LongestName || text.find('\0') != std::string::npos)
         return response;
     const auto add = [&](Rows rows) {
         while (response.users.size() < MostFound && rows.Next())
