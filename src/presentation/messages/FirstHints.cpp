@@ -39,6 +39,13 @@ bool IsHisFriend(const LevelEntity& rabbit, const LevelEntity& charmed) {
            charmed.charmableComponent->isAffected && charmed.IsInEnvironment();
 }
 
+bool HasSpikes(const LevelView& level) {
+    return std::ranges::any_of(
+        level.Views(), [](const EntityView* view) { return view->entity->kind.IsObstacleType(ObstacleType::Spikes); });
+}
+
+constexpr std::string_view SpikesBreak = "Items/SPIKES_BREAK";
+
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
     float delay; // seconds, for what is said before
@@ -72,8 +79,9 @@ void FirstHints::LateUpdate() {
         if (other == level.Views().end() || _waited[i] < hint.delay)
             continue;
         _isGiven[i] = true;
-        GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? *rabbit : *(*other)->entity, hint.term,
-                                                      Seconds, hint.color);
+        const std::string_view term = hint.matters == HoldsWhatHeWants && HasSpikes(level) ? SpikesBreak : hint.term;
+        GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? *rabbit : *(*other)->entity, term, Seconds,
+                                                      hint.color);
     }
 }
 

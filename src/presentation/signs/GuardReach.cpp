@@ -85,9 +85,10 @@ void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const Level
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const EntityView& view = *_view->FindView(guard);
     const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
-    if (!glow || !dots || toEdge <= 0 || toEdge >= SeenFrom) // none once he is noticed
+    const bool hasJustCome = !rabbit.movementComponent->lastMoveOperation;     // and may be within already
+    if (!glow || !dots || (toEdge <= 0 && !hasJustCome) || toEdge >= SeenFrom) // none once he is noticed
         return;
-    const float strength = std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
+    const float strength = hasJustCome ? 1 : std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
     for (const Vector2 tile : TilesWithin(reach)) {
         if (!_view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile))
             continue;
