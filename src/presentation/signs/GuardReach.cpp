@@ -77,8 +77,8 @@ void GuardReach::Draw(DrawList& list) {
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
-    constexpr float GlowAtGuard = 0.45f;
-    constexpr float GlowAtEdge = 0.25f;
+    constexpr float GlowAtGuard = 0.7f;
+    constexpr float GlowAtEdge = 0.45f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
     const Sprite* glow = sprites.Find("signs", "sight");
     const Sprite* dots = sprites.Find("signs", "edge");
