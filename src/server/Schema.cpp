@@ -682,6 +682,9 @@ constexpr const char* All[] = {
     R"(
     -- On which somebody logged in, hashed. Absent for those of before.
     ALTER TABLE sessions ADD COLUMN device TEXT;
+
+    -- By what is in them, to find copies.
+    CREATE INDEX levelsByContent ON levels (published ->> 'definitionHash');
     )",
 };
 
