@@ -195,7 +195,11 @@ TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefus
     request.usernameDisplay = "Ada";
     Get(users->CreateAccount(request, nullptr));
     for (const int status : {401, 403, 502}) {
-        const HttpServer between({}, [status](const IncomingRequest&) { return OutgoingAnswer{.status = status}; });
+        const HttpServer between({}, [status](const IncomingRequest&) {
+            OutgoingAnswer refusal;
+            refusal.status = status;
+            return refusal;
+        });
         ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(between.Port());
         EXPECT_TRUE(Await(users->Logout()));
         EXPECT_EQ(User::Current().id, guest);
