@@ -132,7 +132,9 @@ void RemoveAll(const Mailbox& mailbox, const std::string& userId) {
 
 void RemoveOld(Database& data, const Mailbox& mailbox) {
     constexpr size_t Portion = 500;
-    data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
+    data.Run("DELETE FROM letters WHERE writtenAt <= ? OR "
+             "(purpose <> ? AND EXISTS (SELECT 1 FROM users WHERE users.email = letters.email))", // nobody else gets it
+             std::time(nullptr) - Lifetime, KindOf(Purpose::NewPassword).name);
     size_t count = 0;
     for (const std::string& name : mailbox.Names()) {
         if (++count % Portion == 0)

@@ -55,20 +55,24 @@ TEST_F(SignsTest, TheArrowBehindABurrowPointsWhereOneComesOut) {
     }
 }
 
-TEST_F(SignsTest, AGoatNoticesWhoStepsOverTheLine) {
+// He walks along on his side of the water, and his land with him.
+TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
     auto& reach = Add<GuardReach>();
-    Build({"g.......R"}, {{'g', "goat"}});
+    Build({"g...        ", "            ", ".........R.."}, {{'g', "goat"}});
     RunFrames(60);
-    for (int step = 0; step < 4 && !Entity("g")->followComponent->isFollowing; ++step) {
-        const float before = Entity("R")->WorldCenter().x;
-        const auto line = Places(reach);
-        const float edge = line.empty() ? 0 : std::ranges::max(line, {}, &Vector2::x).x;
-        Move("W");
-        RunFrames(2);
-        const bool steppedOver = edge < before && edge > before - 1;
-        EXPECT_EQ(Entity("g")->followComponent->isFollowing, steppedOver) << "step " << step;
+    int timesNoticed = 0;
+    for (const char direction : std::string("WWWWWWWEEEEEEEEEWW")) {
+        Move(std::string(1, direction));
+        RunFrames(40);
+        const auto places = Places(reach);
+        const bool isMarked = std::ranges::any_of(places, [this](Vector2 place) {
+            return VectorExtensions::DistanceTo(place, Entity("R")->WorldCenter()) < 0.1f;
+        });
+        const bool isNoticed = Entity("g")->followComponent->isFollowing;
+        timesNoticed += isNoticed;
+        EXPECT_EQ(isNoticed, isMarked) << CellOf("R").x;
     }
-    EXPECT_TRUE(Entity("g")->followComponent->isFollowing);
+    EXPECT_GT(timesNoticed, 0);
 }
 
 TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {

@@ -40,22 +40,23 @@ bool IsAwake(const LevelEntity& guard) {
     return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
 }
 
-bool IsWithin(Vector2 tile, float reach) {
-    return tile.x * tile.x + tile.y * tile.y <= reach * reach;
+bool IsWithin(Vector2 way, float reach) {
+    return way.x * way.x + way.y * way.y <= reach * reach;
 }
 
-// Whose middles are that near.
-std::vector<Vector2> TilesWithin(float reach) {
-    std::vector<Vector2> tiles;
-    const auto farthest = static_cast<int>(reach);
-    for (int x = -farthest; x <= farthest; ++x) {
-        for (int y = -farthest; y <= farthest; ++y) {
-            const Vector2 tile = {static_cast<float>(x), static_cast<float>(y)};
-            if (IsWithin(tile, reach))
-                tiles.push_back(tile);
+// The middles of its tiles. Neither water nor walls are in his way.
+std::vector<Vector2> LandInSight(const LevelEnvironment& environment, Vector2 eye, float reach) {
+    std::vector<Vector2> land;
+    const Coordinate first = LevelEnvironment::CoordinateAt(eye - Vector2{reach, reach});
+    const Coordinate last = LevelEnvironment::CoordinateAt(eye + Vector2{reach, reach});
+    for (int x = first.x; x <= last.x; ++x) {
+        for (int y = first.y; y <= last.y; ++y) {
+            const Vector2 tile = LevelEnvironment::CenterForCoordinate({x, y});
+            if (IsWithin(tile - eye, reach) && environment.GroundEntityAtPosition(tile))
+                land.push_back(tile);
         }
     }
-    return tiles;
+    return land;
 }
 
 } // namespace
@@ -66,14 +67,14 @@ void GuardReach::Draw(DrawList& list) {
         const LevelEntity& guard = *view->entity;
         if (!guard.followComponent || !guard.IsInEnvironment() || !IsAwake(guard))
             continue;
+        if (rabbit && guard.charmableComponent->IsEnemy(rabbit))
+            DrawSight(list, guard, *rabbit);
         if (IsAboutToStrike(guard))
             DrawStrike(list, guard);
-        else if (rabbit && guard.charmableComponent->IsEnemy(rabbit))
-            DrawSight(list, guard, *rabbit);
     }
 }
 
-// The land that he overlooks, with a line along the tiles, since that is how one steps.
+// The land that he overlooks from where he is now, with a line along the tiles, since that is how one steps.
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
@@ -83,23 +84,20 @@ void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const Level
     const Sprite* glow = sprites.Find("signs", "sight");
     const Sprite* dots = sprites.Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
-    const EntityView& view = *_view->FindView(guard);
-    const float toEdge = VectorExtensions::DistanceTo(view.Center(), _view->FindView(rabbit)->Center()) - reach;
-    const bool hasJustCome = !rabbit.movementComponent->lastMoveOperation;     // and may be within already
-    if (!glow || !dots || (toEdge <= 0 && !hasJustCome) || toEdge >= SeenFrom) // none once he is noticed
+    const float toEdge =
+        VectorExtensions::DistanceTo(_view->FindView(guard)->Center(), _view->FindView(rabbit)->Center()) - reach;
+    if (!glow || !dots || toEdge >= SeenFrom)
         return;
-    const float strength = hasJustCome ? 1 : std::min({toEdge / 0.2f, (SeenFrom - toEdge) / FadeLength, 1.f});
-    for (const Vector2 tile : TilesWithin(reach)) {
-        if (!_view->Environment().GroundEntityAtPosition(guard.WorldCenter() + tile))
-            continue;
-        const Vector2 center = view.Center() + tile;
-        const float distance = std::hypot(tile.x, tile.y) / reach;
-        list.Add(*glow, Transform2D::Of(center), SignOrder,
+    const float strength = std::min((SeenFrom - toEdge) / FadeLength, 1.f);
+    const Vector2 eye = guard.WorldCenter();
+    for (const Vector2 tile : LandInSight(_view->Environment(), eye, reach)) {
+        const float distance = VectorExtensions::DistanceTo(tile, eye) / reach;
+        list.Add(*glow, Transform2D::Of(tile), SignOrder,
                  {1, 1, 1, strength * std::lerp(GlowAtGuard, GlowAtEdge, distance)});
         for (const Direction direction : DirectionHelper::Enumerator()) {
             const Vector2 out = DirectionExtensions::ToVector2(direction);
-            if (!IsWithin(tile + out, reach))
-                list.Add(*dots, Transform2D{{out.y, -out.x}, out, center + out * 0.5f}, SignOrder, {1, 1, 1, strength});
+            if (!IsWithin(tile + out - eye, reach))
+                list.Add(*dots, Transform2D{{out.y, -out.x}, out, tile + out * 0.5f}, SignOrder, {1, 1, 1, strength});
         }
     }
 }

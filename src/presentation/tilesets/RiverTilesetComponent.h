@@ -35,11 +35,10 @@ private:
     void DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const;
     void DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const;
     DrawOrder Order() const;
-    Color ColorOf(float alpha) const;
 
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;
-    Color _foamColor;
+    Color _bedColor, _foamColor;
     bool _leadsOn = false; // into another river
 };
 

@@ -120,7 +120,7 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
                   "(SELECT rowid FROM appSessions WHERE user = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
                   session.user, MostAppSessions);
 
-    call.newCookie = Sessions::Begin(call.data, player.user.id);
+    call.newCookie = Sessions::Begin(call.data, player.user.id, token);
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,
