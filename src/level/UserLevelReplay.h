@@ -27,7 +27,7 @@ struct UserLevelReplay {
 
     // Read from the JSON on first use and kept; null, with an error in the log, when it can't be read.
     const Replay* GetReplay() const;
-    // The same for what somebody has sent: whether it can be read is for the caller to say.
+    // Reads it without a word in the log, for what somebody has sent; tells why it can't be read.
     std::optional<Failure> Read() const;
     bool IsEmpty() const;
 
