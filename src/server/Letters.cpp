@@ -120,6 +120,10 @@ void EndLinks(const Call& call, const std::string& userId) {
     call.data.Run("DELETE FROM letters WHERE user = ?", userId);
 }
 
+void EndLinksElsewhere(const Call& call, const std::string& userId, const std::string& email) {
+    call.data.Run("DELETE FROM letters WHERE user = ? AND email IS NOT ?", userId, email);
+}
+
 void EndLinks(const Call& call, const std::string& userId, Purpose purpose) {
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, KindOf(purpose).name);
 }
@@ -132,7 +136,9 @@ void RemoveAll(const Mailbox& mailbox, const std::string& userId) {
 
 void RemoveOld(Database& data, const Mailbox& mailbox) {
     constexpr size_t Portion = 500;
-    data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
+    data.Run("DELETE FROM letters WHERE writtenAt <= ? OR "
+             "(purpose <> ? AND EXISTS (SELECT 1 FROM users WHERE users.email = letters.email))", // nobody else gets it
+             std::time(nullptr) - Lifetime, KindOf(Purpose::NewPassword).name);
     size_t count = 0;
     for (const std::string& name : mailbox.Names()) {
         if (++count % Portion == 0)

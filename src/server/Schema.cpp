@@ -678,6 +678,11 @@ constexpr const char* All[] = {
     UPDATE room SET lasting = max(ifnull((SELECT sum(length(CAST(levelTexts.json AS BLOB))) FROM levels
         JOIN levelTexts ON level = levels.id WHERE owner = room.user), 0) - bytes, 0);
     )",
+
+    R"(
+    -- On which somebody logged in, hashed. Absent for those of before.
+    ALTER TABLE sessions ADD COLUMN device TEXT;
+    )",
 };
 
 } // namespace

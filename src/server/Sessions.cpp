@@ -32,15 +32,15 @@ std::string Token(const IncomingRequest& request) {
     return token.empty() ? request.deviceToken : std::string(token);
 }
 
-std::string Begin(Database& data, const std::string& userId) {
+std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice) {
     constexpr int64_t MostOthers = 19; // a guest has one device, and few players have many
     const std::string token = Secrets::NewToken();
     const std::string id = Secrets::Hash(token);
     data.Run("DELETE FROM sessions WHERE user = ?1 AND id IN "
-             "(SELECT id FROM sessions WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
-             userId, MostOthers);
-    data.Run("INSERT INTO sessions (id, user, usedAt) VALUES (?, ?, ?)", id, userId,
-             static_cast<int64_t>(std::time(nullptr)));
+             "(SELECT id FROM sessions WHERE user = ?1 ORDER BY device IS ?3, usedAt DESC LIMIT -1 OFFSET ?2)",
+             userId, MostOthers, hashedDevice);
+    data.Run("INSERT INTO sessions (id, user, usedAt, device) VALUES (?, ?, ?, ?)", id, userId,
+             static_cast<int64_t>(std::time(nullptr)), hashedDevice);
     return "session=" + token + "; Path=/; HttpOnly; SameSite=Strict";
 }
 

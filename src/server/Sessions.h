@@ -10,8 +10,9 @@
 // has not been used for long.
 namespace warren::Sessions {
 
-// The cookie that proves the login. It takes the place of the player's oldest, once he has many.
-std::string Begin(Database& data, const std::string& userId);
+// The cookie that proves the login. Once the player has many, it takes the place of his earlier one on that device, or
+// else of his oldest.
+std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice);
 
 void EndOld(Database& data);
 

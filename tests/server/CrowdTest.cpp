@@ -5,6 +5,8 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Social.h"
 #include "backend/records/UserLevelSession.h"
+#include "server/Letters.h"
+#include "server/Mailbox.h"
 #include "server/Persons.h"
 
 #include <algorithm>
@@ -277,6 +279,24 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     signUp(Come(), "last");
     EXPECT_FALSE(std::filesystem::exists(letter));
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 5000);
+}
+
+TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
+    const auto signUp = [this](const char* address) {
+        Guest& guest = Come();
+        guest.Send("POST", "/users/signup",
+                   R"({"usernameDisplay":"Ada","password":"a stranger's","email":")" + std::string(address) + "\"}");
+        return "confirm-" + guest.id;
+    };
+    const std::string hers = signUp("ada@example.org");
+    const std::string free = signUp("bob@example.org");
+    raw.SignUp("ada@example.org", folder.Path());
+    const Terms texts;
+    const Mailbox mailbox(Mailbox::FolderIn(folder.Path()), texts, texts);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { Letters::RemoveOld(data, mailbox); });
+    EXPECT_FALSE(mailbox.Has(hers));
+    EXPECT_TRUE(mailbox.Has(free));
 }
 
 TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {

@@ -115,6 +115,18 @@ TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
     EXPECT_NE(silent.ReadAll().find(" 429 "), std::string::npos) << "whoever only had a bad line tries again";
 }
 
+TEST_F(GuestsTest, WhoeverLogsInAgainAndAgainStaysInOnHisOtherDevices) {
+    raw.SignUp("ada@example.org", folder.Path());
+    TestClient phone(backend->Port(), "her phone, which logs in all day");
+    for (TestClient* device : {&raw, &phone})
+        ASSERT_EQ(device->LogIn("ada@example.org", "correct horse").status, 200);
+    Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 60");
+    for (int i = 0; i < 25; ++i)
+        phone.LogIn("ada@example.org", "correct horse");
+    for (TestClient* device : {&raw, &phone})
+        EXPECT_EQ(device->Send("GET", "/users").status, 200) << device->deviceToken;
+}
+
 // The connection may break, and the game asks again. Hundreds who do so at once would take all places.
 TEST_F(GuestsTest, FewWaitForTheSameAnswer) {
     constexpr const char* Account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";

@@ -26,17 +26,14 @@ constexpr double TimeScaledTicksPerSecond = 62.5;
 // Below the sides of the land, which stand in the water.
 constexpr DrawOrder OnLiquid = OrderIn(SortingLayer::Sand, 2);
 
-// The current is paler than still water, most in the middle.
-constexpr float HalfWidths[] = {0.45f, 0.39f, 0.33f};
-constexpr float PaleAlpha = 0.075f;
+// The current has dug itself a bed, deepest in the middle, on which its pale waves are seen in any light.
+constexpr float HalfWidths[] = {0.45f, 0.41f, 0.37f};
+constexpr float BedAlpha = 0.35f;
+constexpr Color BedShade = {0.6f, 0.7f, 0.8f, 1};
 constexpr int Slices = 12; // of a tile, so that it goes round bends
 
-// The waves it drives along, bowed forward: how far aside, how far ahead, and how large.
-struct Wave {
-    float aside, ahead, size;
-};
-constexpr Wave Waves[] = {{-0.05f, 0.25f, 0.95f}, {0.06f, 0.75f, 0.8f}};
-constexpr float WaveAlpha = 0.85f;
+// Where the waves are that it drives along.
+constexpr float Waves[] = {0.25f, 0.75f};
 
 // From an intake to the north side. Whoever drifts aside keeps his distance from the bank.
 Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
@@ -77,6 +74,7 @@ std::string RiverTilesetComponent::FindDirectionsString(const IEntityTracker* tr
 }
 
 void RiverTilesetComponent::ShowTileset(Theme theme) {
+    _bedColor = EnvironmentBackground::GetLiquidColor(theme) * BedShade;
     _foamColor = EnvironmentBackground::FoamColor(theme);
     _wave = view->level->GetMedia().Sprites().Find("SpriteAtlases/River", "wave");
     const TileObject& river = *Entity().tileObject;
@@ -97,17 +95,17 @@ float RiverTilesetComponent::StrengthAt(float progress) const {
     return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
 }
 
-void RiverTilesetComponent::DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const {
+void RiverTilesetComponent::DrawBed(DrawList& list, Vector2 intake, const Transform2D& place) const {
     const bool isEven = intake.x == 0 && !IsSpring() && _leadsOn;
     const int slices = isEven ? 1 : Slices;
     for (int i = 0; i < slices; ++i) {
         const float begin = static_cast<float>(i) / static_cast<float>(slices);
         const float end = static_cast<float>(i + 1) / static_cast<float>(slices);
-        const Color pale = ColorOf(PaleAlpha * StrengthAt((begin + end) / 2));
+        const Color bed = _bedColor * view->color * Color{1, 1, 1, BedAlpha * StrengthAt((begin + end) / 2)};
         for (const float side : HalfWidths) {
             const Vector2 corners[] = {place(PointOnWay(intake, -side, begin)), place(PointOnWay(intake, side, begin)),
                                        place(PointOnWay(intake, side, end)), place(PointOnWay(intake, -side, end))};
-            list.AddShape(corners, Order(), pale);
+            list.AddShape(corners, Order(), bed);
         }
     }
 }
@@ -115,11 +113,12 @@ void RiverTilesetComponent::DrawCurrent(DrawList& list, Vector2 intake, const Tr
 void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const {
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
-    for (const Wave& wave : Waves) {
-        const float progress = Wrapped(tiles + wave.ahead, 1);
-        const Transform2D onWay = Transform2D::Of(PointOnWay(intake, wave.aside, progress),
-                                                  HeadingOnWay(intake, progress), {wave.size, wave.size});
-        list.Add(*_wave, place * onWay, Order(), ColorOf(WaveAlpha * StrengthAt(progress)));
+    const auto [layer, order] = Order();
+    const DrawOrder overAllBeds = {layer, order + 1}; // also those of the rivers that it flows into
+    for (const float ahead : Waves) {
+        const float progress = Wrapped(tiles + ahead, 1);
+        const Transform2D onWay = Transform2D::Of(PointOnWay(intake, 0, progress), HeadingOnWay(intake, progress));
+        list.Add(*_wave, place * onWay, overAllBeds, _foamColor * view->color * Color{1, 1, 1, StrengthAt(progress)});
     }
 }
 
@@ -128,7 +127,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
     const Intakes intakes = IntakesFor(directionsString, startRotation);
     const Transform2D place = Transform2D::Of(view->Center(), -startRotation);
     const auto drawStream = [&](Vector2 intake) {
-        DrawCurrent(list, intake, place);
+        DrawBed(list, intake, place);
         if (_wave)
             DrawWaves(list, intake, place);
     };
@@ -143,10 +142,6 @@ void RiverTilesetComponent::Draw(DrawList& list) {
 // While somebody carries it, it lies over everything.
 DrawOrder RiverTilesetComponent::Order() const {
     return view->layer ? view->Order() : OnLiquid;
-}
-
-Color RiverTilesetComponent::ColorOf(float alpha) const {
-    return _foamColor * view->color * Color{1, 1, 1, alpha};
 }
 
 } // namespace warren

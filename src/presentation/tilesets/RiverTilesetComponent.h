@@ -32,14 +32,13 @@ private:
 
     bool IsSpring() const { return directionsString == "c"; }
     float StrengthAt(float progress) const;
-    void DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const;
+    void DrawBed(DrawList& list, Vector2 intake, const Transform2D& place) const;
     void DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const;
     DrawOrder Order() const;
-    Color ColorOf(float alpha) const;
 
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;
-    Color _foamColor;
+    Color _bedColor, _foamColor;
     bool _leadsOn = false; // into another river
 };
 
