@@ -310,6 +310,7 @@ TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMust
     EXPECT_FALSE(isToldOnPushing("Rc.", ""));
     EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_fire")) << "his touch burns it open";
     EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_bomb"));
+    EXPECT_FALSE(isToldOnPushing("Rc", "gold")) << "it is lost";
     EXPECT_TRUE(isToldOnPushing("Rc#", "gold")) << "it doesn't give way";
     EXPECT_FALSE(isToldOnPushing("Rc.", "gold")) << "he knows";
 }

@@ -11,6 +11,7 @@
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -39,9 +40,14 @@ bool OpensByTouch(const LevelEntity& rabbit, const LevelEntity& crate) {
            (crate.burnableComponent && crate.burnableComponent->ShouldAffectByEntity(rabbit));
 }
 
+bool IsPushedOffLand(const LevelEntity& crate) {
+    const MoveOperation* pushed = MovementComponentExtensions::CurrentMoveOperation(&crate);
+    return pushed && pushed->IsProjectedOffLand();
+}
+
 bool HoldsWhatHeWants(const LevelEntity& rabbit, const LevelEntity& crate) {
     return crate.containerComponent && !crate.containerComponent->SeenContents().empty() && !IsFrozenOrDying(crate) &&
-           !OpensByTouch(rabbit, crate) &&
+           !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate) &&
            (&crate == GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) || Pushes(rabbit, crate));
 }
 
@@ -55,11 +61,13 @@ bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
            !charmed.isMoving && !charmed.groundedComponent->isStuck;
 }
 
+// Once it floats, they can't reach it any more.
 bool IsBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
-    return std::ranges::any_of(level.Views(), [&](const EntityView* view) {
-        return view->entity->kind.IsObstacleType(ObstacleType::Spikes) &&
-               crate.destroyComponent->ShouldDestroyByEntity(*view->entity);
-    });
+    return !GroundComponentExtensions::IsGround(&crate) &&
+           std::ranges::any_of(level.Views(), [&](const EntityView* view) {
+               return view->entity->kind.IsObstacleType(ObstacleType::Spikes) &&
+                      crate.destroyComponent->ShouldDestroyByEntity(*view->entity);
+           });
 }
 
 struct Hint {
