@@ -177,11 +177,11 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {
-    constexpr float MostAside = 1.f / 3; // of the way to the picture's edge: the rabbit sees to both sides
+    constexpr float Around = 1;
     Vector2 place = PlaceOfRabbit();
     if (companion) {
         const Vector2 aside = (*companion - place) * 0.5f;
-        const float farthest = MostAside * _halfHeight * _aspect;
+        const float farthest = std::max(_halfHeight * _aspect - Around, 0.f);
         place = place + Vector2{std::clamp(aside.x, -farthest, farthest), aside.y};
     }
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();

@@ -36,7 +36,7 @@ public:
     // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
     // the picture is larger.
     std::optional<Rect> room;
-    // Is seen beside the rabbit, unless that would push it far from the middle.
+    // Stays in sight beside the rabbit, if there is room for both.
     std::optional<Vector2> companion;
     // Buttons lie there, at the upper and at the lower edge: a share of the picture's height that nothing of the room
     // has to be under.
