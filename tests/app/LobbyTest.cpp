@@ -159,6 +159,14 @@ TEST_F(UprightLobbyTest, ShowsTheGateWhereTheGameGoesOnBesideTheRabbitUntilItMov
     EXPECT_FALSE(isInSight(gate)) << "then he sees where he goes";
 }
 
+TEST_F(UprightLobbyTest, SoonShowsWhatLiesAroundWhoeverOnlyStandsThere) {
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    RunTicks(120);
+    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    EXPECT_NEAR(lobby.Camera().GetView().center.x, lobby.Manager().Environment().localPlayer->WorldCenter().x, 0.5f);
+}
+
 // The gate with the new gem and the present lies beside the screen.
 TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
     const auto& packs = KingdomContext::Instance().levelPackIndexById;

@@ -211,6 +211,8 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
         StartRoutine(PlayCutscene());
     else
         OpenMenuIfAsked();
+    constexpr Seconds ToSeeTheNextGate = 2;
+    BehaviourExtensions::InSeconds(*this, ToSeeTheNextGate, [this] { Camera().companion.reset(); });
 }
 
 void LobbyScene::OpenMenuIfAsked() {
@@ -239,7 +241,7 @@ Routine LobbyScene::PlayCutscene() {
     Camera().FollowRabbit();
 }
 
-// He has seen where the journey goes on, and wants to see where he goes.
+// He wants to see where he goes.
 void LobbyScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
     Camera().companion.reset();

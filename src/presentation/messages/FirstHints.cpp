@@ -108,11 +108,10 @@ void FirstHints::LateUpdate() {
 }
 
 void FirstHints::Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other) {
-    constexpr float Seconds = 2.5f;
     const Hint& hint = Hints[index];
     const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(*GetComponent<LevelView>(), other);
-    GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? rabbit : other,
-                                                  isBySpikes ? hint.termBySpikes : hint.term, Seconds, hint.color);
+    GetComponent<LevelMessages>()->Explain(hint.isSaidByRabbit ? rabbit : other,
+                                           isBySpikes ? hint.termBySpikes : hint.term, hint.color);
     _isGiven[index] = true;
 }
 

@@ -17,16 +17,22 @@
 #include "simulation/entities/enemies/AttackSensor.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/enemies/FollowSensor.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 #include <numbers>
 #include <vector>
 
 namespace warren {
 
 namespace {
+
+// Holes, plates and spikes keep their looks: only the land under them is striped, or the ice, which bears none.
+constexpr DrawOrder OnLand = OrderIn(SortingLayer::Terrain, std::numeric_limits<int32_t>::max());
+constexpr DrawOrder OnIce = SignOrder;
 
 // He has begun to attack, and the blow is still to come.
 bool IsAboutToStrike(const LevelEntity& guard) {
@@ -44,16 +50,23 @@ bool IsWithin(Vector2 way, float reach) {
     return way.x * way.x + way.y * way.y <= reach * reach;
 }
 
-// The middles of its tiles. Neither water nor walls are in his way.
-std::vector<Vector2> LandInSight(const LevelEnvironment& environment, Vector2 eye, float reach) {
-    std::vector<Vector2> land;
+struct SeenTile {
+    Vector2 middle;
+    bool isIce;
+};
+
+// Neither water nor walls are in his way.
+std::vector<SeenTile> LandInSight(const LevelEnvironment& environment, Vector2 eye, float reach) {
+    std::vector<SeenTile> land;
     const Coordinate first = LevelEnvironment::CoordinateAt(eye - Vector2{reach, reach});
     const Coordinate last = LevelEnvironment::CoordinateAt(eye + Vector2{reach, reach});
     for (int x = first.x; x <= last.x; ++x) {
         for (int y = first.y; y <= last.y; ++y) {
             const Vector2 tile = LevelEnvironment::CenterForCoordinate({x, y});
-            if (IsWithin(tile - eye, reach) && environment.GroundEntityAtPosition(tile))
-                land.push_back(tile);
+            const LevelEntity* ground =
+                IsWithin(tile - eye, reach) ? environment.GroundEntityAtPosition(tile) : nullptr;
+            if (ground)
+                land.push_back({tile, ground->groundComponent->isSlippery});
         }
     }
     return land;
@@ -78,8 +91,8 @@ void GuardReach::Draw(DrawList& list) {
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
-    constexpr float GlowAtGuard = 0.7f;
-    constexpr float GlowAtEdge = 0.45f;
+    constexpr float GlowAtGuard = 0.55f;
+    constexpr float GlowAtEdge = 0.35f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
     const Sprite* glow = sprites.Find("signs", "sight");
     const Sprite* dots = sprites.Find("signs", "edge");
@@ -90,9 +103,9 @@ void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const Level
         return;
     const float strength = std::min((SeenFrom - toEdge) / FadeLength, 1.f);
     const Vector2 eye = guard.WorldCenter();
-    for (const Vector2 tile : LandInSight(_view->Environment(), eye, reach)) {
+    for (const auto& [tile, isIce] : LandInSight(_view->Environment(), eye, reach)) {
         const float distance = VectorExtensions::DistanceTo(tile, eye) / reach;
-        list.Add(*glow, Transform2D::Of(tile), SignOrder,
+        list.Add(*glow, Transform2D::Of(tile), isIce ? OnIce : OnLand,
                  {1, 1, 1, strength * std::lerp(GlowAtGuard, GlowAtEdge, distance)});
         for (const Direction direction : DirectionHelper::Enumerator()) {
             const Vector2 out = DirectionExtensions::ToVector2(direction);

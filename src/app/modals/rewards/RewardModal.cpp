@@ -137,7 +137,10 @@ void RewardModal::OnOpened() {
 void RewardModal::ConfigureText() {
     if (_rewards.size() != 1) {
         HeaderText().SetTerm("Modal/YOUR_REWARDS");
-        DescriptionText().SetTerm("Modal/REWARDS_DESC");
+        const bool hasRing = std::ranges::any_of(_rewards, [](const InventoryRewards::Reward& reward) {
+            return reward.itemInfo && reward.itemInfo->itemClass == ItemClass::Ring;
+        });
+        DescriptionText().SetTerm(hasRing ? DescriptionTerm(ItemClass::Ring) : "Modal/REWARDS_DESC");
         return;
     }
     const InventoryRewards::Reward& reward = _rewards[0];

@@ -11,6 +11,7 @@ const Record<TreeCollisionComponent>& TreeCollisionComponent::Settings() {
     static const Record<TreeCollisionComponent> Fields = {
         CollisionComponent::Settings(),
         {"ignoreRecoilAnimation", &TreeCollisionComponent::ignoreRecoilAnimation},
+        {"dropsLeaves", &TreeCollisionComponent::dropsLeaves},
     };
     return Fields;
 }
@@ -34,7 +35,8 @@ void TreeCollisionComponent::Sway(Direction direction) {
 }
 
 void TreeCollisionComponent::DisplayCollisionParticles(const LevelEntity&) const {
-    Cues::SpawnParticles(*entity, "CollisionTreeParticles");
+    if (dropsLeaves)
+        Cues::SpawnParticles(*entity, "CollisionTreeParticles");
 }
 
 } // namespace warren

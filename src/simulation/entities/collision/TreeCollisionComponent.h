@@ -4,10 +4,11 @@
 
 namespace warren {
 
-// A tree sways when something bounces off it, and drops leaves.
+// A tree sways when something bounces off it, and drops leaves; a house with a bell rings.
 class TreeCollisionComponent final : public CollisionComponent {
 public:
     bool ignoreRecoilAnimation = false;
+    bool dropsLeaves = true;
 
     static const Record<TreeCollisionComponent>& Settings();
 
