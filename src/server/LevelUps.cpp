@@ -30,7 +30,7 @@ template<> Record<LevelUpPresent> Describe() {
 
 namespace {
 
-// False when he has had it: it is the same for some wins, and levels that were deleted no longer count.
+// False when he has had it: it is the same for some wins.
 bool Give(const Call& call, int32_t level) {
     constexpr std::pair<const char*, int32_t> Presents[] = {{ItemClass::Hint, 1}, {ItemClass::Gold, 25}};
     LevelUpPresent present;
@@ -52,7 +52,9 @@ bool Give(const Call& call, int32_t level) {
 namespace LevelUps {
 
 int32_t WinsOf(const Call& call, const std::string& userId) {
-    Rows rows = call.data.Select("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE user = ?", userId);
+    Rows rows = call.data.Select("SELECT winsInDeletedLevels + (SELECT count(json ->> 'wonAt') FROM userLevelData "
+                                 "WHERE user = users.id) FROM users WHERE id = ?",
+                                 userId);
     return rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
 }
 

@@ -144,8 +144,8 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
                          const std::string& password) {
     std::vector<std::string> ids = Players::FindByEmail(call, email);
-    if (std::ranges::find(ids, writtenFor) == ids.end())
-        ids.push_back(writtenFor);
+    std::erase(ids, writtenFor);
+    ids.insert(ids.begin(), writtenFor); // somebody else's may have the same password
     return FindAmong(call, writtenFor, ids, password);
 }
 

@@ -683,6 +683,14 @@ constexpr const char* All[] = {
     -- On which somebody logged in, hashed. Absent for those of before.
     ALTER TABLE sessions ADD COLUMN device TEXT;
     )",
+
+    R"(
+    -- Whoever has won keeps his rank when the author takes the level away.
+    ALTER TABLE users ADD COLUMN winsInDeletedLevels INTEGER NOT NULL DEFAULT 0;
+    CREATE TRIGGER winOutlivesLevel AFTER DELETE ON userLevelData WHEN old.json ->> 'wonAt' IS NOT NULL BEGIN
+        UPDATE users SET winsInDeletedLevels = winsInDeletedLevels + 1 WHERE id = old.user;
+    END;
+    )",
 };
 
 } // namespace

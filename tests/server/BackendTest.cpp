@@ -448,6 +448,23 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200) << "the address is taken";
 }
 
+TEST_F(BackendTest, TheLetterOfWhoeverHasAStrangersPasswordOpensHerOwnAccount) {
+    const auto signUp = [this](const char* device) {
+        TestClient player(backend.Port(), device);
+        player.LogInAsGuest();
+        return player
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":"Ada","password":"password1","email":"bob@example.org"})")
+            .As<User>()
+            .id;
+    };
+    signUp("the device of somebody who was first");
+    const std::string own = signUp("the device of the address's owner");
+    signUp("the device of somebody who came later");
+    FollowLetter(folder.Path(), "confirm-" + own, "password1");
+    EXPECT_EQ(client.LogIn("bob@example.org", "password1").As<ZBPLoginResponse>().user.id, own);
+}
+
 // Anybody can sign up with her address and ask for letters to it, before she does as well as after.
 TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     std::string address;

@@ -197,10 +197,13 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
-    const PlayerLevel level =
-        own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
-    EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
-    EXPECT_EQ(level.wins, (wins + 2) % 5);
+    const auto expectLevel = [&] {
+        const PlayerLevel level =
+            own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
+        EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
+        EXPECT_EQ(level.wins, (wins + 2) % 5);
+    };
+    expectLevel();
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
@@ -210,6 +213,9 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
         Get(inventory.ClaimBatch(ids, nullptr));
     EXPECT_EQ(own.Send("GET", "/inventory").As<Inventory>().gold, before + 25);
     EXPECT_EQ(Get(quests.GetUserQuests("")).levelUpInfo->levelReached, 3);
+
+    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as it goes when authors delete their levels
+    expectLevel();
 }
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {

@@ -122,6 +122,17 @@ struct ControlsTest : LevelFixture {
 
     // Until the rabbit has spawned, or has made its move.
     void Settle() { Frames(80); }
+
+    // It stands at his right, and what he carries lay at his left. So many frames have passed since he began to run.
+    void RunIntoThing(int frames) {
+        Settle();
+        Press(actions.moveLeft);
+        Settle();
+        Press(actions.moveRight);
+        Settle();
+        Press(actions.moveRight);
+        Frames(frames - 1);
+    }
 };
 
 TEST_F(ControlsTest, ALevelIsWonWithSwipes) {
@@ -224,13 +235,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
             for (const bool goesOn : {false, true}) {
                 SCOPED_TRACE(std::string(test.thing) + " after " + std::to_string(frames) + " frames");
                 Build({".......", ".kRx...", "......."}, {{'k', "key_metal"}, {'x', test.thing}});
-                Settle();
-                Press(actions.moveLeft);
-                Settle();
-                Press(actions.moveRight);
-                Settle();
-                Press(actions.moveRight);
-                Frames(frames - 1);
+                RunIntoThing(frames);
                 Press(goesOn ? actions.moveRight : actions.moveUp);
                 Settle();
                 EXPECT_EQ(CellOf("R"), goesOn ? test.cellStraightOn : test.cell);
@@ -255,13 +260,7 @@ TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
                   if (Object("x")->name == "goat")
                       Object("x")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed);
               });
-        Settle();
-        Press(actions.moveLeft);
-        Settle();
-        Press(actions.moveRight);
-        Settle();
-        Press(actions.moveRight);
-        Frames(frames - 1);
+        RunIntoThing(frames);
         Press(actions.moveUp);
         Settle();
         return game.Manager().gameState->HasEnded();
