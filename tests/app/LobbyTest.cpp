@@ -77,6 +77,17 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
 }
 
+TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
+    (void)app->Ways().PlayRealmLobby("forest");
+    const auto card = [this] { return program->GetScene().Find<PackCard>(); };
+    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
+    RunTicks(30);
+    const Element& place = *card()->GetComponent<Element>();
+    ClickAt(place.MiddleOnCanvas() * place.GetCanvas()->PixelsPerUnit());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
+}
+
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {
     User user = User::Current();
     user.usernameDisplay = "Clover";

@@ -14,6 +14,7 @@
 #include "server/LocalBackend.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/TextField.h"
+#include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/LevelSaving.h"
 
 namespace warren {
@@ -302,7 +303,11 @@ TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     ASSERT_TRUE(WaitUntil([this] { return !Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Question(), "");
-    EXPECT_EQ(ToastText(), "You won! Collect 3 gold coins in it too, and you can publish it!");
+    EXPECT_EQ(ToastText(), "") << "there is too little of it to be found";
+    const auto messages = program->GetScene().FindAll<NotificationPanel>();
+    EXPECT_TRUE(std::ranges::any_of(messages, [](const NotificationPanel* panel) {
+        return panel->Text().Shown() == "Put 3 gold coins in your level (2/3)";
+    }));
 }
 
 } // namespace

@@ -9,8 +9,11 @@
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "shell/App.h"
+#include "shell/LevelWays.h"
+#include "shell/Toast.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
+#include "ui/Canvas.h"
 #include "ui/Label.h"
 
 #include <algorithm>
@@ -62,11 +65,24 @@ void RealmLobbyScene::OnEnvironmentSpawnComplete() {
     if (next == realm->levelPacks.end())
         return;
     _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
-    _nextPack->Display(context.GetFirstIncompleteLevelIdInPack(*next));
+    const std::string levelId = context.GetFirstIncompleteLevelIdInPack(*next);
+    _nextPack->Display(levelId);
+    // The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
+    _tapped = Play().Game().Controls().onPrimaryTap.Add([this, levelId](Vector2 place) {
+        if (_nextPack->GetComponent<Element>()->RectOnCanvas().Contains(place * (1 / GetCanvas().PixelsPerUnit())))
+            StartRoutine(PlayLevel(levelId));
+    });
+}
+
+Routine RealmLobbyScene::PlayLevel(std::string levelId) {
+    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(levelId);
+    if (result.failure)
+        Toast::DisplayFailure(*result.failure);
 }
 
 void RealmLobbyScene::OnRoundStart() {
     LobbyScene::OnRoundStart();
+    _tapped.End();
     if (_nextPack)
         _nextPack->Dismiss();
 }

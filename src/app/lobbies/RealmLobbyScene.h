@@ -28,9 +28,11 @@ private:
     void OnPulloutMenuDismissed() override;
     void ProcessLevelPack(const std::string& packId);
     void DisplayRewardFoundModal(const std::string& packId);
+    Routine PlayLevel(std::string levelId);
 
     std::string _realmId;
     Ref<PackCard> _nextPack;
+    Subscription _tapped;
 };
 
 } // namespace warren

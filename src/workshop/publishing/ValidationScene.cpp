@@ -78,16 +78,24 @@ void ValidationScene::LateUpdate() {
         _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
-// On a wide screen there is room between the coins and the buttons, where it covers nothing of the level.
+// On a wide screen there is room between the coins and the buttons, where it covers nothing of the level. On an upright
+// one it stands below both.
 void ValidationScene::UpdateMessagePanel() {
     constexpr float Top = 12;
-    constexpr float UnderButtons = 78;
+    constexpr float RoomOfButtons = 66;
+    constexpr float RoomOfCoins = 52;
     const Vector2 screen = GetCanvas().Root().Size();
-    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? Top : UnderButtons;
+    const float top = screen.x > screen.y ? Top : Top + RoomOfCoins;
+    NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it finds its way past buttons
+    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? top : top + RoomOfButtons;
     if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
         return;
+    ShowNextStep(*_messagePanel, *_visit, GoldInLevel());
+}
+
+int ValidationScene::GoldInLevel() const {
     const int32_t* gold = _visit->level->objectCountByName.Find("gold");
-    ShowNextStep(*_messagePanel, *_visit, gold ? *gold : 0);
+    return gold ? *gold : 0;
 }
 
 void ValidationScene::OnEnvironmentSetUpComplete() {
@@ -119,8 +127,11 @@ void ValidationScene::OnRoundWon() {
     Level& level = *_visit->level;
     if (!Manager().gameState->HasFoundAllGoldThisRound()) {
         const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
-        Toast::DisplaySuccess(canBePublished ? "Builder/WON_WITHOUT_GOLD" : "LEVEL_VALIDATED");
-        return DelayedReset(RestartDelay);
+        if (!canBePublished)
+            Toast::DisplaySuccess("LEVEL_VALIDATED");
+        else if (GoldInLevel() == ZBPGameState::GoldCount)
+            Toast::DisplaySuccess("Builder/WON_WITHOUT_GOLD");
+        return DelayedReset(RestartDelay); // where he reads how much gold is missing
     }
     if (!level.IsValidated())
         Toast::DisplaySuccess("LEVEL_VALIDATED");

@@ -37,6 +37,7 @@ private:
 
     LevelValidation Validation() const;
     void UpdateMessagePanel();
+    int GoldInLevel() const;
     void OfferToPublish();
     void DisplayTagLevelModal();
     Routine PublishLevel();
