@@ -10,6 +10,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
@@ -72,10 +73,24 @@ bool IsOn(const LevelEntity& entity) {
                                   : entity.toggleComponent && entity.toggleComponent->isOn;
 }
 
-// Its mark is a lamp then that has gone out: it won't come back by itself.
 bool StandsUndriven(const LevelEntity& entity) {
-    return !entity.environment->isEdited && PositionalMovementComponentExtensions::HasPositionalMovement(&entity) &&
+    return PositionalMovementComponentExtensions::HasPositionalMovement(&entity) &&
            !PositionalMovementComponentExtensions::HasActivePositionalMovement(&entity);
+}
+
+// A switch that drives nothing any more, or what no switch reaches: the other has gone, or is broken.
+bool HasLostItsLinks(const LevelEntity& entity) {
+    using namespace LinkableComponentExtensions;
+    if (entity.switchComponent)
+        return !HasLinkedEntity(&entity);
+    return entity.toggleComponent &&
+           std::ranges::none_of(entity.toggleComponent->linkedSwitches,
+                                [&](const LevelEntity* driver) { return IsLinkedTo(driver, &entity); });
+}
+
+// Its mark is a lamp then that has gone out.
+bool IsOutOfUse(const LevelEntity& entity) {
+    return !entity.environment->isEdited && (StandsUndriven(entity) || HasLostItsLinks(entity));
 }
 
 bool IsFalling(const LevelEntity& entity) {
@@ -149,7 +164,7 @@ void LinkMarks::Draw(DrawList& list) {
         list.Add(*mark.sprite, Transform2D::Of(center + (mark.isBehind ? Back : Front), 0, {size, size}),
                  mark.isBehind ? OrderIn(SortingLayer::Bottom, row - FromItsRow)
                                : OrderIn(SortingLayer::Middle, row + FromItsRow),
-                 StandsUndriven(*entity) ? view->tint * Out : view->tint);
+                 IsOutOfUse(*entity) ? view->tint * Out : view->tint);
     }
 }
 

@@ -120,6 +120,10 @@ void EndLinks(const Call& call, const std::string& userId) {
     call.data.Run("DELETE FROM letters WHERE user = ?", userId);
 }
 
+void EndLinksElsewhere(const Call& call, const std::string& userId, const std::string& email) {
+    call.data.Run("DELETE FROM letters WHERE user = ? AND email IS NOT ?", userId, email);
+}
+
 void EndLinks(const Call& call, const std::string& userId, Purpose purpose) {
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, KindOf(purpose).name);
 }

@@ -12,8 +12,8 @@
 // - A confirmation is for the account whose password its reader gives, whoever else has begun one with the address and
 //   had letters written there. Only a letter that was read gives an account its address.
 // - A new password is for whoever has confirmed the address, and before that for the account that was begun there. Who
-//   asks on another device gets a letter for each account that was begun with the address, and takes his own. Whoever
-//   changes his password in the game needs none of them any more.
+//   asks on another device gets a letter for each account that was begun with the address and that nobody plays on its
+//   own device any more, and takes his. Whoever changes his password in the game needs none of them any more.
 // - A new address is for the account whose password was given.
 // - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
 //   signed up with another address or has given his password for a new address.
@@ -44,6 +44,8 @@ std::optional<Reader> FindReader(const Call& call, Purpose purpose);
 // The links that he has got lead nowhere any more.
 void EndLinks(const Call& call, const std::string& userId);
 void EndLinks(const Call& call, const std::string& userId, Purpose purpose);
+// But for those that he reads at this address: one may be on its way to him.
+void EndLinksElsewhere(const Call& call, const std::string& userId, const std::string& email);
 
 // Letters tell a name and an address. Those of somebody who has left are thrown away.
 void RemoveAll(const Mailbox& mailbox, const std::string& userId);

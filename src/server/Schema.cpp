@@ -682,9 +682,6 @@ constexpr const char* All[] = {
     R"(
     -- On which somebody logged in, hashed. Absent for those of before.
     ALTER TABLE sessions ADD COLUMN device TEXT;
-
-    -- By what is in them, to find copies.
-    CREATE INDEX levelsByContent ON levels (published ->> 'definitionHash');
     )",
 };
 

@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 #include "client/LetterReader.h"
 
+#include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
 #include "level/LocalBuilderItemManager.h"
@@ -13,6 +14,7 @@
 #include "ui/GraphicButton.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
+#include "ui/panels/PulloutActionSheet.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
@@ -146,6 +148,39 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     data.Run("UPDATE users SET password = 'another'");
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
     EXPECT_TRUE(IsToldAgain("The e-mail address or the password is wrong."));
+    EXPECT_NE(User::Current().id, guest);
+}
+
+// At a computer where others play, too.
+TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
+    Play();
+    const std::string guest = User::Current().id;
+    Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
+    for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
+        Write(text);
+    ASSERT_TRUE(
+        WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()) && !User::Current().email.empty(); }));
+    const PulloutActionSheet& sheet = PlayScene()->Menu().Page().ActionSheet();
+    const auto pressLogOut = [&] {
+        PressKey(SDL_SCANCODE_Q, 3);
+        RunTicks(20);
+        PressKey(SDL_SCANCODE_DOWN, 3);
+        Return();
+        RunTicks(20);
+        EXPECT_EQ(sheet.Text().Shown(), "Only the letter for ada@example.org brings you back. Is the address right?");
+    };
+    pressLogOut();
+    PressKey(SDL_SCANCODE_ESCAPE, 3);
+    RunTicks(20);
+    EXPECT_EQ(User::Current().id, guest);
+
+    pressLogOut();
+    Return();
+    ASSERT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != guest; }));
+    EXPECT_FALSE(Credential::CachedCredential()) << "it would log in the next one there, once she has confirmed";
+    ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + guest), "");
+    Close();
+    Play();
     EXPECT_NE(User::Current().id, guest);
 }
 

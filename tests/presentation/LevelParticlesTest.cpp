@@ -7,6 +7,8 @@
 #include "presentation/LevelViewFixture.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 
+#include <cmath>
+
 namespace warren {
 namespace {
 
@@ -87,6 +89,27 @@ TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
     EXPECT_TRUE(hasSparks());
     bomb.freezableComponent->AffectByEntity(bomb);
     EXPECT_FALSE(hasSparks());
+}
+
+// Players read from it what was hit.
+TEST_F(LevelParticlesTest, TheFireOfABlastStaysOnItsTile) {
+    constexpr float Reach = 0.9f; // a little lies over the edge, so that the fires of neighbours join
+    const Sprite* fire = media.Sprites().Find("particles", "fireball");
+    ASSERT_TRUE(fire);
+    Build({"R"});
+    const ParticleSystem& blast = *particles.Play("ExplosionParticles", {}, {});
+    int seen = 0;
+    for (; blast.IsAlive(); RunFrames(1)) {
+        for (const Particle& particle : blast.Particles()) {
+            if (particle.sprite != fire)
+                continue;
+            ++seen;
+            const float radius = particle.size / 2;
+            EXPECT_LT(std::abs(particle.position.x) + radius, Reach);
+            EXPECT_LT(std::abs(particle.position.y) + radius, Reach);
+        }
+    }
+    EXPECT_GT(seen, 0);
 }
 
 TEST_F(LevelParticlesTest, APauseHoldsThemAndANewRoundEndsThem) {

@@ -4,6 +4,9 @@
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LinkMarks.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/machines/PaddleComponent.h"
+#include "simulation/entities/machines/PistonComponent.h"
 
 #include <filesystem>
 #include <map>
@@ -12,7 +15,12 @@ namespace warren {
 namespace {
 
 struct LinkMarksTest : LevelViewFixture {
-    using Picture = std::pair<uint16_t, uint16_t>; // where it lies on its page
+    struct Picture {
+        uint16_t u, v; // where it lies on its page
+        bool isLit;
+
+        bool operator==(const Picture& other) const { return u == other.u && v == other.v; }
+    };
 
     LinkMarks& marks = levelView.Owner().AddComponent<LinkMarks>();
 
@@ -26,7 +34,8 @@ struct LinkMarksTest : LevelViewFixture {
         for (const DrawList::Entry& entry : list.Entries()) {
             const DrawVertex& corner = list.Vertices()[entry.firstVertex];
             const DrawVertex& opposite = list.Vertices()[entry.firstVertex + 2];
-            drawn[InTenths((corner.position + opposite.position) * 0.5f)] = {corner.u, corner.v};
+            drawn[InTenths((corner.position + opposite.position) * 0.5f)] = {corner.u, corner.v,
+                                                                             corner.color[0] == 255};
         }
         return drawn;
     }
@@ -83,6 +92,25 @@ TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
     EXPECT_EQ(MarkOf("p"), MarkOf("z"));
     EXPECT_EQ(MarkOf("q"), MarkOf("y"));
     EXPECT_NE(MarkOf("p"), MarkOf("q"));
+}
+
+TEST_F(LinkMarksTest, WhatIsBrokenAndWhatDrivesNothingAnyMoreGoOut) {
+    Build({"Rl....", "p...x."}, {{'l', "lever_metal"}, {'p', "piston"}, {'x', "spikes_metal"}},
+          [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("l"), {"p", "x"}); });
+    const auto isLit = [this](const char* id) {
+        const auto mark = MarkOf(id);
+        return mark && mark->isLit;
+    };
+    LevelEntity& rabbit = *Entity("R");
+    RunFrames(60);
+    EXPECT_TRUE(isLit("l") && isLit("p") && isLit("x"));
+    Entity("p")->pistonComponent->paddle->entity->destroyComponent->DestroyByEntity(rabbit);
+    RunFrames(1);
+    EXPECT_FALSE(isLit("p"));
+    EXPECT_TRUE(isLit("l") && isLit("x"));
+    Entity("x")->destroyComponent->DestroyByEntity(rabbit);
+    RunFrames(1);
+    EXPECT_FALSE(isLit("l"));
 }
 
 } // namespace

@@ -113,20 +113,37 @@ TEST_F(SignsTest, TheMarkOnAFerryIsLitWhileItIsDriven) {
     EXPECT_FALSE(isLit()) << "it stays where it is";
 }
 
-TEST_F(SignsTest, WhoStepsOntoALitFerryIsTakenOnBoard) {
+// Whoever sees the light needs a moment to press. It may go out before it is too late, but not long before.
+TEST_F(SignsTest, WhoeverOrWhateverIsPushedOntoALitFerryIsTakenOnBoard) {
     auto& square = Add<FerrySquare>();
+    constexpr const char* Rows[] = {"..Rf   ", ".Rcf   ", "..RF   ", "..RFT  ", "..RFc  ", ".RcF   "};
     int timesLit = 0;
-    for (int wait = 60; wait < 360; wait += 5) {
-        Build({"...    ", "..Rf   ", "...    "}, {{'f', "~ground"}},
-              [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0}); });
-        RunFrames(wait);
-        const bool isLit = !Places(square).empty();
-        timesLit += isLit;
-        Move("E");
-        EXPECT_EQ(GroundedComponentExtensions::GroundEntityToCenterTo(Entity("R"), false) == Entity("f"), isLit)
-            << wait;
+    int timesTaken = 0;
+    for (const std::string row : Rows) {
+        for (const Coordinate way : {Coordinate{0, -3}, Coordinate{3, 0}}) {
+            for (int wait = 60; wait < 260; wait += 3) {
+                const std::string ferry(1, row[3]);
+                Build({row, ".      ", ".      ", ".      "},
+                      {{'f', "~ground"}, {'F', "~ground crate_wood"}, {'c', "crate_wood"}, {'T', "tree"}},
+                      [&](LevelDefinition&) {
+                          Object(ferry)->positionalMovement = PositionalMovement(way);
+                          Object(ferry)->positionalMovement->speed = 2;
+                      });
+                RunFrames(wait);
+                const bool isLit = !Places(square).empty();
+                RunFrames(wait % 8);
+                Move("E");
+                RunFrames(3); // what was pushed arrives later
+                const LevelEntity* passenger = Entity(row[2] == 'R' ? "R" : "c");
+                const bool isTaken =
+                    GroundedComponentExtensions::GroundEntityToCenterTo(passenger, false) == Entity(ferry);
+                EXPECT_TRUE(isTaken || !isLit) << row << " after " << wait;
+                timesLit += isLit;
+                timesTaken += isTaken;
+            }
+        }
     }
-    EXPECT_GT(timesLit, 0);
+    EXPECT_GT(timesLit * 2, timesTaken);
 }
 
 TEST_F(SignsTest, UnderWayOneGetsOffWhereTheLandIsLit) {

@@ -3,6 +3,7 @@
 #include "backend/accounts/UserRecordManagers.h"
 #include "core/Logger.h"
 #include "engine/FullDisk.h"
+#include "server/HttpServer.h"
 
 #include <filesystem>
 #include <fstream>
@@ -183,6 +184,30 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     EXPECT_TRUE(Await(users->Logout()));
     EXPECT_TRUE(User::IsConfirmedUser());
     EXPECT_EQ(logoutsHeard, 0);
+}
+
+// Her device is still hers then, and nothing else brings her back.
+TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
+    const std::string guest = Get(users->LoginAsGuest(nullptr)).user.id;
+    CreateAccountRequest request;
+    request.email = "ada@example.org";
+    request.password = "correct horse";
+    request.usernameDisplay = "Ada";
+    Get(users->CreateAccount(request, nullptr));
+    for (const int status : {401, 403, 502}) {
+        const HttpServer between({}, [status](const IncomingRequest&) {
+            OutgoingAnswer refusal;
+            refusal.status = status;
+            return refusal;
+        });
+        ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(between.Port());
+        EXPECT_TRUE(Await(users->Logout()));
+        EXPECT_EQ(User::Current().id, guest);
+        EXPECT_EQ(Credential::CachedCredential()->password, "correct horse");
+    }
+    ServerContext::Instance().url = backend->Url();
+    EXPECT_FALSE(Await(users->Logout()));
+    EXPECT_FALSE(Credential::CachedCredential());
 }
 
 TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {

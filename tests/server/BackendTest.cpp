@@ -377,6 +377,46 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);
 }
 
+// She has only logged out, and may be the administrator.
+TEST_F(BackendTest, WhoeverWaitsForHerLetterAndLogsOutIsOutAndFindsAllAgain) {
+    const std::string anna = client.LogInAsGuest().user.id;
+    const auto logOut = [this] {
+        EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
+        client.cookie.clear();
+        return client.LogInAsGuest().user.id;
+    };
+    EXPECT_EQ(logOut(), anna) << "a guest has nothing else to come back by";
+    const std::string account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"ada@example.org"})";
+    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
+    const std::string ben = logOut();
+    EXPECT_NE(ben, anna);
+    EXPECT_EQ(logOut(), ben);
+
+    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", account).status, 200);
+    const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + anna));
+    EXPECT_EQ(client.LogInAsGuest().user.id, ben);
+    EXPECT_EQ(client.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.id, anna);
+}
+
+// Letters are passed on by hand, and he has heard nothing yet.
+TEST_F(BackendTest, WhoeverAsksForTheSameAddressAgainCanUseTheLetterThatIsOnItsWay) {
+    const std::string id = client.SignUp("bob@example.org", folder.Path());
+    client.LogIn("bob@example.org", "correct horse");
+    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
+    const auto ask = [&](const std::string& email, const std::string& keptAs) {
+        const std::string json = R"({"password":"correct horse","email":")" + email + "\"}";
+        EXPECT_EQ(client.Send("PUT", "/users/changeEmail", json).status, 200);
+        std::filesystem::copy_file(mail / ("email-" + id + ".html"), mail / (keptAs + ".html"));
+    };
+    ask("mistyped@example.org", "mistyped");
+    ask("robert@example.org", "passed on");
+    ask("robert@example.org", "the next");
+    FollowLetter(folder.Path(), "mistyped");
+    EXPECT_NE(client.LogIn("mistyped@example.org", "correct horse").status, 200);
+    FollowLetter(folder.Path(), "passed on");
+    EXPECT_EQ(client.LogIn("robert@example.org", "correct horse").status, 200);
+}
+
 // The owner of the address finds letters for accounts that others have begun with it, and whichever she opens, she gets
 // her own.
 TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOpensTheLetter) {
@@ -506,12 +546,15 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         TestClient ada(backend.Port(), "the device that she has bought");
         Refused(ada.LogIn(request.email, "correct house"), 400);
         Refused(ada.LogIn(request.email, "correct horse"), 412);
-        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         const auto letter = [this](const std::string& reader) {
             std::string text;
-            EXPECT_FALSE(Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + reader + ".html"), text));
+            (void)Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + reader + ".html"), text);
             return text;
         };
+        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
+        EXPECT_EQ(letter(id), "") << "somebody plays there, who may have mistyped his address";
+        Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 8 * 24 * 60 * 60");
+        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
         EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";
 

@@ -566,37 +566,6 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }
 
-TEST_F(LevelClientTest, ALevelIsWhoseItWasFirst) {
-    const auto change = [](Level& level, Theme theme) {
-        const auto definition = std::move(*level.LoadLevelDefinition());
-        definition->theme = theme;
-        level.StoreLevelDefinition(*definition);
-        level.validation->definitionHash = level.definitionHash;
-    };
-    Get(users->LoginAsGuest(nullptr));
-    const Level shipped = Publish();
-    Level own = Finished(shipped);
-    change(own, Theme::Snow);
-    own = Get(levels.PublishLevel(own, nullptr)).level;
-    ServerContext author = ServerContext::Instance();
-
-    BecomeAnother();
-    Level copy = Publish(); // of what comes with the game
-    copy.jsonDefinition = own.jsonDefinition;
-    copy.definitionHash = own.definitionHash;
-    copy.validation = own.validation;
-    EXPECT_EQ(Await(levels.PublishLevel(copy, nullptr)).failure->error->message,
-              "Another player has already published this level.");
-    Get(levels.UpdateLevelContent(copy, nullptr));
-
-    std::swap(author, ServerContext::Instance());
-    Get(levels.UnpublishLevel(own, nullptr));
-    std::swap(author, ServerContext::Instance());
-    Get(levels.PublishLevel(copy, nullptr));
-    std::swap(author, ServerContext::Instance());
-    Get(levels.PublishLevel(own, nullptr)); // nobody takes its place meanwhile
-}
-
 TEST_F(LevelClientTest, ALevelIsAmongTheNewestOnceItsContentIsNew) {
     Get(users->LoginAsGuest(nullptr));
     Level level = Publish();

@@ -25,7 +25,7 @@ struct Wall {
 };
 
 constexpr std::array<Wall, 3> WallKinds = {{
-    {"wall_stone", Material::Stone, 0.3f, {Rgb(0x9c999f), Rgb(0xb9b4b4), Rgb(0x77747e), Rgb(0x444150)}},
+    {"wall_stone", Material::Stone, 0.3f, {Rgb(0xa89e92), Rgb(0xc6bcae), Rgb(0x82786c), Rgb(0x4d443c)}},
     {"wall_metal", Material::Metal, 0.24f, {Rgb(0x8ea6bd), Rgb(0xc4d6e6), Rgb(0x607890), Rgb(0x33465a)}},
     {"wall_ice", Material::Ice, 0.24f, {Rgb(0x9fdcf5), Rgb(0xdff6ff), Rgb(0x5ba6d6), Rgb(0x2a5f93)}},
 }};

@@ -111,7 +111,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
     ServerContext::Instance().ClearCookie();
-    if (!former.email.empty())
+    if (!former.confirmedAt.empty()) // otherwise the address may be mistyped
         Credential::SaveCredential(former, "");
     UserData::Current() = {};
     ZBPUserAppData::Current() = {};
@@ -281,7 +281,8 @@ Task<RemoteUserManager::Failure> RemoteUserManager::LogoutOnce() {
     }
     if (self && !former.id.empty()) {
         RequestResult<bool> result = co_await SendRequestAsync<bool>(GETRequest("/users/logout"), nullptr);
-        if (result.failure && !result.failure->IsForbidden())
+        const bool hadEnded = result.failure && result.failure->IsForbidden() && !former.confirmedAt.empty();
+        if (result.failure && !hadEnded)
             co_return std::move(result.failure);
     }
     if (self)

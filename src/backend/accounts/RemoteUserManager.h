@@ -54,8 +54,8 @@ public:
     // That of whoever is logged in. What shows something of it is told.
     static void TakeOver(const ZBPLoginResponse& account);
 
-    // After a failure the player is still logged in. A session that the backend has forgotten is no failure. Whoever
-    // asks while a logout is under way gets the outcome of that one.
+    // After a failure the player is still logged in. A session that the backend has forgotten is no failure, unless its
+    // player has no other way back yet. Whoever asks while a logout is under way gets the outcome of that one.
     Task<Failure> Logout();
     Task<Failure> DeleteAccount(DeleteAccountRequest request);
 

@@ -1,17 +1,22 @@
 #include "presentation/signs/FerrySquare.h"
 
 #include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/SortingLayer.h"
 #include "presentation/signs/Foothold.h"
-#include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/enemies/FollowCostComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace warren {
 
@@ -19,15 +24,44 @@ using PositionalMovementComponentExtensions::HasActivePositionalMovement;
 
 namespace {
 
+// Whoever presses as a light goes out still gets there.
+constexpr float TicksToReact = 16;
+
+Vector2 PlaceInAMoment(const LevelEntity& ferry) {
+    return ferry.environment->moveLandingProjector->FutureGroundPosition(ferry, TicksToReact);
+}
+
+bool IsReached(const LevelEntity& ferry, Vector2 place, const LevelEntity& jumper) {
+    constexpr float Near = 0.6f;
+    const Vector2 away = PlaceInAMoment(ferry) - place;
+    return std::max(std::abs(away.x), std::abs(away.y)) <= Near && Foothold::At(place, jumper) == &ferry;
+}
+
+const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const LevelEntity* ignored = nullptr) {
+    constexpr float Radius = 0.3f;
+    const auto found = rabbit.environment->EntitiesWithinRadius(Radius, place, [&](const LevelEntity& other) {
+        return &other != &rabbit && &other != ignored && other.followCostComponent &&
+               other.followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
+    });
+    return found.empty() ? nullptr : found.front();
+}
+
+bool GivesWay(const LevelEntity& obstacle, Vector2 behind, const LevelEntity& rabbit) {
+    return obstacle.GetObstacleType() == ObstacleType::Crate && !ObstacleAt(behind, rabbit, &obstacle);
+}
+
+// The rabbit, or the crate that it pushes ahead. One that is on board makes room for it.
 bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
     const Vector2 step = DirectionExtensions::ToVector2(rabbit.DirectionTowards(ferry));
     const Vector2 beside = rabbit.WorldCenter() + step;
-    const auto crates = rabbit.environment->EntitiesAtPosition(beside, [](const LevelEntity& other) {
-        return other.GetObstacleType() == ObstacleType::Crate && !GroundComponentExtensions::IsGround(&other);
-    });
-    const LevelEntity* ground =
-        crates.empty() ? Foothold::At(beside, rabbit) : Foothold::At(beside + step, *crates.front());
-    return ground == &ferry;
+    const Vector2 behind = beside + step;
+    const LevelEntity* obstacle = ObstacleAt(beside, rabbit);
+    if (!obstacle)
+        return IsReached(ferry, beside, rabbit);
+    if (!GivesWay(*obstacle, behind, rabbit))
+        return false;
+    const bool isOnBoard = GroundedComponentExtensions::GroundEntityToCenterTo(obstacle, false) == &ferry;
+    return isOnBoard ? IsReached(ferry, beside, rabbit) : IsReached(ferry, behind, *obstacle);
 }
 
 } // namespace
@@ -54,16 +88,23 @@ void FerrySquare::Draw(DrawList& list) {
 void FerrySquare::LightWaysOff(DrawList& list, const LevelEntity& ferry, const LevelEntity& rabbit) const {
     const MoveLandingProjector& projector = *_view->Environment().moveLandingProjector;
     for (const Direction direction : DirectionHelper::Enumerator()) {
-        const Vector2 beside = ferry.WorldCenter() + DirectionExtensions::ToVector2(direction);
-        const LevelEntity* land = projector.GroundEntityAtPosition(beside, &ferry);
-        if (land && !HasActivePositionalMovement(land) && !Foothold::IsBarred(*land, rabbit))
+        const Vector2 step = DirectionExtensions::ToVector2(direction);
+        const LevelEntity* land = projector.GroundEntityAtPosition(ferry.WorldCenter() + step, &ferry);
+        if (!land || HasActivePositionalMovement(land) ||
+            !projector.GroundEntityAtPosition(PlaceInAMoment(ferry) + step, &ferry))
+            continue;
+        const LevelEntity* obstacle = ObstacleAt(land->WorldCenter(), rabbit);
+        if (!obstacle || GivesWay(*obstacle, land->WorldCenter() + step, rabbit))
             Light(list, land->WorldCenter());
     }
 }
 
+// Over a crate, which would hide it, and under whoever stands further south.
 void FerrySquare::Light(DrawList& list, Vector2 center) const {
+    constexpr int32_t InFrontOfItsRow = SortingOrderSeparation / 2;
     if (const Sprite* square = _view->GetMedia().Sprites().Find("signs", "step"))
-        list.Add(*square, Transform2D::Of(center), SignOrder);
+        list.Add(*square, Transform2D::Of(center),
+                 OrderIn(SortingLayer::Middle, SortingOrderForY(center.y) + InFrontOfItsRow));
 }
 
 } // namespace warren

@@ -95,7 +95,7 @@ float RiverTilesetComponent::StrengthAt(float progress) const {
     return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
 }
 
-void RiverTilesetComponent::DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const {
+void RiverTilesetComponent::DrawBed(DrawList& list, Vector2 intake, const Transform2D& place) const {
     const bool isEven = intake.x == 0 && !IsSpring() && _leadsOn;
     const int slices = isEven ? 1 : Slices;
     for (int i = 0; i < slices; ++i) {
@@ -113,10 +113,12 @@ void RiverTilesetComponent::DrawCurrent(DrawList& list, Vector2 intake, const Tr
 void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const {
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
+    const auto [layer, order] = Order();
+    const DrawOrder overAllBeds = {layer, order + 1}; // also those of the rivers that it flows into
     for (const float ahead : Waves) {
         const float progress = Wrapped(tiles + ahead, 1);
         const Transform2D onWay = Transform2D::Of(PointOnWay(intake, 0, progress), HeadingOnWay(intake, progress));
-        list.Add(*_wave, place * onWay, Order(), _foamColor * view->color * Color{1, 1, 1, StrengthAt(progress)});
+        list.Add(*_wave, place * onWay, overAllBeds, _foamColor * view->color * Color{1, 1, 1, StrengthAt(progress)});
     }
 }
 
@@ -125,7 +127,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
     const Intakes intakes = IntakesFor(directionsString, startRotation);
     const Transform2D place = Transform2D::Of(view->Center(), -startRotation);
     const auto drawStream = [&](Vector2 intake) {
-        DrawCurrent(list, intake, place);
+        DrawBed(list, intake, place);
         if (_wave)
             DrawWaves(list, intake, place);
     };

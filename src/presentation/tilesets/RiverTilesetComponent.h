@@ -32,7 +32,7 @@ private:
 
     bool IsSpring() const { return directionsString == "c"; }
     float StrengthAt(float progress) const;
-    void DrawCurrent(DrawList& list, Vector2 intake, const Transform2D& place) const;
+    void DrawBed(DrawList& list, Vector2 intake, const Transform2D& place) const;
     void DrawWaves(DrawList& list, Vector2 intake, const Transform2D& place) const;
     DrawOrder Order() const;
 

@@ -181,10 +181,14 @@ bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
     }
 }
 
-// The guest who had it comes back by her letter, with all that she has.
-Player TakeDevice(const Call& call) {
+// The next one there is a new guest. Whoever had it comes back by her letter, with all that she has.
+void LeaveDevice(const Call& call) {
     call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()),
                   Secrets::Hash(call.request.deviceToken));
+}
+
+Player TakeDevice(const Call& call) {
+    LeaveDevice(call);
     Sessions::End(call.data, call.request);
     return Players::CreateGuest(call, call.request.deviceToken);
 }
@@ -222,12 +226,30 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     return player.user;
 }
 
+// On the device where the account was begun, within the last days.
+bool IsStillPlayed(const Call& call, const std::string& userId) {
+    constexpr int64_t Week = 7 * 24 * 60 * 60;
+    return call.data
+        .Select("SELECT 1 FROM users JOIN devices ON devices.token = deviceToken "
+                "JOIN sessions ON sessions.user = users.id WHERE users.id = ? AND usedAt > ?",
+                userId, std::time(nullptr) - Week)
+        .Next();
+}
+
+// Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
+// that he has for a new password. So only he can ask for one.
+bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
+    if (purpose == Letters::Purpose::ConfirmEmail)
+        return player.IsGuest();
+    return !player.IsGuest() || player.user.id == call.userId || !IsStillPlayed(call, player.user.id);
+}
+
 // To each whom the address may mean. The answer doesn't tell whether it is known.
 bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     TryLetter(call);
     for (const std::string& id : Players::FindByEmail(call, Players::StoredEmail(email))) {
         const Player player = Players::Load(call, id);
-        if (player.IsGuest() || purpose != Letters::Purpose::ConfirmEmail)
+        if (MayNeed(call, player, purpose))
             Letters::Send(call, player, purpose, player.user.email);
     }
     return true;
@@ -351,7 +373,7 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::CheckOwn(call, player, request.password);
     const std::string email = CheckFreeEmail(call, request.email);
-    Letters::EndLinks(call, player.user.id);
+    Letters::EndLinksElsewhere(call, player.user.id, email);
     Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
 }
@@ -382,8 +404,11 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     return true;
 }
 
-// Succeeds for a dead session, too: a refusal would make the client log out again.
+// Succeeds for a dead session, too: a refusal would make the client log out again. A guest has nothing but his device
+// to come back by, unless he has signed up.
 bool LogOut(Call& call) {
+    if (!GuestWhoAsks(call).empty() && !Players::Asking(call).user.email.empty())
+        LeaveDevice(call);
     Sessions::End(call.data, call.request);
     return true;
 }

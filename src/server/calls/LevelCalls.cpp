@@ -167,15 +167,6 @@ void TellFollowers(const Call& call, Level level) {
     Notifications::TellFollowers(call, std::move(news));
 }
 
-// Of published content whoever had it first is the author. What comes with the game is for all to begin with.
-bool IsCopiedFromPlayer(const Call& call, const Level& published) {
-    Rows first = call.data.Select("SELECT owner, shipped FROM levels JOIN levelTexts "
-                                  "ON level = levels.id AND name = published ->> 'jsonDefinition' "
-                                  "WHERE published ->> 'definitionHash' = ? ORDER BY number LIMIT 1",
-                                  static_cast<int64_t>(published.definitionHash));
-    return first.Next() && first.Text(0) != call.userId && first.Text(1).empty();
-}
-
 UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) {
     auto [level, contents] = Edit(call, request.level);
     const bool isTrusted = level.isKingdom || Players::IsAdmin(call);
@@ -187,8 +178,6 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
-    if (!isTrusted && IsCopiedFromPlayer(call, level))
-        throw Refusal{400, "Errors/LEVEL_OF_ANOTHER"};
     Player author = Players::Asking(call);
     Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
     Players::Save(call, author);

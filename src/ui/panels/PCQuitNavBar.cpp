@@ -36,7 +36,10 @@ void PCQuitNavBar::OnCreate() {
     _optionsForm->onBackPressed.AddForever([this] { _options->Dismiss(); });
     _optionsForm->SetBackKey(Key::Escape);
     _optionsButton->onClick.AddForever([this] { OnQuitOptionsButtonPressed(); });
-    _logoutButton->onClick.AddForever([this] { onLogoutPressed.Raise(); });
+    _logoutButton->onClick.AddForever([this] {
+        _options->Dismiss(); // it may lead to a question
+        onLogoutPressed.Raise();
+    });
     Child<Button>(*this, "quit").onClick.AddForever([this] { onQuitPressed.Raise(); });
 }
 

@@ -9,6 +9,7 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -44,19 +45,21 @@ void AccountPageContent::OnCreate() {
     AddPage("Settings/LANGUAGE", "ui/icons/globe", ZBPageData::LanguagePageData());
     if (!User::IsLoggedIn() && !Credential::KnownEmail().empty())
         return AddWaitingLogin();
-    if (!User::IsConfirmedUser()) {
+    if (User::IsConfirmedUser()) {
+        AddPage("Settings/CHANGE_EMAIL", "ui/icons/mail", ZBPageData::ChangeEmailPageData());
+        AddPage("Settings/CHANGE_USERNAME", "ui/icons/edit", ZBPageData::ChangeUsernamePageData());
+        AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
+        AddWallet();
+        AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
+    } else {
         AddGuestRow("CREATE_ACCOUNT", "ui/icons/profile", ZBPageData::CreateAccountPageData());
         AddGuestRow("LOGIN", "ui/icons/key", ZBPageData::LoginPageData());
-        return;
     }
-    AddPage("Settings/CHANGE_EMAIL", "ui/icons/mail", ZBPageData::ChangeEmailPageData());
-    AddPage("Settings/CHANGE_USERNAME", "ui/icons/edit", ZBPageData::ChangeUsernamePageData());
-    AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
-    AddWallet();
-    AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
+    if (!PulloutMenuScene::MayLogOut())
+        return;
     rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
         UserAppSession::AddButtonPressEvent("LOGOUT");
-        (void)AppOf(*this).Logout();
+        GetScene().Find<PulloutMenuScene>()->LogOut();
     });
 }
 
