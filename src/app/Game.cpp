@@ -4,11 +4,13 @@
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
 #include "app/gameplay/KingdomPlayScene.h"
+#include "app/items/OwnRabbit.h"
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "app/menu/MenuPages.h"
 #include "app/ways/GameWays.h"
 #include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 
@@ -23,6 +25,7 @@ void AddGame(App& app) {
     scenes.AddScene<SpectateScene>(SceneName::Spectate);
     scenes.AddScene<EncounterScene>(SceneName::Encounter);
     AddMenuPages(app.Pages());
+    app.GetInterface().Types().Add<OwnRabbit>("OwnRabbit");
     app.SetWays(std::make_unique<GameWays>(app));
 }
 

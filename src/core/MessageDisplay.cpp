@@ -89,6 +89,12 @@ void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Colo
     _isFadingIn = true;
     _opacity = FloatEaser(1, 1, 0, EaseFunction::Linear);
     _secondsToFadeOut.reset();
+    _aside = {};
+}
+
+void MessageDisplay::StepAside() {
+    constexpr float Seconds = 0.3f;
+    _aside = FloatEaser(0, 1, Seconds, EaseFunction::QuadraticInOut);
 }
 
 void MessageDisplay::EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction) {
@@ -121,6 +127,7 @@ void MessageDisplay::Update(float unscaledSeconds) {
     _alpha = std::clamp(_alpha + change, 0.0f, 1.0f);
     _presence = std::clamp(_presence + (_hasRoom ? unscaledSeconds : -unscaledSeconds) / fadeOutDuration, 0.0f, 1.0f);
     _opacity.Update(unscaledSeconds);
+    _aside.Update(unscaledSeconds);
 }
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
@@ -157,14 +164,15 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));
     lean += way.x;
-    box = {box.x + way.x, box.y + way.y, box.width, box.height};
+    box = {std::lerp(box.x + way.x, quietPlace.x, _aside.current),
+           std::lerp(box.y + way.y, quietPlace.y, _aside.current), box.width, box.height};
     others.push_back(box);
     drawnAt = box;
     const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {readable, readable});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
-    if (tail)
+    if (tail && _aside.current == 0)
         list.Add(*tail,
                  place * Transform2D::Of(
                              {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},

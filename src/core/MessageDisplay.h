@@ -46,6 +46,9 @@ public:
     };
     Room room;
 
+    // Its lower left corner, once it has stepped aside.
+    Vector2 quietPlace;
+
     Rect drawnAt; // last
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
@@ -61,6 +64,9 @@ public:
 
     // Makes it more or less transparent, from what it is now, for as long as it is shown.
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
+
+    // To its quiet place, where it hides nothing of what it belongs to. The next message is shown there again.
+    void StepAside();
 
     // Until it has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }
@@ -90,6 +96,7 @@ private:
     float _presence = 0; // 1 while it has, and little by little 0 otherwise
     FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
+    FloatEaser _aside; // from 0, where it belongs, to 1
 
     Vector2 _bounceMin;
     Vector2 _bounceMax;

@@ -9,15 +9,19 @@ UserLevelReplay::UserLevelReplay(const Replay& replay, EndResult result, int32_t
     : jsonReplay(ToJson(replay)), endResult(result), tickDuration(replay.LastInputTick()),
       stepCount(static_cast<int32_t>(replay.inputs.size())), goldFoundCount(goldFound) {}
 
+std::optional<Failure> UserLevelReplay::Read() const {
+    if (_replay)
+        return {};
+    Result<Replay> replay = FromJson<Replay>(jsonReplay);
+    if (!replay)
+        return Failure{replay.Error()};
+    _replay = std::make_shared<Replay>(std::move(*replay));
+    return {};
+}
+
 const Replay* UserLevelReplay::GetReplay() const {
-    if (!_replay) {
-        Result<Replay> replay = FromJson<Replay>(jsonReplay);
-        if (!replay) {
-            LogError(*this, "The replay cannot be read: " + replay.Error());
-            return nullptr;
-        }
-        _replay = std::make_shared<Replay>(std::move(*replay));
-    }
+    if (const auto failure = Read())
+        LogError(*this, "The replay cannot be read: " + failure->message);
     return _replay.get();
 }
 

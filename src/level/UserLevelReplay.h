@@ -1,10 +1,12 @@
 #pragma once
 
 #include "engine/RecordFwd.h"
+#include "engine/Result.h"
 #include "level/Replay.h"
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -25,6 +27,8 @@ struct UserLevelReplay {
 
     // Read from the JSON on first use and kept; null, with an error in the log, when it can't be read.
     const Replay* GetReplay() const;
+    // Reads it without a word in the log, for what somebody has sent; tells why it can't be read.
+    std::optional<Failure> Read() const;
     bool IsEmpty() const;
 
     std::string ToString() const;

@@ -1,6 +1,7 @@
 #include "play/NextHop.h"
 
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
@@ -25,10 +26,23 @@ bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
                                });
 }
 
+bool LeadsOffLand(const LevelEntity& player, Direction direction) {
+    const Vector2 next =
+        MovementComponentExtensions::ProjectedLandingPosition(&player) + DirectionExtensions::ToVector2(direction);
+    const auto ticks = static_cast<float>(player.movementComponent->MoveDurationInTimeScaledTicks());
+    return !player.environment->moveLandingProjector->MoveLandingForEntity(player, next, ticks).Ground();
+}
+
 } // namespace
 
+void NextHop::Ask(Direction direction) {
+    _direction = direction;
+    _age = 0;
+    _offer = nullptr;
+}
+
 bool NextHop::IsDue(const LevelEntity& player) const {
-    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction))
+    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction) || IsMistaken(player))
         return false;
     const bool isAtRest = !player.isMoving && !player.movementComponent->queuedMoveOperation &&
                           !player.groundedComponent->IsAttemptingToUnstick();
@@ -43,12 +57,17 @@ void NextHop::OnOffered(const LevelEntity& player) {
 
 void NextHop::Advance(const LevelEntity& player, float seconds) {
     constexpr float LongestWait = 0.25f;
+    _sinceThrownBack = MovementComponentExtensions::IsRecoiling(&player) ? 0 : _sinceThrownBack + seconds;
     if (_direction == Direction::None)
         return;
     if (!IsBeforeLockThatOpens(player, _direction))
         _age += seconds;
     if (_age > LongestWait || IsTaken(player))
         Forget();
+}
+
+bool NextHop::IsMistaken(const LevelEntity& player) const {
+    return _sinceThrownBack - _age < QuickestGlance && LeadsOffLand(player, _direction);
 }
 
 // A web takes it too, and only lets him struggle.

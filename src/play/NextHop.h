@@ -9,11 +9,12 @@ class LevelEntity;
 
 // The hop that the player has asked for last. It is offered to his rabbit at once, as it may hurry the one before. Who
 // is thrown back or slides can't take it yet; then it waits a moment, but not for longer than it takes to change one's
-// mind. Before a lock that he has opened it waits until the key has turned.
+// mind. Before a lock that he has opened it waits until the key has turned. One into the liquid isn't made if it was
+// asked for before one could see that he was thrown back: it was meant for another tile.
 class NextHop {
 public:
-    void Ask(Direction direction) { *this = NextHop(direction); }
-    void Forget() { *this = {}; }
+    void Ask(Direction direction);
+    void Forget() { Ask(Direction::None); }
 
     Direction GetDirection() const { return _direction; }
     bool IsDue(const LevelEntity& player) const;
@@ -22,15 +23,15 @@ public:
     // Once a frame.
     void Advance(const LevelEntity& player, float seconds);
 
-    NextHop() = default;
-
 private:
-    explicit NextHop(Direction direction) : _direction(direction) {}
+    static constexpr float QuickestGlance = 0.3f; // seconds
 
+    bool IsMistaken(const LevelEntity& player) const;
     bool IsTaken(const LevelEntity& player) const;
 
     Direction _direction = Direction::None;
     float _age = 0;
+    float _sinceThrownBack = QuickestGlance;
     MoveOperationPtr _offer; // the rabbit may refuse it in its next tick
 };
 

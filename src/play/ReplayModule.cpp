@@ -150,6 +150,7 @@ bool ReplayModule::IsPlayerAlive() const {
     return player && !DestroyComponentExtensions::IsDestroyed(player);
 }
 
+// A round that leads nowhere is stuck before that, unless its record claims to end before the rabbit could move.
 bool ReplayModule::IsOutOfInputs() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
     return _manager.Environment().gameplayTick > _lastGameplayTick + LastGameplayTickBuffer &&

@@ -22,7 +22,7 @@ constexpr float Height = 0.2f; // in its lid, so that it hides nobody behind
 constexpr float BobHeight = 0.02f;
 constexpr double BobsPerSecond = 0.5;
 constexpr float UnfoldSeconds = 0.2f;
-constexpr float ItemScale = 0.5f;
+constexpr float ItemScale = 0.6f;
 
 } // namespace
 

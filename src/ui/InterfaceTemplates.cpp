@@ -99,6 +99,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");
     types.Add<RigPicture>("RigPicture");
+    types.Add<Component>("OwnRabbit"); // the game has one; elsewhere the template's example is seen
     types.Add<SkeletonActivityIndicator>("SkeletonActivityIndicator");
     types.Add<FPSDisplay>("FPSDisplay");
     types.Add<TouchCatcher>("TouchCatcher");

@@ -11,6 +11,7 @@
 #include "simulation/LevelFixture.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 #include <array>
 #include <set>
@@ -73,6 +74,7 @@ struct LevelMessagesTest : LevelFixture {
         for (; seconds > 0; seconds -= Frame)
             loop.RunFrame(Frame);
     }
+    void PickUp(const char* item) { Entity("R")->itemInventoryComponent->PickUpItem(*Entity(item)->itemComponent); }
 };
 
 // Portals and what is for sale stand side by side, and names are long in some languages.
@@ -110,33 +112,50 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, WhatIsPickedUpIsNamedOnceItIsNoLongerHeldUp) {
-    Build({"R.."});
+TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
+    Build({"R..", "..k"}, {{'k', "key_metal"}});
     Wait(0.1f);
     Cues::ShowMessage(*Entity("R"), "IMMUNE");
     Wait(0.5f);
-    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    PickUp("k");
     Wait(0.3f);
     EXPECT_FALSE(IsAnyShown()) << "what was said before is in its way too";
-    Wait(1.5f);
+    Wait(2.8f);
     EXPECT_TRUE(IsAnyShown());
-    Wait(0.5f);
+    Wait(1);
     EXPECT_FALSE(IsAnyShown());
 
-    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    PickUp("k");
     Entity("R")->destroyComponent->DestroyByEntity(*Entity("R"));
     Wait(0.6f);
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, WhatIsPickedUpNoLongerHidesTheWayOfWhoHopsOn) {
-    Build({"R..."});
+TEST_F(LevelMessagesTest, WhoHopsOnCanReadAsideWhatHeHasPickedUpUntilHeUsesIt) {
+    Build({"R...", "...k"}, {{'k', "key_metal"}});
     Wait(0.1f);
-    Cues::ShowMessage(*Entity("R"), "Items/Pickup/KEY");
+    scene.Find<LevelView>()->view = {.center = {0, 0}, .halfHeight = 5, .aspect = 2};
+    messages.quietPlace = {0.1f, 0.2f};
+    const auto lowerLeftCorner = [this] {
+        DrawList list;
+        messages.Draw(list);
+        Vector2 corner{100, 100};
+        for (const DrawVertex& vertex : list.Vertices())
+            corner = {std::min(corner.x, vertex.position.x), std::min(corner.y, vertex.position.y)};
+        return corner;
+    };
+    PickUp("k");
     Wait(0.7f);
-    EXPECT_TRUE(IsAnyShown());
+    EXPECT_GT(lowerLeftCorner().y, Entity("R")->WorldCenter().y);
     Move("E");
-    Wait(0.9f);
+    Wait(0.4f);
+    EXPECT_NEAR(lowerLeftCorner().x, -9, 0.1f);
+    EXPECT_NEAR(lowerLeftCorner().y, -3, 0.1f);
+    Wait(1.5f);
+    EXPECT_TRUE(IsAnyShown());
+    ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
+    inventory.UseItem(*inventory.ItemWithName("key_metal"), {});
+    Wait(0.3f);
     EXPECT_FALSE(IsAnyShown());
 }
 
@@ -346,7 +365,7 @@ TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);
     LevelEntity& rabbit = *Entity("R");
-    messages.DisplayMessage(rabbit, "Items/Pickup/KEY", 1);
+    messages.DisplayMessage(rabbit, "IMMUNE", 1);
     Wait(0.3f);
     EXPECT_TRUE(IsAnyShown());
     rabbit.destroyComponent->DestroyByEntity(rabbit);

@@ -239,6 +239,33 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
+// Who thought that he would move on, but was thrown back.
+TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
+    const auto endsAfter = [this](const char* northernRow, const char* thing, int frames) {
+        Build({northernRow, "kRx.."}, {{'k', "key_metal"}, {'x', thing}, {'s', "spikes_metal"}}, [this](auto&) {
+            if (Object("x")->name == "lever_metal")
+                Object("x")->linkedObjectIds = {"s"};
+        });
+        Settle();
+        Press(actions.moveLeft);
+        Settle();
+        Press(actions.moveRight);
+        Settle();
+        Press(actions.moveRight);
+        Frames(frames - 1);
+        Press(actions.moveUp);
+        Settle();
+        return game.Manager().gameState->HasEnded();
+    };
+    for (const int frames : {4, 5, 8, 12, 20, 24}) {
+        SCOPED_TRACE(frames);
+        EXPECT_FALSE(endsAfter("  ...", "lock_metal", frames));
+        EXPECT_FALSE(endsAfter(" s...", "lever_metal", frames));
+        EXPECT_EQ(CellOf("R"), (Coordinate{1, 1})) << "the lever has lowered the spikes";
+    }
+    EXPECT_TRUE(endsAfter("  ...", "lock_metal", 50)) << "he has seen it";
+}
+
 TEST_F(ControlsTest, AHopIsForgottenBeforeOneCanChangeOnesMind) {
     constexpr Coordinate EndOfSlide{4, 1};
     const auto pressWhileSliding = [this](int framesBefore) {

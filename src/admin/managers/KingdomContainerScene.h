@@ -197,7 +197,7 @@ private:
             TakeOverPublished();
             Reload([this, published] {
                 const std::string said = WhatWasPublished(published, _kingdom->players);
-                if (said.ends_with(PlayersHaveAll))
+                if (WhatPlayersLack(published, _kingdom->players).empty())
                     Toast::DisplaySuccessText(said);
                 else
                     Toast::DisplayInfoText(said); // there is more to do

@@ -91,9 +91,8 @@ template<class Container> std::string WhatPartsWaitFor(const Container& containe
     return {};
 }
 
-inline constexpr std::string_view PlayersHaveAll = "Players have it as it is here.";
-
-template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
+// Empty when they have it as it is here.
+template<class Container> std::string WhatPlayersLack(const Container& container, const PlayersKingdom& players) {
     constexpr bool IsRealm = std::is_same_v<Container, Realm>;
     constexpr bool IsKingdom = std::is_same_v<Container, Kingdom>;
     if (!container.IsPublished())
@@ -115,9 +114,12 @@ template<class Container> std::string WhatPlayersHave(const Container& container
                " yet. Place one there and publish again.";
     if (HasChangedParts(container, players))
         return "Players have it, but not what has changed since in the parts that say so. Publish those again.";
-    if (!waiting.empty())
-        return "Players have it, but not all: " + waiting;
-    return std::string(PlayersHaveAll);
+    return waiting.empty() ? "" : "Players have it, but not all: " + waiting;
+}
+
+template<class Container> std::string WhatPlayersHave(const Container& container, const PlayersKingdom& players) {
+    const std::string lack = WhatPlayersLack(container, players);
+    return lack.empty() ? "Players have it as it is here." : lack;
 }
 
 // " with its 3 levels"; nothing of a level itself.

@@ -3,14 +3,12 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/items/RemoteItemManager.h"
-#include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/ColorExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/text/Markup.h"
 #include "engine/text/Terms.h"
 #include "ui/Canvas.h"
-#include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
 #include "ui/panels/PulloutActionSheet.h"
@@ -74,17 +72,6 @@ ItemSkeletonGraphic& ItemExtensions::DisplayItemPreview(const PulloutActionSheet
     auto& graphic = canvas.Make<ItemSkeletonGraphic>("item_preview", &sheet.ItemPreview());
     graphic.Configure(item);
     return graphic;
-}
-
-void ItemExtensions::DisplayOwnRabbit(const Component& row) {
-    ItemSkeletonGraphic::In(row, "figure").Configure(UserData::Current().equippedRabbit, "front");
-}
-
-void ItemExtensions::DisplayOwnRabbitsRow(const Component& page, std::string_view row, bool isDisplayed) {
-    const Element& element = Child<Element>(page, row);
-    element.Owner().SetActive(isDisplayed);
-    if (isDisplayed)
-        DisplayOwnRabbit(element);
 }
 
 Color ItemClassExtensions::GetTextColor(std::string_view itemClass, const ColorPalette& palette) {

@@ -25,10 +25,6 @@ void GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarit
 // On the sheet that asks about the item.
 ItemSkeletonGraphic& DisplayItemPreview(const PulloutActionSheet& sheet, const ItemInfo& item);
 
-// On a row that tells the player something, that there is nothing yet say: he hears it from his own rabbit.
-void DisplayOwnRabbit(const Component& row);
-void DisplayOwnRabbitsRow(const Component& page, std::string_view row, bool isDisplayed);
-
 } // namespace ItemExtensions
 
 namespace ItemClassExtensions {

@@ -44,45 +44,50 @@ bool HasSpikes(const LevelView& level) {
         level.Views(), [](const EntityView* view) { return view->entity->kind.IsObstacleType(ObstacleType::Spikes); });
 }
 
-constexpr std::string_view SpikesBreak = "Items/SPIKES_BREAK";
-
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
     float delay; // seconds, for what is said before
     std::string_view term;
+    std::string_view termBySpikes; // in a level that has some; empty for the same
     std::optional<Color> color;
     bool isSaidByRabbit;
 };
 
 const std::array Hints{
-    Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", LevelMessages::Gold, true},
-    Hint{StandsInItsWay, 0, "Skeleton/PUSHES", std::nullopt, false},
-    Hint{IsHisFriend, 1.2f, "Effects/NUDGE_ME", LevelMessages::Charm, false},
+    Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold, true},
+    Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt, false},
+    Hint{IsHisFriend, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm, false},
 };
 
 } // namespace
 
 void FirstHints::LateUpdate() {
-    constexpr float Seconds = 2.5f;
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
     if (!rabbit || level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
-    for (size_t i = 0; i < Count; ++i) {
-        if (_isGiven[i])
-            continue;
-        const Hint& hint = Hints[i];
-        const auto other = std::ranges::find_if(
-            level.Views(), [&](const EntityView* view) { return hint.matters(*rabbit, *view->entity); });
-        _waited[i] = other == level.Views().end() ? 0 : _waited[i] + level.FrameSeconds();
-        if (other == level.Views().end() || _waited[i] < hint.delay)
-            continue;
-        _isGiven[i] = true;
-        const std::string_view term = hint.matters == HoldsWhatHeWants && HasSpikes(level) ? SpikesBreak : hint.term;
-        GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? *rabbit : *(*other)->entity, term, Seconds,
-                                                      hint.color);
+    std::array<const LevelEntity*, Count> others{};
+    for (const EntityView* view : level.Views()) {
+        for (size_t i = 0; i < Count; ++i) {
+            if (!_isGiven[i] && !others[i] && Hints[i].matters(*rabbit, *view->entity))
+                others[i] = view->entity;
+        }
     }
+    for (size_t i = 0; i < Count; ++i) {
+        _waited[i] = others[i] ? _waited[i] + level.FrameSeconds() : 0;
+        if (others[i] && _waited[i] >= Hints[i].delay)
+            Give(i, *rabbit, *others[i]);
+    }
+}
+
+void FirstHints::Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other) {
+    constexpr float Seconds = 2.5f;
+    const Hint& hint = Hints[index];
+    const bool isBySpikes = !hint.termBySpikes.empty() && HasSpikes(*GetComponent<LevelView>());
+    GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? rabbit : other,
+                                                  isBySpikes ? hint.termBySpikes : hint.term, Seconds, hint.color);
+    _isGiven[index] = true;
 }
 
 } // namespace warren

@@ -6,6 +6,8 @@
 
 namespace warren {
 
+class LevelEntity;
+
 // What a picture can't tell is said when it first matters: that a crate with something inside has to break, that a
 // skeleton pushes whatever it meets, and that whoever is charmed can be sent off. Once is enough, however often the
 // player tries the level. Stands beside the LevelMessages.
@@ -15,6 +17,8 @@ public:
 
 private:
     static constexpr size_t Count = 3;
+
+    void Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other);
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};

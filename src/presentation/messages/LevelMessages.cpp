@@ -1,6 +1,8 @@
 #include "presentation/messages/LevelMessages.h"
 
+#include "core/ReadingTime.h"
 #include "engine/Scene.h"
+#include "engine/text/Terms.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelSorting.h"
@@ -9,8 +11,10 @@
 #include "presentation/Passage.h"
 #include "simulation/DestroySystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 #include <algorithm>
 #include <cctype>
@@ -67,8 +71,14 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
     return isComplete ? std::optional(LevelMessages::Gold) : std::nullopt;
 }
 
-constexpr float EffectDuration = 1;
-constexpr float PickupDuration = 1.5f;
+constexpr std::string_view PickupTerms = "Items/Pickup/";
+
+bool CarriesWhatIsExplained(const LevelEntity& entity, std::string_view term) {
+    return std::ranges::any_of(entity.itemInventoryComponent->Items(),
+                               [term](const ItemComponent* item) { return item->pickupMessageKey == term; });
+}
+
+constexpr float EffectDuration = 1;  // one sees it, too
 constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
@@ -126,7 +136,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
         return nullptr;
     Displays& displays = _displays[&entity];
     displays.pickup.reset();
-    displays.pickupToldAt.reset();
+    displays.isInTheWay = false;
     std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
@@ -140,6 +150,11 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (duration > 0)
         display->FadeOutAfterDelay(duration);
     return display.get();
+}
+
+void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color) {
+    if (DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color))
+        _displays[&entity].isInTheWay = &entity == _level->Environment().localPlayer;
 }
 
 MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -164,7 +179,6 @@ void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();
         found->second.pickup.reset();
-        found->second.pickupToldAt.reset();
     }
 }
 
@@ -183,6 +197,8 @@ void LevelMessages::OnStart() {
     _subscriptions.push_back(environment.onCue.Add([this](const Cue& cue) { OnCue(cue); }));
     _subscriptions.push_back(
         environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); }));
+    _subscriptions.push_back(environment.movementSystem->onMoveOperationDidStart.Add(
+        [this](const LevelEntity& entity, const MoveOperation&) { MakeWayFor(entity); }));
     // Who drowns has nothing to say about a key.
     _subscriptions.push_back(environment.destroySystem->onEntityWillDestroy.Add(
         [this](LevelEntity*, const LevelEntity& entity) { RemoveMessageDisplay(entity); }));
@@ -198,7 +214,7 @@ void LevelMessages::OnCue(const Cue& cue) {
             display->scale = SignScale;
         return;
     }
-    if (cue.name.starts_with("Items/")) {
+    if (cue.name.starts_with(PickupTerms)) {
         Displays& displays = _displays[cue.entity];
         displays.pickup = {std::string(cue.name), PickupDelay};
         if (displays.active)
@@ -215,25 +231,23 @@ void LevelMessages::TellPickups() {
         if (!displays.pickup || (displays.pickup->secondsToWait -= seconds) > 0)
             continue;
         const std::string term = std::exchange(displays.pickup, std::nullopt)->term;
-        if (DisplayMessage(*entity, term, PickupDuration, ColorOf(term, ElementalType::None)))
-            displays.pickupToldAt = _level->FindView(*entity)->Center();
+        Explain(*entity, term, ColorOf(term, ElementalType::None));
+    }
+}
+
+void LevelMessages::ForgetWhatIsUsed() {
+    for (auto& [entity, displays] : _displays) {
+        const std::string_view term = displays.active ? displays.active->Message() : "";
+        if (term.starts_with(PickupTerms) && !CarriesWhatIsExplained(*entity, term))
+            displays.active->FadeOutAfterDelay(0);
     }
 }
 
 // Whoever hops on wants to see the way, over which the words would lie.
-void LevelMessages::ForgetPickups() {
-    constexpr float HasGoneOn = 0.5f;
-    constexpr float ToBeRead = 0.5f; // also by somebody who never stops
-    for (auto& [entity, displays] : _displays) {
-        const EntityView* view = displays.pickupToldAt ? _level->FindView(*entity) : nullptr;
-        if (!view)
-            continue;
-        const Vector2 way = view->Center() - *displays.pickupToldAt;
-        if (std::hypot(way.x, way.y) < HasGoneOn)
-            continue;
-        displays.pickupToldAt.reset();
-        displays.active->FadeOutAfterDelay(ToBeRead);
-    }
+void LevelMessages::MakeWayFor(const LevelEntity& walker) {
+    const auto found = _displays.find(&walker);
+    if (found != _displays.end() && std::exchange(found->second.isInTheWay, false))
+        found->second.active->StepAside();
 }
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {
@@ -251,7 +265,7 @@ void LevelMessages::FixedUpdate() {
 
 void LevelMessages::LateUpdate() {
     TellPickups();
-    ForgetPickups();
+    ForgetWhatIsUsed();
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
     FadeSigns();
@@ -297,6 +311,8 @@ void LevelMessages::Draw(DrawList& list) {
     for (const Shown& each : _shown) {
         each.display->room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
                               coveredCorners * (2 * seen.halfHeight)};
+        each.display->quietPlace =
+            seen.center - Vector2{seen.halfHeight * seen.aspect, seen.halfHeight} + quietPlace * (2 * seen.halfHeight);
         each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));
         each.display->Draw(list, each.center, order, _level->pixelsPerTile, _places);

@@ -30,6 +30,10 @@ public:
     // By the buttons of the screen, in shares of the picture's height.
     MessageDisplay::Corners coveredCorners;
 
+    // Where a text waits to be read whose speaker has hopped on: its distance from the lower left corner of the
+    // picture, in shares of the picture's height.
+    Vector2 quietPlace;
+
     // Smaller letters can't be read.
     float leastTextPixels = 0;
 
@@ -37,6 +41,9 @@ public:
     // no level.
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
                                    std::optional<Color> color = {}, bool localized = true);
+
+    // Says what is new to the player, for as long as it takes to read. Once he hops on, it makes way for him.
+    void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
 
     // Removes every other message of the entity.
     MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -63,7 +70,7 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
-        std::optional<Vector2> pickupToldAt;    // until he goes on from there
+        bool isInTheWay = false;                // once the player hops on
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
     };
@@ -77,7 +84,8 @@ private:
     int64_t CountCovered(const LevelEntity& speaker, float height) const;
     void OnCue(const Cue& cue);
     void TellPickups();
-    void ForgetPickups();
+    void ForgetWhatIsUsed();
+    void MakeWayFor(const LevelEntity& walker);
     float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;
     void FadeSigns();
     template<class Visit> void ForEach(Visit visit);

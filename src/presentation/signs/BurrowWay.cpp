@@ -59,12 +59,6 @@ void BurrowWay::Draw(DrawList& list) {
 }
 
 void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) const {
-    constexpr float Spacing = 0.4f;
-    constexpr float TilesPerSecond = 0.8f;
-    constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
-    constexpr float Bend = 0.16f;
-    constexpr float ArrowDistance = 0.72f;
-
     const LevelEntity* hole = _view->Environment().EntityWithObjectId(way.holeId);
     const LevelEntity* exit = OtherEnd(hole);
     EntityView* from = hole ? _view->FindView(*hole) : nullptr;
@@ -73,34 +67,44 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
     if (!rig)
         return;
     const std::string pictures = "rigs/hole_" + rig->Skin().name;
-    const Sprite* light = _view->GetMedia().Sprites().Find(pictures, "light");
-    const Sprite* arrow = _view->GetMedia().Sprites().Find(pictures, "arrow");
-    const Sprite* fall = _view->GetMedia().Sprites().Find("signs", "fall");
-    const LevelEntity* rabbit = _view->Environment().localPlayer;
-    if (!light || !arrow || !fall || !rabbit)
-        return;
+    const Color color = {1, 1, 1, way.strength};
+    if (const Sprite* light = _view->GetMedia().Sprites().Find(pictures, "light"))
+        DrawLights(list, *light, from->Center(), to->Center(), color);
+    if (const Sprite* arrow = _view->GetMedia().Sprites().Find(pictures, "arrow"))
+        DrawExit(list, *arrow, to->Center(), direction, color);
+}
 
-    const Vector2 start = from->Center();
-    const Vector2 line = to->Center() - start;
+void BurrowWay::DrawLights(DrawList& list, const Sprite& light, Vector2 start, Vector2 end, Color color) const {
+    constexpr float Spacing = 0.4f;
+    constexpr float TilesPerSecond = 0.8f;
+    constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
+    constexpr float Bend = 0.16f;
+    const Vector2 line = end - start;
     const float length = std::hypot(line.x, line.y);
     const Vector2 aside = Vector2{-line.y, line.x} * (line.x < 0 ? -Bend : Bend);
-    const Color color = {1, 1, 1, way.strength};
     const float shift = Wrapped(_view->Time() * TilesPerSecond, Spacing);
     for (float done = Mouth + shift; done < length - Mouth; done += Spacing) {
         const float share = done / length;
         const Vector2 place = start + line * share + aside * (4 * share * (1 - share));
         const float size = std::min({(done - Mouth) / Spacing, (length - Mouth - done) / Spacing, 1.f});
-        list.Add(*light, Transform2D::Of(place, 0, {size, size}), SignOrder, color);
+        list.Add(light, Transform2D::Of(place, 0, {size, size}), SignOrder, color);
     }
+}
 
+void BurrowWay::DrawExit(DrawList& list, const Sprite& arrow, Vector2 exit, Direction direction, Color color) const {
+    constexpr float ArrowDistance = 0.72f;
+    const Sprite* fall = _view->GetMedia().Sprites().Find("signs", "fall");
+    const LevelEntity* rabbit = _view->Environment().localPlayer;
+    if (!fall || !rabbit)
+        return;
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
     const float push = 0.08f * std::sin(Wrapped(_view->Time(), 1) * 2 * std::numbers::pi_v<float>);
-    const LevelEntity* land = Foothold::At(to->Center() + ahead, *rabbit);
+    const LevelEntity* land = Foothold::At(exit + ahead, *rabbit);
     if (!land)
-        list.Add(*fall, Transform2D::Of(to->Center() + ahead, 0, {1 + push, 1 + push}), SignOrder, color);
+        list.Add(*fall, Transform2D::Of(exit + ahead, 0, {1 + push, 1 + push}), SignOrder, color);
     else if (!Foothold::IsBarred(*land, *rabbit))
-        list.Add(*arrow, Transform2D{ahead, {-ahead.y, ahead.x}, to->Center() + ahead * (ArrowDistance + push)},
-                 SignOrder, color);
+        list.Add(arrow, Transform2D{ahead, {-ahead.y, ahead.x}, exit + ahead * (ArrowDistance + push)}, SignOrder,
+                 color);
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "core/Direction.h"
 #include "engine/Component.h"
+#include "engine/graphics/DrawList.h"
 #include "presentation/ViewComponent.h"
 
 #include <array>
@@ -29,6 +30,8 @@ private:
 
     const LevelEntity* HoleBesideRabbit(Direction direction) const;
     void DrawWay(DrawList& list, Direction direction, const Way& way) const;
+    void DrawLights(DrawList& list, const Sprite& light, Vector2 start, Vector2 end, Color color) const;
+    void DrawExit(DrawList& list, const Sprite& arrow, Vector2 exit, Direction direction, Color color) const;
 
     const LevelView* _view = nullptr;
     std::array<Way, 4> _ways; // for each direction in which one may enter

@@ -300,7 +300,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
         Shorten(session);
     else
         session.replays.clear(); // nobody can watch them in the level as it is now
-    std::erase_if(session.replays, [](const UserLevelReplay& round) { return !FromJson<Replay>(round.jsonReplay); });
+    std::erase_if(session.replays, [](const UserLevelReplay& round) { return round.Read().has_value(); });
     for (UserLevelReplay& replay : session.replays) {
         replay.id = Secrets::NewId();
         replay.groundIds.clear();

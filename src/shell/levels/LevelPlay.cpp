@@ -31,6 +31,7 @@ constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
 constexpr float LeastTextPoints = 14;
+constexpr Vector2 OverCarriedItems = {12, 74}; // in units of the buttons, from the lower left corner
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
@@ -213,7 +214,11 @@ void LevelPlay::FitCamera(float aspect) {
     camera.covered = _sight.covered;
     camera.room = room;
     camera.SetAspect(aspect);
-    _stage.GetView().GetComponent<LevelMessages>()->leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
+    const Rect free = SafeArea::DeviceSafeArea(screen);
+    auto& messages = *_stage.GetView().GetComponent<LevelMessages>();
+    messages.leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
+    messages.quietPlace = (Vector2{free.x, free.y} + OverCarriedItems * Canvas::PixelsPerUnitOn(screen)) *
+                          (1 / static_cast<float>(screen.height));
 }
 
 bool LevelPlay::IsSeenWhole() const {

@@ -1,7 +1,7 @@
 #include "ui/panels/NotificationPanel.h"
 
+#include "core/ReadingTime.h"
 #include "engine/Record.h"
-#include "engine/Utf16.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -52,11 +52,6 @@ float RoomBelowButtons(const Modal& modal) {
             lowest = std::min(lowest, place.y);
     });
     return lowest - card.y;
-}
-
-float ReadingSeconds(std::string_view text) {
-    constexpr float LettersASecond = 13;
-    return 1.5f + static_cast<float>(ToUtf16(text).size()) / LettersASecond;
 }
 
 } // namespace
@@ -149,7 +144,7 @@ void NotificationPanel::Show(Kind kind, std::string_view message, bool isTerm, D
         place.width = usualPlace.width;
     }
     if (duration)
-        duration->seconds = std::max(duration->seconds, ReadingSeconds(_text->Shown()));
+        duration->seconds = std::max(duration->seconds, SecondsToRead(_text->Shown()));
     Display({.displayDuration = duration});
     const auto& play = MediaOf(*this).playImpact;
     if (play && kind != Kind::Info)

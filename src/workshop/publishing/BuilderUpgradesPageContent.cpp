@@ -1,7 +1,6 @@
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
@@ -90,7 +89,7 @@ Routine BuilderUpgradesPageContent::Fetch() {
             return std::tuple(-static_cast<int>(product.currencyType), product.price, product.displayName);
         });
         DrawPictures();
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _products.empty());
+        Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (!_loader->KeepsPlace())

@@ -1,6 +1,5 @@
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
@@ -83,7 +82,7 @@ Routine MyLevelsPageContent::FetchData() {
         _levels.insert(_levels.end(), content.publishedLevels.begin(), content.publishedLevels.end());
         AddLost();
         CountPublished();
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _levels.empty());
+        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     } else if (result.failure) {
         _loader->Fail(*result.failure);
     }

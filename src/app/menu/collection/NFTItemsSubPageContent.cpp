@@ -28,7 +28,7 @@ void NFTItemsSubPageContent::OnCreate() {
         if (!isFirst)
             return;
         Child<Element>(*this, "about").Owner().SetActive(!page.result.empty());
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", page.result.empty());
+        Child<Element>(*this, "nothing").Owner().SetActive(page.result.empty());
     };
     _grid->onItemSelected = [this](const InventoryItem& item) {
         ItemExtensions::GetFormattedName(item.GetItemInfo(), *this, false,

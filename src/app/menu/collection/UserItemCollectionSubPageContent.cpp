@@ -118,8 +118,8 @@ void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryIte
 // What rings are for, or that there is nothing yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "info", hasItems && isAboutRings);
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", !hasItems);
+    Child<Element>(*this, "info").Owner().SetActive(hasItems && isAboutRings);
+    Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
 // Who has too few to merge is led to where there are more.

@@ -1,6 +1,5 @@
 #include "app/menu/items/MarketSubPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/collection/NFTItemsSubPageContent.h"
@@ -178,7 +177,6 @@ CellView& MarketSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         auto& row = list.TakeCell<IconTextCell>(TemplateOf(place.kind));
         row.text->SetTerm(ItemFilter::Instance().IsRingsFilter() ? "Pullout/Market/RINGS_INFO"
                                                                  : "Pullout/Market/RABBITS_INFO");
-        ItemExtensions::DisplayOwnRabbit(row);
         return row;
     }
 }

@@ -1,6 +1,5 @@
 #include "app/menu/merge/MergeItemsPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
@@ -50,7 +49,7 @@ void MergeItemsPageContent::OnCreate() {
         auto& about = Child<Label>(*this, "about");
         about.SetTerm("Pullout/Merge/ABOUT");
         about.SetParam("COUNT", std::to_string(_requiredItemCount));
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", isEmpty);
+        Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
         Child<Element>(*this, "market").Owner().SetActive(isEmpty);
         UpdateCountToMergeText();

@@ -1,6 +1,5 @@
 #include "app/menu/news/NewsPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "backend/social/RemoteNewsUpdateManager.h"
 #include "core/TransformExtensions.h"
 #include "engine/text/Terms.h"
@@ -29,7 +28,7 @@ Routine NewsPageContent::Fetch() {
 void NewsPageContent::Show(const GetNewsUpdatesResponse& response) const {
     const Element& area = Child<Element>(*this, "news");
     TransformExtensions::DestroyChildren(area.Owner());
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", response.newsUpdates.empty());
+    Child<Element>(*this, "nothing").Owner().SetActive(response.newsUpdates.empty());
     for (const NewsUpdate& update : response.newsUpdates) {
         SceneObject& row = area.GetCanvas()->Make("news_row", &area.Owner());
         auto& text = Child<Label>(*row.GetComponent<Element>(), "text");

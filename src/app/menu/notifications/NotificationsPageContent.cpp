@@ -1,7 +1,6 @@
 #include "app/menu/notifications/NotificationsPageContent.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
@@ -90,11 +89,8 @@ float NotificationsPageContent::GetCellViewSize(ScrollList& list, int dataIndex)
 CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const NotificationRow::Any& row = _rows[static_cast<size_t>(dataIndex)];
     const std::string_view templateName = TemplateOf(row);
-    if (IsAnyOf<NotificationRow::Nothing>(row)) {
-        auto& nothing = list.TakeCell<CellView>(templateName);
-        ItemExtensions::DisplayOwnRabbit(nothing);
-        return nothing;
-    }
+    if (IsAnyOf<NotificationRow::Nothing>(row))
+        return list.TakeCell<CellView>(templateName);
     if (IsAnyOf<NotificationRow::SignUp>(row))
         return list.TakeCell<SignUpCell>(templateName);
     if (const auto* day = std::get_if<NotificationRow::Day>(&row)) {

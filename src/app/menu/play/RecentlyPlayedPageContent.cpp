@@ -1,6 +1,5 @@
 #include "app/menu/play/RecentlyPlayedPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
@@ -49,7 +48,7 @@ Routine RecentlyPlayedPageContent::FetchData() {
 }
 
 void RecentlyPlayedPageContent::Show() {
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _response.IsEmpty());
+    Child<Element>(*this, "nothing").Owner().SetActive(_response.IsEmpty());
     auto& list = Child<ScrollList>(*this, "list");
     list.Show<CellView>("recently_played_row", _response.levels.size(), [this](CellView& row, int index) {
         const Level& level = _response.levels[static_cast<size_t>(index)];

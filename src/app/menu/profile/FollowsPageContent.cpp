@@ -1,6 +1,5 @@
 #include "app/menu/profile/FollowsPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
@@ -47,7 +46,7 @@ Routine FollowsPageContent::FetchData() {
         _follows.insert(_follows.end(), page.follows.begin(), page.follows.end());
         _oldestCreatedAt = page.oldestCreatedAt;
         _hasMore = page.hasMore;
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nobody", _follows.empty());
+        Child<Element>(*this, "nobody").Owner().SetActive(_follows.empty());
     } else if (answer.failure) {
         _loader->Fail(*answer.failure);
     }
@@ -94,7 +93,7 @@ void FollowersPageContent::OnFollowingChanged(const std::string& targetUserId, b
     std::erase_if(Follows(), [](const ZiduzezoUser& user) { return user.id == User::Current().id; });
     if (isFollowing)
         Follows().insert(Follows().begin(), ToZiduzezoUser(User::Current(), UserData::Current()));
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "nobody", Follows().empty());
+    Child<Element>(*this, "nobody").Owner().SetActive(Follows().empty());
     Show();
 }
 

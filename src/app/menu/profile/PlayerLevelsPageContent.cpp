@@ -1,6 +1,5 @@
 #include "app/menu/profile/PlayerLevelsPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
@@ -44,7 +43,7 @@ Routine PlayerLevelsPageContent::FetchData() {
         for (const auto& [id, level] : levels.success->responseObject)
             _levels.push_back(level);
         std::ranges::stable_sort(_levels, std::greater(), &BuilderLevelIndex::publishedAt);
-        ItemExtensions::DisplayOwnRabbitsRow(*this, "nothing", _levels.empty());
+        Child<Element>(*this, "nothing").Owner().SetActive(_levels.empty());
     }
     if (const auto& failure = levels.failure ? levels.failure : progress.failure)
         _loader->Fail(*failure);

@@ -1,6 +1,5 @@
 #include "app/menu/search/SearchPageContent.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/search/ZiduzezoUserCell.h"
 #include "backend/social/RemoteSearchManager.h"
 #include "core/BehaviourExtensions.h"
@@ -84,7 +83,7 @@ Routine SearchPageContent::Fetch(std::string term) {
 
 void SearchPageContent::Show(std::vector<ZiduzezoUser> users, bool hasSearched) {
     _users = std::move(users);
-    ItemExtensions::DisplayOwnRabbitsRow(*this, "nobody", _users.empty());
+    Child<Element>(*this, "nobody").Owner().SetActive(_users.empty());
     Child<Label>(*this, "nobody/Text").SetTerm(hasSearched ? "Search/NO_RESULTS" : "Search/HINT");
     _list->Show<ZiduzezoUserCell>("user_row", _users.size(), [this](ZiduzezoUserCell& cell, int index) {
         cell.Configure(_users[static_cast<size_t>(index)], "SEARCH");

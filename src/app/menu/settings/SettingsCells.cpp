@@ -1,6 +1,5 @@
 #include "app/menu/settings/SettingsCells.h"
 
-#include "app/items/ItemExtensions.h"
 #include "app/menu/settings/RedeemGiftCell.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -86,10 +85,6 @@ void SettingsSliderCell::Configure(const SettingsCellData& data) {
     slider.SetValueSilently(row.getValue());
     slider.onValueChanged.AddForever(row.onValueChanged);
     slider.onReleased.AddForever(row.onReleased);
-}
-
-void SettingsRabbitCell::Configure(const SettingsCellData&) {
-    ItemExtensions::DisplayOwnRabbit(*this);
 }
 
 template<class Data> Data& SettingsRows::Add(Data data) {

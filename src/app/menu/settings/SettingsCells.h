@@ -38,7 +38,7 @@ public:
 // The player's own, which keeps him company at the end of the page.
 class SettingsRabbitCell final : public SettingsCell {
 public:
-    void Configure(const SettingsCellData& data) override;
+    void Configure(const SettingsCellData&) override {}
 };
 
 // The rows of a settings page, in order.

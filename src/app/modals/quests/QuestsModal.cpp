@@ -1,7 +1,6 @@
 #include "app/modals/quests/QuestsModal.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/items/ItemExtensions.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -176,8 +175,6 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
         return cell;
     }
     auto& cell = list.TakeCell<CellView>(name);
-    if (row.kind == Kind::Empty)
-        ItemExtensions::DisplayOwnRabbit(cell);
     if (row.kind == Kind::LevelUp)
         FillLevelUp(cell);
     return cell;

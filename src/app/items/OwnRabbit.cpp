@@ -1,0 +1,17 @@
+#include "app/items/OwnRabbit.h"
+
+#include "app/items/ItemSkeletonGraphic.h"
+#include "backend/records/UserData.h"
+#include "engine/Hear.h"
+
+namespace warren {
+
+void OwnRabbit::OnEnable() {
+    const auto show = [this](const Item& rabbit) {
+        ItemSkeletonGraphic::In(*this, "figure").Configure(rabbit, "front");
+    };
+    show(UserData::Current().equippedRabbit);
+    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), show);
+}
+
+} // namespace warren

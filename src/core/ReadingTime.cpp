@@ -1,0 +1,21 @@
+#include "core/ReadingTime.h"
+
+#include "engine/Utf16.h"
+
+#include <algorithm>
+
+namespace warren {
+
+// A Chinese, Japanese or Korean sign says as much as two letters.
+float SecondsToRead(std::string_view text) {
+    constexpr char16_t FirstOfDenseSigns = 0x2E80;
+    constexpr float Least = 3;
+    constexpr float ToNotice = 1.5f;
+    constexpr float LettersASecond = 13;
+    float letters = 0;
+    for (const char16_t unit : ToUtf16(text))
+        letters += unit < FirstOfDenseSigns ? 1.f : 2.f;
+    return std::max(Least, ToNotice + letters / LettersASecond);
+}
+
+} // namespace warren
