@@ -6,7 +6,6 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelSorting.h"
-#include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "presentation/camera/ZBCamera.h"
@@ -43,8 +42,7 @@ void VictoryDance::Begin() {
     const RigData* rabbit = _levelView->GetMedia().GetRig("rabbit_front");
     if (!rabbit)
         return;
-    _rabbit.emplace(*rabbit);
-    Dress();
+    Dress(*rabbit);
     const Vector2 portal = _camera->PlaceOfRabbit();
     LevelEntity* ground = _levelView->Environment().GroundEntityAtPosition(portal);
     _stage = {ground ? ground->WorldCenter() : portal, ground};
@@ -53,22 +51,23 @@ void VictoryDance::Begin() {
     _hasLanded = false;
 }
 
-void VictoryDance::Dress() {
-    const LevelView::Outfit& outfit = _levelView->outfit;
+void VictoryDance::Dress(const RigData& rabbit) {
+    _rabbit.emplace(rabbit);
+    _outfit = _levelView->outfit;
     Media& media = _levelView->GetMedia();
     const auto isStillDancing = [self = Ref(this), dance = ++_dance] { return self && self->_dance == dance; };
-    if (!outfit.rabbit.empty()) {
-        media.skins.GetSkinAsync(*media.remoteArt, _rabbit->Data(), outfit.rabbit, "",
+    if (!_outfit.rabbit.empty()) {
+        media.skins.GetSkinAsync(*media.remoteArt, _rabbit->Data(), _outfit.rabbit, "",
                                  [this, isStillDancing](const RigSkin& skin) {
                                      if (isStillDancing() && _rabbit)
                                          _rabbit->SetSkin(skin);
                                  });
     }
     _sparkle.Clear();
-    if (outfit.ring.empty())
+    if (_outfit.ring.empty())
         return;
     media.remoteArt->LoadEffect(
-        "ring_" + outfit.ring + "_particle_idle", [this, isStillDancing](const std::optional<RingEffect>& effect) {
+        "ring_" + _outfit.ring + "_particle_idle", [this, isStillDancing](const std::optional<RingEffect>& effect) {
             if (!effect || !isStillDancing())
                 return;
             _sparklingBone = effect->boneToFollow;
@@ -80,6 +79,8 @@ void VictoryDance::Dress() {
 void VictoryDance::LateUpdate() {
     if (!_rabbit)
         return;
+    if (_outfit != _levelView->outfit) // he puts on what he has won
+        Dress(_rabbit->Data());
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
     _camera->SetPlaceOfRabbit(_place); // the exit may move

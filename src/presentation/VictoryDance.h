@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
+#include "presentation/LevelView.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/decals/PlaceOnGround.h"
 
@@ -12,7 +13,6 @@
 
 namespace warren {
 
-class LevelView;
 class ZBCamera;
 
 // A portal takes the winner out of the level before anybody could cheer. So it jumps out once more and dances, for the
@@ -30,7 +30,7 @@ public:
 
 private:
     void Begin();
-    void Dress(); // like the player
+    void Dress(const RigData& rabbit); // like the player
     void FadeShots() const;
     Transform2D Place() const;
 
@@ -38,6 +38,7 @@ private:
     LevelView* _levelView = nullptr;
     ZBCamera* _camera = nullptr;
     std::optional<Rig> _rabbit;
+    LevelView::Outfit _outfit;
     PlaceOnGround _stage;
     Vector2 _place;   // of the stage now
     double _time = 0; // in seconds, since the jump

@@ -213,6 +213,7 @@ void FoldingColumn::Arrange(Element& element, Rect room) {
 
 const Record<Grid>& Grid::Settings() {
     static const Record<Grid> Fields = {Component::Settings(),
+                                        {"sharesRow", &Grid::sharesRow},
                                         {"columns", &Grid::columns},
                                         {"cellWidth", &Grid::cellWidth},
                                         {"cellHeight", &Grid::cellHeight},
@@ -257,6 +258,8 @@ float Grid::WishHeight(const Element& element, float width) const {
 // All rows together stand in the middle.
 void Grid::Arrange(Element& element, Rect room) {
     const int columnCount = ColumnsIn(room.width);
+    if (sharesRow && CountPlaced(element) <= columnCount)
+        return Row().Arrange(element, room);
     const float width = CellWidth(room.width, columnCount);
     const float height = CellHeight(element, width);
     const float used = static_cast<float>(columnCount) * (width + gap.x) - gap.x;

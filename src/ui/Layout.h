@@ -78,9 +78,10 @@ private:
 // Cells of one size, row by row from the top.
 class Grid final : public Layout {
 public:
-    int columns = 0;      // 0: as many as have room
-    float cellWidth = 0;  // 0: an equal share of the width; then `columns` must be set
-    float cellHeight = 0; // 0: as the highest child wishes
+    bool sharesRow = false; // the only one is shared like a `Row`: a longer word has more room
+    int columns = 0;        // 0: as many as have room
+    float cellWidth = 0;    // 0: an equal share of the width; then `columns` must be set
+    float cellHeight = 0;   // 0: as the highest child wishes
     Vector2 gap;
     AlignX pack = AlignX::Left; // where a row stands that isn't full; one at the right is filled from there
 

@@ -24,6 +24,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
+#include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
@@ -209,24 +210,44 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
         .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
              "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
              User::Current().id);
-    InventoryItem ring;
-    ring.id = "ring";
-    ring.itemClass = ItemClass::Ring;
-    auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(*menu, ZBPageData::AttachRingPageData());
-    page->Configure(ring, [this] { menu->LoadPageData(ZBPageData::ZBPProfilePageData()); });
+    UserData::Current().itemsCount = 1;
+    menu->LoadPageData(ZBPageData::ZBPSettingsPageData());
+    menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+    ASSERT_TRUE(WaitUntil([] { return ItemFilter::Instance().IsRingsFilter(); })) << "he has no rabbits to show";
+    WaitForList();
+    Choose(0);
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
-    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); })) << "there is nobody else to choose";
+    ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     sheet.PrimaryButton().Click();
-    ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData(); }));
-    ASSERT_TRUE(UserData::Current().equippedRabbit.equippedRing);
+    ASSERT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; }))
+        << "there is nobody else to choose";
     EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
 
+    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
     WaitForList();
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
     sheet.TertiaryButton().Click();
     EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
+}
+
+TEST_F(PeopleTest, AGuestIsOfferedAnAccountOnceWhereHeSeesWhatHeHas) {
+    const auto isAskedOnProfile = [this] {
+        menu->LoadPageData(ZBPageData::ZBPSettingsPageData());
+        menu->LoadPageData(ZBPageData::ZBPProfilePageData());
+        RunTicks(90);
+        const bool isAsked = menu->modalDisplayer->DisplayedModal() != nullptr;
+        if (isAsked)
+            menu->modalDisplayer->DisplayedModal()->Close();
+        return isAsked;
+    };
+    Open(0);
+    EXPECT_FALSE(isAskedOnProfile()) << "he has nothing yet";
+    UserData::Current().itemsCount = 1;
+    EXPECT_TRUE(isAskedOnProfile());
+    EXPECT_FALSE(isAskedOnProfile());
 }
 
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {

@@ -140,7 +140,7 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
               1);
     EXPECT_EQ(UserData::Current().equippedRabbit.skinName, "clover");
     PulloutMenuScene& scene = *program->GetScene().Find<PulloutMenuScene>();
-    EXPECT_FALSE(scene.IsPulloutMenuDisplayed()) << "he sees himself";
+    EXPECT_TRUE(scene.IsPulloutMenuDisplayed()) << "he may want to buy more";
 }
 
 // The same hand has just led the rabbit into the stall, one hop after the other.

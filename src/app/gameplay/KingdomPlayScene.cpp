@@ -15,6 +15,7 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
+#include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
@@ -36,6 +37,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/keys/KeyBadge.h"
+#include "ui/panels/BubbleDisplay.h"
 
 #include <algorithm>
 #include <utility>
@@ -88,6 +90,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
+    _packProgress->Owner().SetSiblingIndex(0); // the names of the buttons lie over it
     if (context.levelPackProgress)
         _packProgress->Show(*context.levelPackProgress, response.level.id, "pack_progress_mark");
     Teach();
@@ -136,10 +139,14 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
-// One flash at a time: each gives the button the look back that it found.
+// One flash at a time: each gives the button the look back that it found. An hourglass alone doesn't say what it does.
 void KingdomPlayScene::FlashSlowTimeButton() {
+    constexpr Seconds SecondsToReadName = 4;
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
+    auto& name = Child<BubbleDisplay>(*NavBar()->slowTimeButton, "about");
+    name.Display();
+    BehaviourExtensions::InSeconds(name, SecondsToReadName, [&name] { name.Dismiss(); });
 }
 
 void KingdomPlayScene::OnRoundWon() {

@@ -14,14 +14,12 @@
 #include "engine/ComponentCast.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
-#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -32,7 +30,12 @@ void AttachRingPageContent::OnCreate() {
     _grid->fetch = [this](int page) {
         return AppOf(*this).Client<RemoteMarketManager>().GetUserItems(page, User::Current().id, ItemClass::Rabbit);
     };
-    _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) { OnFetched(page, isFirst); };
+    _grid->onFetched = [](GetInventoryItemsResponse& page, bool) {
+        if (page.nextPage.value_or(0) <= 0)
+            page.result.push_back(ItemOptions::UsualRabbit());
+        for (InventoryItem& rabbit : page.result)
+            rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
+    };
     _grid->onItemSelected = [this](const InventoryItem& rabbit) { OnItemSelected(rabbit); };
 }
 
@@ -52,23 +55,6 @@ void AttachRingPageContent::Configure(const InventoryItem& ring, std::function<v
 void AttachRingPageContent::OnStart() {
     PulloutPageContent::OnStart();
     _grid->Load();
-}
-
-void AttachRingPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
-    const bool isLast = page.nextPage.value_or(0) <= 0;
-    if (isLast)
-        page.result.push_back(ItemOptions::UsualRabbit());
-    for (InventoryItem& rabbit : page.result)
-        rabbit.isEquipped = false; // "Wearing" would be read as said of the ring
-    const bool isOnlyOne = isFirst && isLast && page.result.size() == 1;
-    const auto worn =
-        std::ranges::find(page.result, UserData::Current().equippedRabbit.inventoryItemId, &InventoryItem::id);
-    if ((!isOnlyOne && !wearsAtOnce) || worn == page.result.end() || std::exchange(_hasOffered, true))
-        return;
-    if (wearsAtOnce)
-        StartRoutine(EquipRing(*worn));
-    else
-        OnItemSelected(*worn);
 }
 
 void AttachRingPageContent::OnItemSelected(const InventoryItem& rabbit) {
@@ -108,12 +94,9 @@ void AttachRingPageContent::OnRingEquipped(InventoryItem rabbit) const {
     ItemFilter& filter = ItemFilter::Instance();
     filter.SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, filter.SelectedCurrencyTypeIndex());
     const PulloutPage& page = *GetPulloutPage();
-    PulloutMenuScene* scene = wearsAtOnce ? GetScene().Find<PulloutMenuScene>() : nullptr;
     const std::function<void()> back = _back; // this page goes
     back();
     Toast::DisplaySuccess("Pullout/MyItems/RING_EQUIPPED");
-    if (scene) // he hops with it
-        return scene->DismissPulloutMenu();
     const auto* tabs = page.PageContent() ? ComponentCast<TabbedPageContent>(*page.PageContent()) : nullptr;
     SubPageContent* content = tabs ? tabs->CurrentSubPageContent() : nullptr;
     if (auto* items = content ? ComponentCast<UserItemCollectionSubPageContent>(*content) : nullptr)

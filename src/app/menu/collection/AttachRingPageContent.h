@@ -13,9 +13,6 @@ class ItemGrid;
 // Where the player chooses the rabbit that gets a ring, and sees how it would look.
 class AttachRingPageContent final : public PulloutPageContent {
 public:
-    // He has said so already: the rabbit that he hops with gets it.
-    bool wearsAtOnce = false;
-
     // `back` leads to where the ring was chosen.
     void Configure(const InventoryItem& ring, std::function<void()> back);
 
@@ -23,7 +20,6 @@ public:
     void OnStart() override;
 
 private:
-    void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
     void OnItemSelected(const InventoryItem& rabbit);
     Routine EquipRing(InventoryItem rabbit);
     void OnRingEquipped(InventoryItem rabbit) const;
@@ -31,7 +27,6 @@ private:
     InventoryItem _ring;
     std::function<void()> _back;
     ItemGrid* _grid = nullptr;
-    bool _hasOffered = false; // also whoever has one rabbit needn't choose
 };
 
 } // namespace warren

@@ -1,6 +1,7 @@
 #include "app/menu/collection/ItemOptions.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/items/PutOn.h"
 #include "app/menu/collection/ItemGrid.h"
 #include "backend/AppConfig.h"
 #include "backend/items/RemoteItemManager.h"
@@ -79,7 +80,7 @@ void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, cons
     if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
         return DisplayOther(item, name); // nobody can sell the one that everybody has
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure([this, item](PulloutActionSheet&) { Wear(item); },
+    sheet.Configure([this, item](PulloutActionSheet&) { OnEquipPressed(item); },
                     [this, item](PulloutActionSheet&) { onSellPressed(item); },
                     [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
     sheet.Text().SetRichText(name);
@@ -128,11 +129,12 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     DisplaySheet(item);
 }
 
-void ItemOptions::Wear(const InventoryItem& item) {
-    if (item.itemClass == ItemClass::Rabbit)
-        StartRoutine(EquipRabbit(item));
-    else if (item.itemClass == ItemClass::Ring)
+// A ring once the player has said whose it shall be.
+void ItemOptions::OnEquipPressed(const InventoryItem& item) {
+    if (item.itemClass == ItemClass::Ring)
         onAttachRingPressed(item);
+    else
+        Wear(item);
 }
 
 InventoryItem ItemOptions::UsualRabbit() {
@@ -144,37 +146,23 @@ InventoryItem ItemOptions::UsualRabbit() {
     return rabbit;
 }
 
-// Who takes off what he wears is the usual rabbit again.
-Task<RequestResult<bool>> ItemOptions::RequestRabbit(const InventoryItem& rabbit) {
-    auto& inventory = AppOf(*this).Client<ZBPRemoteInventoryManager>();
-    if (rabbit.id.empty())
-        return inventory.UnequipItem(InventoryItemRequest{UserData::Current().equippedRabbit.inventoryItemId}, this);
-    EquipItemRequest request;
-    request.inventoryItemId = rabbit.id;
-    return inventory.EquipItem(request, this);
-}
-
-Routine ItemOptions::EquipRabbit(InventoryItem rabbit) {
-    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto answer = co_await RequestRabbit(rabbit);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
-        co_return;
+Routine ItemOptions::Equip(InventoryItem item) {
     const Item before = UserData::Current().equippedRabbit;
-    const bool ringGoesAlong = before.equippedRing && !rabbit.equippedRing;
+    if (!co_await PutOn(item.GetItemInfo(), *this))
+        co_return;
+    const bool isRabbit = item.itemClass == ItemClass::Rabbit;
+    const bool ringGoesAlong = isRabbit && before.equippedRing && !item.equippedRing;
     if (ringGoesAlong)
-        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
-    UserData::UpdateEquippedRabbit(Item(rabbit.GetItemInfo()));
+        item.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
     _grid->ForEachItem([&](InventoryItem& each) {
-        each.isEquipped = each.itemClass == ItemClass::Rabbit && each.id == rabbit.id;
+        each.isEquipped = each.itemClass == item.itemClass && each.id == item.id;
         if (each.isEquipped)
-            each.equippedRing = rabbit.equippedRing;
+            each.equippedRing = item.equippedRing;
         else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
             each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
     });
     Sheet().Dismiss();
-    Toast::DisplaySuccess("Pullout/MyItems/RABBIT_EQUIPPED");
+    Toast::DisplaySuccess(isRabbit ? "Pullout/MyItems/RABBIT_EQUIPPED" : "Pullout/MyItems/RING_EQUIPPED");
 }
 
 Routine ItemOptions::UnequipRing(InventoryItem rabbit) {

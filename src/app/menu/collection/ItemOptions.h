@@ -1,6 +1,5 @@
 #pragma once
 
-#include "backend/RequestResult.h"
 #include "backend/records/Inventory.h"
 #include "engine/Component.h"
 #include "engine/Routine.h"
@@ -28,8 +27,8 @@ public:
     void DisplayOwn(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
 
-    // A ring once the player has said whose it shall be.
-    void Wear(const InventoryItem& item);
+    // A ring comes on the rabbit that he hops with.
+    void Wear(const InventoryItem& item) { StartRoutine(Equip(item)); }
 
     void OnCreate() override;
 
@@ -44,8 +43,8 @@ private:
     void ShowSell(const ItemInfo& item);
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
-    Task<RequestResult<bool>> RequestRabbit(const InventoryItem& rabbit);
-    Routine EquipRabbit(InventoryItem rabbit);
+    void OnEquipPressed(const InventoryItem& item);
+    Routine Equip(InventoryItem item);
     Routine UnequipRing(InventoryItem rabbit);
     Routine CancelSale(InventoryItem item);
 

@@ -16,14 +16,15 @@
 #include "engine/Hear.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -42,7 +43,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
-    _options->onAttachRingPressed = [this](const InventoryItem& ring) { AttachRing(ring, false); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { StartRoutine(AttachRing(ring)); };
 }
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
@@ -70,7 +71,7 @@ void UserItemCollectionSubPageContent::OnItemFilterChanged() {
     _grid->Load();
 }
 
-void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) const {
+void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
     constexpr size_t FewestToMerge = 3;
     const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
@@ -79,6 +80,9 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
     if (!isFirst)
         return;
+    const bool begins = !std::exchange(_hasBegun, true);
+    if (begins && page.result.empty() && IsCurrentUser() && UserData::Current().itemsCount > 0)
+        return ShowOtherKind();
     ShowInfo(!page.result.empty());
     if (!IsCurrentUser())
         return;
@@ -87,7 +91,17 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
 
-// Of several alike the last is the newest. In his new fur he wants to be seen, so the menu makes room.
+// He has looked for this kind last, maybe on the market; but all that he has is of the other.
+void UserItemCollectionSubPageContent::ShowOtherKind() {
+    BehaviourExtensions::OnUpdate(*this, [] { // once this one is done
+        ItemFilter& filter = ItemFilter::Instance();
+        const bool isRings = filter.IsRingsFilter();
+        filter.SelectTabIndex(isRings ? ItemFilter::ItemClassIndex::Rabbit : ItemFilter::ItemClassIndex::Ring,
+                              filter.SelectedCurrencyTypeIndex());
+    });
+}
+
+// Of several alike the last is the newest.
 void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryItem>& items) {
     const auto found = std::find_if(items.rbegin(), items.rend(), [this](const InventoryItem& item) {
         return _chosen && item.itemClass == _chosen->itemClass && item.GetItemInfo().skinName == _chosen->skinName;
@@ -95,15 +109,10 @@ void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryIte
     if (found == items.rend())
         return;
     _chosen.reset();
-    if (found->itemClass == ItemClass::Ring) { // on another page, once this one has its rows
-        BehaviourExtensions::OnUpdate(*this, [this, ring = *found] { AttachRing(ring, true); });
-        return;
-    }
     if (found->IsForSale())
-        return DisplayOptions(*found);
-    _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
-                                  [this](const Item&) { GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu(); }));
-    _options->Wear(*found);
+        DisplayOptions(*found);
+    else
+        _options->Wear(*found);
 }
 
 // What rings are for, or that there is nothing yet.
@@ -124,7 +133,7 @@ void UserItemCollectionSubPageContent::ShowPrimaryButton(bool canMerge) const {
         _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
     } else {
         text.SetTerm(isRings ? "Pullout/MyItems/RING_MARKET" : "Pullout/MyItems/RABBIT_MARKET");
-        _primaryButton->onClick.AddForever([this] { OnMarketButtonPressed(); });
+        _primaryButton->onClick.AddForever([this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
     }
 }
 
@@ -133,12 +142,6 @@ void UserItemCollectionSubPageContent::OnItemSelected(const InventoryItem& item,
         _options->DisplayOwn(item, name);
     else
         _options->DisplayOther(item, name);
-}
-
-void UserItemCollectionSubPageContent::OnMarketButtonPressed() const {
-    auto* page = PulloutMenuExtensions::LoadPage<ItemsPageContent>(*GetPulloutMenu(), ZBPageData::ItemsPageData());
-    if (page)
-        page->SelectSubPageData(SubPageData::MarketPageData);
 }
 
 void UserItemCollectionSubPageContent::OnMergeButtonPressed() const {
@@ -152,26 +155,24 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-void UserItemCollectionSubPageContent::AttachRing(const InventoryItem& ring, bool isChosen) const {
+// Whoever has only the usual rabbit needn't say which.
+Routine UserItemCollectionSubPageContent::AttachRing(InventoryItem ring) {
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
+    const auto rabbits =
+        co_await AppOf(*this).Client<RemoteMarketManager>().GetUserItems(0, UserId(), ItemClass::Rabbit);
+    if (rabbits.success && rabbits.success->responseObject.result.empty()) {
+        _options->Wear(ring);
+        co_return;
+    }
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
-    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData())) {
-        page->wearsAtOnce = isChosen;
+    if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))
         page->Configure(ring, back);
-    }
 }
 
 void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
         static_cast<MyItemsSubPageContent*>(items)->Wear(item);
-}
-
-void MyItemsSubPageContent::Open(PulloutMenuScene& scene, const ItemInfo& item) {
-    ItemFilter& filter = ItemFilter::Instance();
-    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(item.itemClass), filter.SelectedCurrencyTypeIndex());
-    scene.DisplayPulloutMenu();
-    if (auto* page = PulloutMenuExtensions::LoadPage<TabbedPageContent>(scene.Menu(), ZBPageData::ItemsPageData()))
-        OpenIn(*page, item);
 }
 
 } // namespace warren

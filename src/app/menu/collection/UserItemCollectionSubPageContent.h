@@ -5,6 +5,7 @@
 #include "backend/records/Market.h"
 #include "backend/records/User.h"
 #include "engine/Event.h"
+#include "engine/Routine.h"
 
 #include <optional>
 #include <string>
@@ -15,7 +16,6 @@ namespace warren {
 class Button;
 class ItemGrid;
 class ItemOptions;
-class PulloutMenuScene;
 class TabbedPageContent;
 
 // The rabbits or rings of a player. His own can be worn, sold and merged.
@@ -40,15 +40,16 @@ protected:
 private:
     void OnItemFilterChanged();
     void WearChosen(const std::vector<InventoryItem>& items);
-    void OnFetched(GetInventoryItemsResponse& page, bool isFirst) const;
+    void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
+    void ShowOtherKind();
     void ShowInfo(bool hasItems) const;
     void ShowPrimaryButton(bool canMerge) const;
     void OnMergeButtonPressed() const;
-    void OnMarketButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
-    void AttachRing(const InventoryItem& ring, bool isChosen) const;
+    Routine AttachRing(InventoryItem ring);
 
     std::optional<ItemInfo> _chosen;
+    bool _hasBegun = false;
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
@@ -60,7 +61,6 @@ class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
     // There he puts on what he has chosen to wear.
     static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
-    static void Open(PulloutMenuScene& scene, const ItemInfo& item);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };

@@ -1,11 +1,13 @@
 #include "app/menu/items/ItemsPageContent.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/Shop.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Toggle.h"
@@ -27,6 +29,11 @@ void ItemsPageContent::OnCreate() {
 void ItemsPageContent::OnStart() {
     TabbedPageContent::OnStart();
     ShowNews();
+}
+
+void ItemsPageContent::OpenMarket(PulloutMenu& menu) {
+    if (auto* page = PulloutMenuExtensions::LoadPage<ItemsPageContent>(menu, ZBPageData::ItemsPageData()))
+        page->SelectSubPageData(SubPageData::MarketPageData);
 }
 
 // Whoever looks at his own items sees that the market has new ones.

@@ -10,6 +10,9 @@ class Shop;
 // The shop.
 class ItemsPageContent final : public TabbedPageContent {
 public:
+    // With the tab where things are for sale.
+    static void OpenMarket(PulloutMenu& menu);
+
     Shop& GetShop() const { return *_shop; }
 
     void OnCreate() override;

@@ -13,12 +13,10 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
-#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "ui/Child.h"
 #include "ui/GraphicButton.h"
 #include "ui/Label.h"
@@ -29,17 +27,6 @@
 #include <algorithm>
 
 namespace warren {
-
-namespace {
-
-bool IsWorn(const ItemInfo& item) {
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    if (item.itemClass == ItemClass::Ring)
-        return rabbit.equippedRing && rabbit.equippedRing->skinName == item.skinName;
-    return rabbit.skinName == item.skinName;
-}
-
-} // namespace
 
 void MarketSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
@@ -137,12 +124,10 @@ Routine MarketSubPageContent::LoadListings() {
         _loader->Fail(*listings.failure);
 }
 
-// In his new fur he wants to be seen, so the menu makes room. What he has once more lies among his own.
+// It lies among his own. Whoever wants more is one press away from the market.
 void MarketSubPageContent::OnPurchaseSuccess() {
     TabbedPageContent* page = GetTabbedPageContent();
-    if (IsWorn(_shop->Ordered()))
-        GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
-    else if (page->HeaderButton(SubPageData::MyItemsPageData))
+    if (page->HeaderButton(SubPageData::MyItemsPageData))
         page->SelectSubPageData(SubPageData::MyItemsPageData);
     else
         ReloadPage();

@@ -143,7 +143,6 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
 }
 
 void Shop::Buy(const Order& order) {
-    _ordered = ItemOf(order.product, order.subStoreProductId).value_or(ItemInfo());
     if (const auto* product = std::get_if<StoreProduct>(&order.product))
         _coordinator->PurchaseProduct(order.purchaser, *product, order.subStoreProductId);
     else if (const auto* item = std::get_if<InventoryItem>(&order.product))

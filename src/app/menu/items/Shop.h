@@ -34,9 +34,6 @@ public:
     // Whoever sells has asked the player already.
     void Buy(const StoreProduct& product);
 
-    // The rabbit or ring that he asked for last.
-    const ItemInfo& Ordered() const { return _ordered; }
-
     // How purchases of this page have ended.
     PurchaseCoordinatorDelegate& Results() const { return *_results; }
 
@@ -53,7 +50,6 @@ private:
     void Buy(const Order& order);
 
     PurchaserFactory _purchaserFactory;
-    ItemInfo _ordered;
     PulloutPageContent* _page = nullptr;
     PurchaseCoordinator* _coordinator = nullptr;
     PurchaseCoordinatorDelegate* _results = nullptr;

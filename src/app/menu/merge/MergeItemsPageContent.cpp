@@ -3,6 +3,7 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
+#include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -50,9 +51,11 @@ void MergeItemsPageContent::OnCreate() {
         about.SetParam("COUNT", std::to_string(_requiredItemCount));
         Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
+        Child<Element>(*this, "market").Owner().SetActive(isEmpty);
         UpdateCountToMergeText();
     };
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
+    Child<Button>(*this, "market").onClick.AddForever([this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
     Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });
 }
 
@@ -73,6 +76,8 @@ void MergeItemsPageContent::OnStart() {
     const bool isRings = _itemClass == ItemClass::Ring;
     const char* term = isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS";
     GetPulloutPage()->TitleText().SetTerm(term);
+    Child<Label>(Child<Button>(*this, "market"), "text")
+        .SetTerm(isRings ? "Pullout/MyItems/RING_MARKET" : "Pullout/MyItems/RABBIT_MARKET");
     Child<Element>(*this, "raffle").Owner().SetActive(false);
     if (!isRings)
         StartRoutine(FetchRaffle());

@@ -40,14 +40,14 @@ constexpr std::array Filters = {Filter{"recommended", "Filters/RECOMMENDED", "ui
 
 void CommunitySubPageContent::OnCreate() {
     SubPageContent::OnCreate();
-    const auto& area = Child<Element>(*this, "rows");
     for (const Filter& filter : Filters)
-        AddRow(area, filter.term, filter.icon, filter.color,
+        AddRow("play_row", filter.term, filter.icon, filter.color,
                [this, name = filter.name] { StartRoutine(OnPlayFilterPressed(name)); });
-    AddRow(area, "SPECTATE", "ui/icons/eye", "success", [this] { OnSpectateButtonPressed(); });
-    AddRow(area, "Pullout/Play/RECENTLY_PLAYED", "ui/icons/clock", "gold", [this] { OnRecentlyPlayedPressed(); });
+    AddRow("play_row", "SPECTATE", "ui/icons/eye", "success", [this] { OnSpectateButtonPressed(); });
+    AddRow("button_row", "Pullout/Play/RECENTLY_PLAYED", "ui/icons/clock", "gold",
+           [this] { OnRecentlyPlayedPressed(); });
     if (const std::string& chat = AppConfig::Instance().url.discordServer; !chat.empty()) {
-        AddRow(area, "Modal/COMMUNITY", "ui/icons/chat", "gems", [this, chat] {
+        AddRow("button_row", "Modal/COMMUNITY", "ui/icons/chat", "gems", [this, chat] {
             UserAppSession::AddButtonPressEvent("DISCORD");
             MediaOf(*this).openAddress(chat);
         });
@@ -58,9 +58,10 @@ void CommunitySubPageContent::OnCreate() {
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
 }
 
-void CommunitySubPageContent::AddRow(const Element& area, const std::string& term, const char* icon, const char* color,
-                                     std::function<void()> onClick) const {
-    Button& row = area.GetCanvas()->Make<Button>("button_row", &area.Owner());
+void CommunitySubPageContent::AddRow(const char* rowTemplate, const std::string& term, const char* icon,
+                                     const char* color, std::function<void()> onClick) const {
+    const auto& area = Child<Element>(*this, "rows");
+    Button& row = area.GetCanvas()->Make<Button>(rowTemplate, &area.Owner());
     Child<Label>(row, "Text").SetTerm(term);
     Child<Picture>(row, "Icon").SetSprite(icon);
     Child<Picture>(row, "Icon").SetColor(MediaOf(*this).palette.Get(color));

@@ -19,7 +19,7 @@ public:
     void OnCreate() override;
 
 private:
-    void AddRow(const Element& area, const std::string& term, const char* icon, const char* color,
+    void AddRow(const char* rowTemplate, const std::string& term, const char* icon, const char* color,
                 std::function<void()> onClick) const;
     Routine OnPlayFilterPressed(std::string filter);
     void OnSpectateButtonPressed();

@@ -7,24 +7,17 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
-#include "engine/PerGame.h"
 #include "shell/App.h"
-#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/pullout/PulloutMenu.h"
 
-#include <string>
 #include <utility>
 
 namespace warren::CreateAccountOffer {
 
 namespace {
-
-std::string& LastAsked() {
-    static PerGame<std::string> userId;
-    return *userId;
-}
 
 // The player's own rabbit asks.
 Modal& Create(ModalDisplayer& displayer, std::string_view name) {
@@ -37,26 +30,18 @@ Modal& Create(ModalDisplayer& displayer, std::string_view name) {
 
 } // namespace
 
-bool WasDisplayed() {
-    return LastAsked() == User::Current().id;
-}
-
 bool IsDue() {
     return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
-    LastAsked() = User::Current().id;
+void Display(ModalDisplayer& displayer, std::function<void()> onCreate, std::function<void()> onCancel) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
-    (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
-    ModalDisplayer& displayer = scene.Modals();
+    (void)AppOf(displayer).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"},
+                                                                                nullptr);
     Modal& modal = Create(displayer, "CreateAccountModal");
-    modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {
+    modal.onActionButtonPressed.AddForever([&displayer, onCreate = std::move(onCreate)] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountModal"}});
-        displayer.DismissModal([&scene, onCreate] {
-            onCreate();
-            scene.DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-        });
+        displayer.DismissModal(onCreate);
     });
     modal.onCloseButtonPressed.AddForever(std::move(onCancel));
     Child<Button>(modal, "without").onClick.AddForever([&modal] { modal.Close(); });

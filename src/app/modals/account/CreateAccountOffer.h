@@ -4,21 +4,18 @@
 
 namespace warren {
 
+class ModalDisplayer;
 class PulloutMenu;
-class PulloutMenuScene;
 
 // Guests are asked whether they want an account.
 namespace CreateAccountOffer {
 
-// Whether he was asked since the game began: whoever said no meant it.
-bool WasDisplayed();
-
 // Whether he is a guest who was never asked.
 bool IsDue();
 
-// With the first button the player comes to the page where accounts are made; `onCreate` runs before, `onCancel` when
-// he would rather go on.
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate = [] {}, std::function<void()> onCancel = [] {});
+// Once, so whoever asks waits for a moment in which the player is after nothing else. `onCreate` opens the page where
+// accounts are made.
+void Display(ModalDisplayer& displayer, std::function<void()> onCreate, std::function<void()> onCancel = [] {});
 
 // Before the form for reports: nobody could answer a guest.
 void DisplayForBugReport(PulloutMenu& menu);

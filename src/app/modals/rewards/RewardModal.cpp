@@ -1,8 +1,8 @@
 #include "app/modals/rewards/RewardModal.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/items/PutOn.h"
 #include "app/items/RarityExtensions.h"
-#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/modals/rewards/RewardItemDisplay.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -184,19 +184,20 @@ void RewardModal::LeadToMarket() {
 
 // Whoever goes on instead finds it among his items.
 void RewardModal::OfferToWear() {
-    auto* scene = GetScene().Find<PulloutMenuScene>();
     const auto prize = std::ranges::find_if(_rewards, [](const InventoryRewards::Reward& reward) {
         return reward.itemInfo && ItemClass::IsItemItemClass(reward.itemInfo->itemClass);
     });
-    if (!scene || prize == _rewards.end())
+    if (prize == _rewards.end())
         return;
     auto& wear = Child<Button>(*this, "wear");
     wear.Owner().SetActive(true);
     Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(prize->itemInfo->itemClass));
-    wear.onClick.AddForever([this, scene, item = *prize->itemInfo] {
+    wear.onClick.AddForever([this, item = *prize->itemInfo] { StartRoutine(Wear(item)); });
+}
+
+Routine RewardModal::Wear(ItemInfo prize) {
+    if (co_await PutOn(std::move(prize), *this))
         Close();
-        MyItemsSubPageContent::Open(*scene, item);
-    });
 }
 
 void RewardModal::EndFlow() {

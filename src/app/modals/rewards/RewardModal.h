@@ -37,6 +37,7 @@ private:
     void ConfigureText();
     void LeadToMarket();
     void OfferToWear();
+    Routine Wear(ItemInfo prize);
     void EndFlow();
 
     std::vector<InventoryRewards::Reward> _rewards;
