@@ -4,6 +4,7 @@
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
@@ -26,7 +27,10 @@ bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
                                });
 }
 
-bool LeadsOffLand(const LevelEntity& player, Direction direction) {
+// Who carries a potion of land makes some where he lands.
+bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
+    if (player.itemInventoryComponent->ItemWithType(ItemType::PotionLand))
+        return false;
     const Vector2 next =
         MovementComponentExtensions::ProjectedLandingPosition(&player) + DirectionExtensions::ToVector2(direction);
     const auto ticks = static_cast<float>(player.movementComponent->MoveDurationInTimeScaledTicks());
@@ -66,8 +70,10 @@ void NextHop::Advance(const LevelEntity& player, float seconds) {
         Forget();
 }
 
+// Many plan two hops at once, and only look where the first one ended after the second.
 bool NextHop::IsMistaken(const LevelEntity& player) const {
-    return _sinceThrownBack - _age < QuickestGlance && LeadsOffLand(player, _direction);
+    constexpr float SecondsToThinkAgain = 0.9f;
+    return _sinceThrownBack - _age < QuickestGlance + SecondsToThinkAgain && LeadsIntoLiquid(player, _direction);
 }
 
 // A web takes it too, and only lets him struggle.

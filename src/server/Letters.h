@@ -16,7 +16,7 @@
 //   own device any more, and takes his. Whoever changes his password in the game needs none of them any more.
 // - A new address is for the account whose password was given.
 // - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
-//   signed up with another address or has given his password for a new address.
+//   signed up with another address or has given his password for a change to another one.
 namespace warren::Letters {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };

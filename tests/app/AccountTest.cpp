@@ -64,6 +64,13 @@ struct AccountPagesTest : AppTest {
         }
         Return();
     }
+    // She waits for her letter then.
+    void SignUp() {
+        Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
+        for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
+            Write(text);
+        EXPECT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
+    }
     std::string PageToast() { return PlayScene()->Menu().Page().Toast().Text().Shown(); }
     // After the game has begun anew by itself.
     bool IsToldAgain(const std::string& message) {
@@ -155,13 +162,10 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
     Play();
     const std::string guest = User::Current().id;
-    Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
-    for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
-        Write(text);
-    ASSERT_TRUE(
-        WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()) && !User::Current().email.empty(); }));
+    SignUp();
     const PulloutActionSheet& sheet = PlayScene()->Menu().Page().ActionSheet();
     const auto pressLogOut = [&] {
+        RunTicks(20);
         PressKey(SDL_SCANCODE_Q, 3);
         RunTicks(20);
         PressKey(SDL_SCANCODE_DOWN, 3);
@@ -187,10 +191,7 @@ TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
 TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) {
     Play();
     const std::string guest = User::Current().id;
-    Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
-    for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
-        Write(text);
-    ASSERT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
+    SignUp();
     const auto click = [this](const char* button) {
         Child<Button>(*PlayScene()->Menu().Page().PageContent(), button).Click();
         RunTicks(20);

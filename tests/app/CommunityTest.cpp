@@ -125,17 +125,15 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     ASSERT_TRUE(shown);
     WinLevelModal& modal = *shown;
     RunTicks(40);
+    EXPECT_EQ(Child<Label>(modal, "earned").Shown(), "+30");
     Press(SDL_SCANCODE_U);
     Click(Child<Toggle>(modal, "medium"));
     EXPECT_EQ(modal.CurrentRating(), 1);
     ASSERT_TRUE(modal.CurrentBuilderTip());
-    const auto isAtFollow = [this] {
-        const SceneObject* selected = Community()->GetCanvas().Selected();
-        return selected && selected->name == "follow";
-    };
-    for (int presses = 0; presses < 5 && !isAtFollow(); ++presses)
-        Press(SDL_SCANCODE_LEFT);
-    EXPECT_TRUE(isAtFollow()) << "beside the modal, with its builder";
+    for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
+        Press(key);
+    const SceneObject* selected = Community()->GetCanvas().Selected();
+    EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
@@ -148,7 +146,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
 }
 
 // Nobody could learn anything by watching, so there is nothing to watch. But he has found the gold.
-TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuests) {
+TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     OpenLobby();
     auto& quests = app->Client<RemoteUserQuestManager>();
     const auto goldFound = [&] {
@@ -162,8 +160,10 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuests) {
     Community()->Manager().slowTimeModule.QueueBeginSlowTime();
     Win(*Community());
     EXPECT_TRUE(Community()->Manager().gameState->roundResult.slowTimeUsed);
-    (void)app->Ways().PlayKingdomLobby(false);
-    EXPECT_TRUE(WaitUntil([&] { return goldFound() == 3; }));
+    const WinLevelModal* modal = WaitForWinModal(*Community());
+    ASSERT_TRUE(modal);
+    EXPECT_EQ(Child<Label>(*modal, "progress/count").Shown(), "3/9");
+    EXPECT_EQ(goldFound(), 3);
     Rows watchable = data.Select("SELECT 1 FROM userLevelSessions WHERE user = ? AND level = 'half_baked' AND "
                                  "json_array_length(json, '$.replays') > 0",
                                  User::Current().id);

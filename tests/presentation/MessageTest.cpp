@@ -291,12 +291,15 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
 }
 
 TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMustBreak) {
-    const auto isToldOnPushing = [this](const char* row, const char* contents) {
+    const auto isToldOnPushing = [this](const char* row, const char* contents, const char* crown = "") {
         Build({row}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
             if (*contents)
                 built.SetContainedObject(Object("c"), ContainedTileObject{"inner", contents, {}});
         });
         Wait(0.6f);
+        if (*crown)
+            Entity("R")->itemInventoryComponent->GiveItem(crown);
+        Wait(0.1f);
         EXPECT_FALSE(IsAnyShown());
         game.Move(Direction::East);
         Wait(0.1f);
@@ -305,6 +308,8 @@ TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMust
         return isTold;
     };
     EXPECT_FALSE(isToldOnPushing("Rc.", ""));
+    EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_fire")) << "his touch burns it open";
+    EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_bomb"));
     EXPECT_TRUE(isToldOnPushing("Rc#", "gold")) << "it doesn't give way";
     EXPECT_FALSE(isToldOnPushing("Rc.", "gold")) << "he knows";
 }
@@ -317,7 +322,7 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
         });
         Wait(0.6f);
         game.Move(Direction::East);
-        Wait(1.6f);
+        Wait(2);
         const bool told = IsAnyShown();
         Wait(4);
         return told;

@@ -69,6 +69,19 @@ TEST_F(ZBCameraTest, ItLooksNoFartherThanItsRoomWhichALargerPictureShowsWhole) {
     EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.05f) << "in its midst it follows";
 }
 
+TEST_F(ZBCameraTest, WhatIsPushedOffTheLandStaysInSight) {
+    for (const std::string crate : {"crate_wood", "crate_stone"}) {
+        Build({"...Rc"}, {{'c', crate}});
+        camera.room = {0, 0, 5, 1};
+        camera.JumpToTarget();
+        RunFrames(20);
+        Move("E");
+        RunFrames(60);
+        const View view = camera.GetView();
+        EXPECT_GE(view.center.x + view.halfHeight * view.aspect, 6) << crate;
+    }
+}
+
 TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
     Build({"R"});
     camera.Zoom(true, 0.15f);

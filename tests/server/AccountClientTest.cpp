@@ -188,12 +188,7 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
 
 // Her device is still hers then, and nothing else brings her back.
 TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
-    const std::string guest = Get(users->LoginAsGuest(nullptr)).user.id;
-    CreateAccountRequest request;
-    request.email = "ada@example.org";
-    request.password = "correct horse";
-    request.usernameDisplay = "Ada";
-    Get(users->CreateAccount(request, nullptr));
+    const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
         const HttpServer between({}, [status](const IncomingRequest&) {
             OutgoingAnswer refusal;

@@ -35,15 +35,20 @@ struct AccountTest : ClientTest {
         users = &scene.Create("users").AddComponent<RemoteUserManager>();
     }
 
-    // A guest who becomes an account, and follows the link in his letter.
-    User SignUp(const std::string& email) {
+    // A guest who waits for his letter then.
+    User BeginAccount(const std::string& email) {
         Get(users->LoginAsGuest(nullptr));
         CreateAccountRequest request;
         request.email = email;
         request.password = "correct horse";
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
-        const User user = Get(users->CreateAccount(request, nullptr));
+        return Get(users->CreateAccount(request, nullptr));
+    }
+
+    // He follows the link in it, too.
+    User SignUp(const std::string& email) {
+        const User user = BeginAccount(email);
         FollowLetter(folder.Path(), "confirm-" + user.id);
         return user;
     }

@@ -241,11 +241,20 @@ TEST_F(ControlsTest, EveryHopIsMade) {
 
 // Who thought that he would move on, but was thrown back.
 TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
-    const auto endsAfter = [this](const char* northernRow, const char* thing, int frames) {
-        Build({northernRow, "kRx.."}, {{'k', "key_metal"}, {'x', thing}, {'s', "spikes_metal"}}, [this](auto&) {
-            if (Object("x")->name == "lever_metal")
-                Object("x")->linkedObjectIds = {"s"};
-        });
+    struct Case {
+        const char* carried;
+        const char* thing;
+        const char* northernRow = "  ...";
+        Coordinate cell = {1, 0};
+    };
+    const auto endsAfter = [this](const Case& test, int frames) {
+        Build({test.northernRow, "kRx#."}, {{'k', test.carried}, {'x', test.thing}, {'s', "spikes_metal"}},
+              [this](auto&) {
+                  if (Object("x")->name == "lever_metal")
+                      Object("x")->linkedObjectIds = {"s"};
+                  if (Object("x")->name == "goat")
+                      Object("x")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed);
+              });
         Settle();
         Press(actions.moveLeft);
         Settle();
@@ -257,13 +266,22 @@ TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
         Settle();
         return game.Manager().gameState->HasEnded();
     };
-    for (const int frames : {4, 5, 8, 12, 20, 24}) {
-        SCOPED_TRACE(frames);
-        EXPECT_FALSE(endsAfter("  ...", "lock_metal", frames));
-        EXPECT_FALSE(endsAfter(" s...", "lever_metal", frames));
-        EXPECT_EQ(CellOf("R"), (Coordinate{1, 1})) << "the lever has lowered the spikes";
+    const Case cases[] = {
+        {"key_metal", "lock_metal"},
+        {"crown_fire", "crate_wood"},
+        {"gold", "goat"},
+        {"gold", "lever_metal", " s...", {1, 1}}, // it lowers the spikes
+    };
+    for (const Case& test : cases) {
+        for (const int frames : {4, 5, 8, 12, 20, 35, 75}) {
+            SCOPED_TRACE(std::string(test.thing) + " after " + std::to_string(frames) + " frames");
+            EXPECT_FALSE(endsAfter(test, frames));
+            EXPECT_EQ(CellOf("R"), test.cell);
+        }
     }
-    EXPECT_TRUE(endsAfter("  ...", "lock_metal", 50)) << "he has seen it";
+    EXPECT_TRUE(endsAfter(cases[0], 100)) << "he has seen it";
+    EXPECT_FALSE(endsAfter({"potion_land", "tree"}, 12));
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1})) << "he makes land there";
 }
 
 TEST_F(ControlsTest, AHopIsForgottenBeforeOneCanChangeOnesMind) {

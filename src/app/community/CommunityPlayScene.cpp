@@ -1,10 +1,10 @@
 #include "app/community/CommunityPlayScene.h"
 
 #include "app/gameplay/PlayAids.h"
+#include "app/gameplay/WinGains.h"
+#include "app/gameplay/WinRewards.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "backend/InTime.h"
-#include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -50,6 +50,7 @@ void CommunityPlayScene::OnCreate() {
             _builderBanner->Dismiss(); // he wants to play
     });
     _drops = &Owner().AddComponent<LevelDropClaims>();
+    _rewards = &Owner().AddComponent<WinRewards>();
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
     NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
@@ -139,10 +140,9 @@ void CommunityPlayScene::OnRoundWon() {
 Routine CommunityPlayScene::CelebrateWin() {
     constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    co_await UntilItWorks([this] {
-        return InTime(AppOf(*this).Client<UnsentPlays>(), LevelData().SubmitUserLevelDataUpdates(),
-                      [] { return Trouble::Of({}); });
-    });
+    const int32_t goldBefore = UserData::Current().inventory.gold;
+    co_await UntilItWorks([this] { return SubmitVisit(); });
+    _goldEarned = UserData::Current().inventory.gold - goldBefore;
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
@@ -190,6 +190,8 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                      .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
                      .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
                      .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    modal.goldEarned = _goldEarned;
+    StartRoutine(_rewards->Take(&modal.Gains()));
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });

@@ -5,6 +5,7 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/modals/win/WinLevelModal.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -13,6 +14,7 @@
 namespace warren {
 
 class PlayAids;
+class WinRewards;
 
 // Where levels of other players are played: one in each scene. After a win the player says how he liked it, and the
 // next one of the same sort follows.
@@ -53,6 +55,8 @@ private:
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
+    WinRewards* _rewards = nullptr;
+    int32_t _goldEarned = 0; // by the last win
     PlayAids* _aids = nullptr;
     std::optional<WinLevelModal::Choices> _choices; // in the win modal, until the backend has them
     bool _hasWinModalMadeWay = false;               // for the menu

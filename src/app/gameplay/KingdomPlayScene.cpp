@@ -3,6 +3,7 @@
 #include "app/gameplay/PackCard.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/gameplay/SkipForAd.h"
+#include "app/gameplay/WinGains.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -12,7 +13,6 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
-#include "backend/kingdom/UnsentPlays.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
@@ -78,6 +78,7 @@ void KingdomPlayScene::OnCreate() {
     Menu().initialPageData = ZBPageData::PlayPageData();
     _drops = &Owner().AddComponent<LevelDropClaims>();
     _rewards = &Owner().AddComponent<WinRewards>();
+    _rewards->expectsVisitors = true;
 }
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
@@ -264,15 +265,10 @@ Routine LearnOfPack(Component& player, std::string packId) {
 } // namespace
 
 Routine KingdomPlayScene::TakePresents(std::string packId) {
-    // It lies on the disk: nobody waits for the backend. What was found still lies in the level then.
-    const auto trouble = co_await InTime(AppOf(*this).Client<RemoteLevelPackManager>(),
-                                         LevelData().SubmitUserLevelDataUpdates(), [] { return Trouble::Of({}); });
-    if (!trouble && _packCard) {
-        auto& unsent = AppOf(*this).Client<UnsentPlays>();
-        (void)co_await InTime(unsent, SubmitVisit(), [] { return std::optional(std::optional<RequestFailureInfo>()); });
-        co_await _rewards->Take(*_packCard);
-    }
-    if (!trouble) {
+    const auto trouble = co_await SubmitVisit();
+    if (!trouble && _packCard)
+        co_await _rewards->Take(&_packCard->Gains());
+    if (!trouble) { // otherwise what was found still lies in the level
         co_await _drops->Claim(*this);
         if (!_drops->rewards.empty()) {
             co_await UntilWinIsSeen();
@@ -301,7 +297,7 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
     const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(packId));
     if (!ProgressStateExtensions::IsComplete(realm->progressState))
         co_return;
-    while (!_packCard->HasCelebrated())
+    while (!_packCard->Gains().HasCelebrated())
         co_await NextFrame();
     _packCard->ShowEndOf(*realm);
     const ZBCamera& camera = Play().Stage().Camera();

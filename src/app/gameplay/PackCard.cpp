@@ -1,23 +1,18 @@
 #include "app/gameplay/PackCard.h"
 
 #include "app/gameplay/KingdomProgressDisplay.h"
-#include "app/items/InventoryHeader.h"
+#include "app/gameplay/WinGains.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/play/ProgressCells.h"
-#include "app/modals/quests/QuestTexts.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
-#include "engine/Hear.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
-#include "ui/ParticlePicture.h"
-#include "ui/Picture.h"
 #include "ui/ProgressBar.h"
 #include "ui/SparedWhenLow.h"
-#include "ui/Squash.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
@@ -28,8 +23,7 @@ namespace warren {
 void PackCard::OnCreate() {
     _panel = GetComponent<DisplayPanel>();
     _levels = &Child<Element>(*this, "levels").Owner().AddComponent<KingdomProgressDisplay>();
-    _gold = &Child<Element>(*this, "gold").Owner().AddComponent<InventoryHeaderBadge>();
-    _gold->isExact = true; // he wants to see what he has earned
+    _gains = &Owner().AddComponent<WinGains>();
 }
 
 void PackCard::Show(std::string_view levelId) {
@@ -43,7 +37,6 @@ void PackCard::Show(std::string_view levelId) {
         Child<Element>(*this, "promised").Owner().SetActive(true);
         ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
     }
-    _gold->SetCount(UserData::Current().inventory.gold);
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
         element.EditPlace().margin.bottom = AboveLevelName;
@@ -51,7 +44,7 @@ void PackCard::Show(std::string_view levelId) {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
-    ListenToGold();
+    _gains->CountGold();
     _panel->Display();
 }
 
@@ -110,77 +103,16 @@ Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
     _panel->Display();
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
-    CountGold();
-    if (const int32_t earned = UserData::Current().inventory.gold - goldBefore; earned > 0) {
-        auto& sum = Child<Label>(*this, "earned");
-        sum.Owner().SetActive(true);
-        sum.SetText("+" + std::to_string(earned));
-        sum.GetComponent<Squash>()->Pop();
-    }
-    ListenToGold(); // what quests add stands beside them
-    _hasCelebrated = true;
-}
-
-Element& PackCard::AddRow(std::string_view picture, std::string_view name) {
-    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
-    Child<Picture>(row, "Icon").SetSprite(picture);
-    row.GetComponent<Squash>()->Pop();
-    return row;
-}
-
-void PackCard::ShowQuest(const UserQuest& quest, float progressBefore) {
-    constexpr RealSeconds BarFills = 0.5f;
-    const Element& row = AddRow(QuestTexts::PictureName(quest));
-    auto& text = Child<Label>(row, "Text");
-    const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
-    Child<Label>(row, "reward").SetRichText(count);
-    if (count.empty() && quest.IsComplete())
-        QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
-    else
-        QuestTexts::ConfigureQuest(text, quest);
-    auto& bar = Child<ProgressBar>(row, "progress");
-    Child<Label>(bar, "count").SetText(QuestTexts::ProgressText(quest));
-    bar.SetProgress(progressBefore);
-    bar.SetProgressAnimated(QuestTexts::ProgressOf(quest), BarFills);
-    if (quest.IsComplete())
-        Sparkle(row);
-}
-
-void PackCard::ShowLevelUp(const LevelUpInfo& levelUp) {
-    const Element& row = AddRow("ui/things/level");
-    auto& text = Child<Label>(row, "Text");
-    text.SetTerm("Notifications/LEVEL_UP");
-    text.SetParam("LEVEL", std::to_string(levelUp.levelReached));
-    std::string present;
-    for (const InventoryRewards::Reward& reward : levelUp.rewards)
-        present += " " + QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses);
-    Child<Label>(row, "reward").SetRichText(present);
-    Child<Element>(row, "progress").Owner().SetActive(false);
-    Sparkle(row);
+    _gains->Celebrate(UserData::Current().inventory.gold - goldBefore);
 }
 
 void PackCard::ShowEndOf(const RealmProgress& realm) {
-    const Element& row = AddRow("ui/things/trophy", "pack_card_end");
+    const Element& row = _gains->AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
     text.SetParam("PACK", KingdomContext::Instance().GetDisplayNameForRealmId(realm.id, false));
     SetGems(row, realm.levelPacksProgress);
-    Sparkle(row);
-}
-
-void PackCard::Sparkle(const Element& row) {
-    Child<ParticlePicture>(row, "burst").Play();
-    if (const auto& play = MediaOf(row).playSound)
-        play("success");
-}
-
-void PackCard::ListenToGold() {
-    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { CountGold(); });
-}
-
-void PackCard::CountGold() const {
-    _gold->SetCount(UserData::Current().inventory.gold);
-    _gold->OnArrived(0);
+    WinGains::Sparkle(row);
 }
 
 } // namespace warren

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/Component.h"
-#include "engine/Event.h"
 
 #include <cstdint>
 #include <functional>
@@ -13,11 +12,9 @@ namespace warren {
 class Button;
 class DisplayPanel;
 class Element;
-class InventoryHeaderBadge;
 class KingdomProgressDisplay;
-struct LevelUpInfo;
+class WinGains;
 struct RealmProgress;
-struct UserQuest;
 
 // How far the player has come in a pack, how far it is to its presents, and what he has to spend. Slides in from below.
 class PackCard final : public Component {
@@ -37,12 +34,7 @@ public:
     // After something else that needed the room.
     void Return() const;
 
-    // Whether that has been seen: what else the win has brought comes after it.
-    bool HasCelebrated() const { return _hasCelebrated; }
-    // How far he has come in it from where he was, and what he gets for it.
-    void ShowQuest(const UserQuest& quest, float progressBefore);
-    // A higher level of his own, and what was in its present.
-    void ShowLevelUp(const LevelUpInfo& levelUp);
+    WinGains& Gains() const { return *_gains; }
     // All that there is to win in a realm, with its gems.
     void ShowEndOf(const RealmProgress& realm);
 
@@ -51,18 +43,11 @@ public:
 private:
     void Show(std::string_view levelId);
     Routine Celebrate(std::string levelId, int32_t goldBefore);
-    // With a picture at its beginning, and a leap.
-    Element& AddRow(std::string_view picture, std::string_view name = "pack_card_row");
-    static void Sparkle(const Element& row);
-    void ListenToGold();
-    void CountGold() const;
 
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
-    InventoryHeaderBadge* _gold = nullptr;
+    WinGains* _gains = nullptr;
     Element* _ways = nullptr; // once there is a choice
-    Subscription _earned;
-    bool _hasCelebrated = false;
 };
 
 } // namespace warren

@@ -1,7 +1,7 @@
 #include "app/gameplay/WinRewards.h"
 
 #include "app/gameplay/LevelQuests.h"
-#include "app/gameplay/PackCard.h"
+#include "app/gameplay/WinGains.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/InTime.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 // Of those that he has come nearer to in this level.
-void ShowNearest(PackCard& card, const std::vector<UserQuest>& quests, const LevelQuests& here) {
+void ShowNearest(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) {
     const auto progress = [&here](const UserQuest& quest) {
         const bool isOnHisWay = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
         const float reached = QuestTexts::ProgressOf(quest);
@@ -25,7 +25,7 @@ void ShowNearest(PackCard& card, const std::vector<UserQuest>& quests, const Lev
     };
     const auto nearest = std::ranges::max_element(quests, {}, progress);
     if (nearest != quests.end() && progress(*nearest) > 0)
-        card.ShowQuest(*nearest, here.ProgressBefore(*nearest));
+        gains.ShowQuest(*nearest, here.ProgressBefore(*nearest));
 }
 
 void SetBadge(bool hasRewards) {
@@ -34,37 +34,36 @@ void SetBadge(bool hasRewards) {
 
 } // namespace
 
-Routine WinRewards::Take(PackCard& card) {
+Routine WinRewards::Take(Ref<WinGains> gains) {
     constexpr Seconds ToBeRead = 1;
     const auto* here = GetComponent<LevelQuests>();
     if (!here)
         co_return; // nobody is logged in
     auto& client = AppOf(*this).Client<RemoteUserQuestManager>();
     const auto answer = co_await InTimeOrNot(client, client.GetUserQuests({}));
-    if (!answer.success)
+    if (!answer.success || !gains)
         co_return;
     GetUserQuestsResponse quests = answer.success->responseObject;
     SetBadge(false); // he gets them here
-    while (!card.HasCelebrated())
+    const bool isAnyDone = ShowDone(*gains, quests.userQuests, *here);
+    if (quests.levelUpInfo)
+        gains->ShowLevelUp(*quests.levelUpInfo);
+    else if (!isAnyDone)
+        ShowNearest(*gains, quests.userQuests, *here);
+    while (gains && !gains->HasCelebrated())
         co_await NextFrame();
 
-    bool isAny = false;
-    for (UserQuest& quest : quests.userQuests) { // first what he was promised
-        if (quest.state != UserQuest::State::Completed || !co_await Claim(quest))
+    for (UserQuest& quest : quests.userQuests) {
+        if (!IsGivenHere(quest) || !co_await Claim(quest))
             continue;
-        card.ShowQuest(quest, here->ProgressBefore(quest));
         quest.state = UserQuest::State::Claimed;
-        isAny = true;
         co_await ToBeRead;
     }
     if (quests.levelUpInfo && co_await Claim(*quests.levelUpInfo)) {
-        card.ShowLevelUp(*std::exchange(quests.levelUpInfo, std::nullopt));
-        isAny = true;
+        quests.levelUpInfo.reset();
         co_await ToBeRead;
     }
     SetBadge(quests.HasRewards());
-    if (!isAny)
-        ShowNearest(card, quests.userQuests, *here);
 }
 
 Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {
@@ -76,9 +75,25 @@ Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {
 }
 
 // A rabbit or ring comes out of its present before the player's eyes, where he has time for it.
+bool WinRewards::IsGivenHere(const UserQuest& quest) const {
+    return quest.state == UserQuest::State::Completed && !ItemClass::IsItemItemClass(quest.reward.itemClass) &&
+           (expectsVisitors || quest.reward.itemClass != ItemClass::Encounter);
+}
+
+// What has waited since an earlier win is no news.
+bool WinRewards::ShowDone(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) const {
+    bool isAny = false;
+    for (const UserQuest& quest : quests) {
+        const float before = here.ProgressBefore(quest);
+        if (!IsGivenHere(quest) && (quest.state != UserQuest::State::Completed || before >= 1))
+            continue;
+        gains.ShowQuest(quest, before);
+        isAny = true;
+    }
+    return isAny;
+}
+
 Task<bool> WinRewards::Claim(UserQuest quest) {
-    if (ItemClass::IsItemItemClass(quest.reward.itemClass))
-        co_return false;
     if (quest.reward.itemClass == ItemClass::Encounter) {
         _visit = quest.id;
         co_return true;

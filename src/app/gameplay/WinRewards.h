@@ -8,23 +8,31 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
-class PackCard;
+class LevelQuests;
+class WinGains;
 
 // What a win brings beside its gold: the player gets the rewards of quests that are done, and of a higher level of his
-// own, without asking for them, and sees them on the card. While there are none he sees to which quest the level has
-// brought him nearest. Stands beside the `LevelQuests`.
+// own, without asking for them, and sees them among his gains. While there are none he sees to which quest the level
+// has brought him nearest. Stands beside the `LevelQuests`.
 class WinRewards final : public Component {
 public:
-    // Until he has read it. What the backend is slow to give waits among the quests.
-    Routine Take(PackCard& card);
+    bool expectsVisitors = false; // who could meet him on his way to the next level; otherwise they wait
+
+    // Until he has read it; he gets them also when he doesn't stay for that. What the backend is slow to give waits
+    // among the quests.
+    Routine Take(Ref<WinGains> gains);
 
     // Whom he meets on his way to the next level, if a quest has brought him a visit.
     Task<std::optional<Encounter>> ReceiveVisitor();
 
 private:
+    bool IsGivenHere(const UserQuest& quest) const;
+    // False when there are none.
+    bool ShowDone(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) const;
     Task<bool> Claim(LevelUpInfo levelUp);
     Task<bool> Claim(UserQuest quest);
 

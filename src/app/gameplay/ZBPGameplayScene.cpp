@@ -6,6 +6,7 @@
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
+#include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
@@ -253,11 +254,20 @@ void ZBPGameplayScene::KeepSession() {
     AppOf(*this).Client<UnsentPlays>().Keep(_sessionId, std::move(play));
 }
 
-Task<std::optional<RequestFailureInfo>> ZBPGameplayScene::SubmitVisit() {
+// It lies on the disk: nobody waits long for the backend.
+Task<std::optional<Trouble>> ZBPGameplayScene::SubmitVisit() {
+    const Ref<ZBPGameplayScene> self = this;
+    auto& unsent = AppOf(*this).Client<UnsentPlays>();
+    const auto trouble =
+        co_await InTime(unsent, LevelData().SubmitUserLevelDataUpdates(), [] { return Trouble::Of({}); });
+    if (trouble || !self) // who has left has handed it in
+        co_return trouble;
     Manager().replayModule.sessionReplays.clear();
     if (_quests)
         _quests->BeginAnew();
-    return AppOf(*this).Client<UnsentPlays>().Send(std::exchange(_sessionId, NewSessionId()));
+    (void)co_await InTime(unsent, unsent.Send(std::exchange(_sessionId, NewSessionId())),
+                          [] { return std::optional(std::optional<RequestFailureInfo>()); });
+    co_return std::nullopt;
 }
 
 // The level may already be falling apart: only what was noted of it is looked at.

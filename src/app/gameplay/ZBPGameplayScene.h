@@ -59,8 +59,8 @@ protected:
     // What is done here counts for the quests about it; what stands here only where it is marked for them. Once the
     // scene has its level.
     void CountForQuests(bool marksTargets);
-    // So that it counts before the player leaves. What follows, if he stays, is another visit.
-    Task<std::optional<RequestFailureInfo>> SubmitVisit();
+    // Of a win, so that it counts at once, for his quests too. What follows, if he stays, is another visit.
+    Task<std::optional<Trouble>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
     virtual std::string Title() const; // in the player's language

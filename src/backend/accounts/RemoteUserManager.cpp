@@ -309,8 +309,12 @@ Task<RequestResult<User>> RemoteUserManager::CreateAccount(CreateAccountRequest 
                                                            GenericCompletion<User> completion) {
     RequestResult<User> result =
         co_await SendRequestAsync<User>(POSTRequest("/users/signup"), ToJson(request), requester);
-    if (result.success)
-        Credential::SaveCredential(result.success->responseObject, request.password);
+    if (result.success) {
+        const User& account = result.success->responseObject;
+        Credential::SaveCredential(account, request.password);
+        if (account.id == User::Current().id)
+            User::Current().email = account.email;
+    }
     Tell(completion, result);
     co_return result;
 }

@@ -68,6 +68,16 @@ float RoomForThumb(float spare) {
     return Share * std::max(spare, 0.f);
 }
 
+// The room with the tile there and a little water.
+Rect WithPlace(const Rect& room, Vector2 place) {
+    constexpr float Around = 0.75f;
+    const float left = std::min(room.x, place.x - Around);
+    const float right = std::max(room.XMax(), place.x + Around);
+    const float bottom = std::min(room.y, place.y - Around);
+    const float top = std::max(room.YMax(), place.y + Around);
+    return {left, bottom, right - left, top - bottom};
+}
+
 bool IsValidDestroyerForShake(const LevelEntity* destroyer) {
     return !destroyer || (destroyer->entityName != "fire" && destroyer->entityName != "water");
 }
@@ -92,7 +102,10 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
         [this](const LevelEntity& entity, const MoveOperation& operation) {
             if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
+            if (operation.IsProjectedOffLand())
+                _placesOffLand.push_back(operation.projectedLanding->position);
         }));
+    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { _placesOffLand.clear(); }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) {
         if (&entity == _followed)
             _placeOfRabbit = entity.WorldCenter();
@@ -165,15 +178,13 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
     const float height = _zoomEaser ? _zoomEaser->end : _halfHeight;
     if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
-    constexpr float Around = 0.75f; // whoever is carried away stays in sight
-    const float left = std::min(room->x, place.x - Around);
-    const float right = std::max(room->XMax(), place.x + Around);
-    const float bottom = std::min(room->y, place.y - Around);
-    const float top = std::max(room->YMax(), place.y + Around);
+    Rect seen = WithPlace(*room, place); // whoever is carried away stays in sight
+    for (const Vector2 offLand : _placesOffLand)
+        seen = WithPlace(seen, offLand);
     const float reach = _halfHeight * (1 - 2 * covered);
-    const float raised = covered > 0 ? RoomForThumb(reach - (top - bottom) / 2) : 0;
-    return {MiddleWithin(left, right, place.x, pan.x, _halfHeight * _aspect),
-            MiddleWithin(bottom, top, place.y, pan.y, reach) - raised};
+    const float raised = covered > 0 ? RoomForThumb(reach - seen.height / 2) : 0;
+    return {MiddleWithin(seen.x, seen.XMax(), place.x, pan.x, _halfHeight * _aspect),
+            MiddleWithin(seen.y, seen.YMax(), place.y, pan.y, reach) - raised};
 }
 
 Vector2 ZBCamera::DesiredCameraPosition() {

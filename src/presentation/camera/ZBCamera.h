@@ -104,6 +104,7 @@ private:
 
     const LevelEntity* _followed = nullptr;
     Vector2 _placeOfRabbit;
+    std::vector<Vector2> _placesOffLand; // where things were pushed in this round, and sink or float
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;

@@ -7,9 +7,13 @@
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -25,30 +29,44 @@ bool Pushes(const LevelEntity& rabbit, const LevelEntity& other) {
     return (own && own->mover == &other) || (pushed && pushed->mover == &rabbit);
 }
 
+bool IsFrozenOrDying(const LevelEntity& other) {
+    return FreezableComponentExtensions::IsAnimationFrozen(&other) || BurnableComponentExtensions::IsBurning(&other) ||
+           DestroyComponentExtensions::IsDestroyed(&other);
+}
+
+bool OpensByTouch(const LevelEntity& rabbit, const LevelEntity& crate) {
+    return ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) ||
+           (crate.burnableComponent && crate.burnableComponent->ShouldAffectByEntity(rabbit));
+}
+
 bool HoldsWhatHeWants(const LevelEntity& rabbit, const LevelEntity& crate) {
-    return crate.containerComponent && !crate.containerComponent->SeenContents().empty() &&
+    return crate.containerComponent && !crate.containerComponent->SeenContents().empty() && !IsFrozenOrDying(crate) &&
+           !OpensByTouch(rabbit, crate) &&
            (&crate == GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) || Pushes(rabbit, crate));
 }
 
 bool StandsInItsWay(const LevelEntity& rabbit, const LevelEntity& skeleton) {
-    return skeleton.entityName == "skeleton" && Pushes(rabbit, skeleton);
+    return skeleton.entityName == "skeleton" && !IsFrozenOrDying(skeleton) && Pushes(rabbit, skeleton);
 }
 
-bool IsHisFriend(const LevelEntity& rabbit, const LevelEntity& charmed) {
-    return &charmed != &rabbit && charmed.characterComponent && charmed.charmableComponent &&
-           charmed.charmableComponent->isAffected && charmed.IsInEnvironment();
+bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
+    return charmed.kind.materialType == MaterialType::Enemy && charmed.charmableComponent &&
+           charmed.charmableComponent->isAffected && charmed.IsInEnvironment() && !IsFrozenOrDying(charmed) &&
+           !charmed.isMoving && !charmed.groundedComponent->isStuck;
 }
 
-bool HasSpikes(const LevelView& level) {
-    return std::ranges::any_of(
-        level.Views(), [](const EntityView* view) { return view->entity->kind.IsObstacleType(ObstacleType::Spikes); });
+bool IsBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
+    return std::ranges::any_of(level.Views(), [&](const EntityView* view) {
+        return view->entity->kind.IsObstacleType(ObstacleType::Spikes) &&
+               crate.destroyComponent->ShouldDestroyByEntity(*view->entity);
+    });
 }
 
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
     float delay; // seconds, for what is said before
     std::string_view term;
-    std::string_view termBySpikes; // in a level that has some; empty for the same
+    std::string_view termBySpikes; // where they break the other; empty for the same
     std::optional<Color> color;
     bool isSaidByRabbit;
 };
@@ -56,7 +74,7 @@ struct Hint {
 const std::array Hints{
     Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold, true},
     Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt, false},
-    Hint{IsHisFriend, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm, false},
+    Hint{CanBeSentOff, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm, false},
 };
 
 } // namespace
@@ -84,7 +102,7 @@ void FirstHints::LateUpdate() {
 void FirstHints::Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other) {
     constexpr float Seconds = 2.5f;
     const Hint& hint = Hints[index];
-    const bool isBySpikes = !hint.termBySpikes.empty() && HasSpikes(*GetComponent<LevelView>());
+    const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(*GetComponent<LevelView>(), other);
     GetComponent<LevelMessages>()->DisplayMessage(hint.isSaidByRabbit ? rabbit : other,
                                                   isBySpikes ? hint.termBySpikes : hint.term, Seconds, hint.color);
     _isGiven[index] = true;

@@ -1,5 +1,6 @@
 #include "app/modals/win/WinLevelModal.h"
 
+#include "app/gameplay/WinGains.h"
 #include "app/menu/UserExtensions.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
@@ -52,6 +53,8 @@ void WinLevelModal::OnCreate() {
     for (const auto& gold : golds.Children())
         _golds.push_back(&gold->AddComponent<GoldFoundGraphic>());
 
+    _gains = &Child<Element>(*this, "gains").Owner().AddComponent<WinGains>();
+    _gains->Owner().SetSiblingIndex(1); // under the header, where a template can't add anything
     _tips = &Child<ToggleGroup>(*this, "tips");
     for (Toggle* toggle : _tips->Owner().GetComponentsInChildren<Toggle>(true)) {
         toggle->SetGroup(_tips);
@@ -143,6 +146,7 @@ Routine WinLevelModal::PlayGoldFoundAnimations(int count) {
         _golds[i]->Get(static_cast<int>(i));
         co_await BetweenGolds;
     }
+    _gains->Celebrate(goldEarned);
     if (shown == 0 || shown < _golds.size())
         co_return;
     co_await GoldFoundGraphic::Duration;

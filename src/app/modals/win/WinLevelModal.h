@@ -4,6 +4,7 @@
 #include "level/Price.h"
 #include "ui/panels/ModalDisplayer.h"
 
+#include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -16,6 +17,7 @@ class GoldFoundGraphic;
 class TipToggle;
 class Toggle;
 class ToggleGroup;
+class WinGains;
 
 // After a win: the gold that was found, how the player liked the level, and something for its builder.
 //
@@ -41,6 +43,9 @@ public:
     };
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
+
+    int32_t goldEarned = 0; // by this win
+    WinGains& Gains() const { return *_gains; }
 
     Event<> onChoice; // of a vote or a tip
 
@@ -70,6 +75,7 @@ private:
     ToggleGroup* _tips = nullptr;
     std::vector<TipToggle*> _tipToggles;
     std::vector<GoldFoundGraphic*> _golds;
+    WinGains* _gains = nullptr;
     int _goldCount = 0;
 };
 

@@ -1,0 +1,95 @@
+#include "app/gameplay/WinGains.h"
+
+#include "app/items/InventoryHeader.h"
+#include "app/modals/quests/QuestTexts.h"
+#include "backend/records/UserData.h"
+#include "engine/Hear.h"
+#include "ui/Canvas.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
+#include "ui/ParticlePicture.h"
+#include "ui/Picture.h"
+#include "ui/ProgressBar.h"
+#include "ui/Squash.h"
+
+namespace warren {
+
+void WinGains::OnCreate() {
+    _gold = &Child<Element>(*this, "gold").Owner().AddComponent<InventoryHeaderBadge>();
+    _gold->isExact = true; // he wants to see what he has earned
+    _gold->SetCount(UserData::Current().inventory.gold);
+}
+
+void WinGains::CountGold() {
+    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { ShowGold(); });
+}
+
+void WinGains::ShowGold() const {
+    _gold->SetCount(UserData::Current().inventory.gold);
+    _gold->OnArrived(0);
+}
+
+void WinGains::Celebrate(int32_t goldEarned) {
+    ShowGold();
+    if (goldEarned > 0) {
+        auto& sum = Child<Label>(*this, "earned");
+        sum.Owner().SetActive(true);
+        sum.SetText("+" + std::to_string(goldEarned));
+        sum.GetComponent<Squash>()->Pop();
+    }
+    CountGold(); // what quests add stands beside them
+    _hasCelebrated = true;
+}
+
+Element& WinGains::AddRow(std::string_view picture, std::string_view name) {
+    auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
+    Child<Picture>(row, "Icon").SetSprite(picture);
+    row.GetComponent<Squash>()->Pop();
+    return row;
+}
+
+void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {
+    Element& row = AddRow(QuestTexts::PictureName(quest));
+    auto& text = Child<Label>(row, "Text");
+    const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
+    Child<Label>(row, "reward").SetRichText(count);
+    if (count.empty() && quest.IsComplete())
+        QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
+    else
+        QuestTexts::ConfigureQuest(text, quest);
+    auto& bar = Child<ProgressBar>(row, "progress");
+    Child<Label>(bar, "count").SetText(QuestTexts::ProgressText(quest));
+    bar.SetProgress(progressBefore);
+    StartRoutine(CelebrateRow(&row, QuestTexts::ProgressOf(quest)));
+}
+
+// The level's own gold comes first.
+Routine WinGains::CelebrateRow(Ref<Element> row, float progress) {
+    constexpr RealSeconds BarFills = 0.5f;
+    while (!_hasCelebrated)
+        co_await NextFrame();
+    Child<ProgressBar>(*row, "progress").SetProgressAnimated(progress, BarFills);
+    if (progress >= 1)
+        Sparkle(*row);
+}
+
+void WinGains::ShowLevelUp(const LevelUpInfo& levelUp) {
+    Element& row = AddRow("ui/things/level");
+    auto& text = Child<Label>(row, "Text");
+    text.SetTerm("Notifications/LEVEL_UP");
+    text.SetParam("LEVEL", std::to_string(levelUp.levelReached));
+    std::string present;
+    for (const InventoryRewards::Reward& reward : levelUp.rewards)
+        present += " " + QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses);
+    Child<Label>(row, "reward").SetRichText(present);
+    Child<Element>(row, "progress").Owner().SetActive(false);
+    StartRoutine(CelebrateRow(&row, 1));
+}
+
+void WinGains::Sparkle(const Element& row) {
+    Child<ParticlePicture>(row, "burst").Play();
+    if (const auto& play = MediaOf(row).playSound)
+        play("success");
+}
+
+} // namespace warren
