@@ -54,9 +54,8 @@ bool IsInPicture(Vector2 origin, const MessageDisplay::Room& room) {
     return origin.x >= room.left && origin.x <= room.right && origin.y <= room.top;
 }
 
-// How far it moves so as not to lie over the others: to the side, as far as its tail lets it, and up for the rest.
-// `lean` is how far it has gone to the side already.
-Vector2 Dodge(Rect box, const std::vector<Rect>& others, float lean, float most) {
+// How far it moves so as not to lie over the others: to the side, at least and at most so far, and up for the rest.
+Vector2 Dodge(Rect box, const std::vector<Rect>& others, float least, float most) {
     Vector2 way;
     const auto avoid = [&](const Rect& other, bool mayLean) {
         const float left = box.x + way.x;
@@ -67,7 +66,7 @@ Vector2 Dodge(Rect box, const std::vector<Rect>& others, float lean, float most)
             return;
         const float side = left + box.width / 2 < other.x + other.width / 2 ? -1.f : 1.f;
         const float wanted = mayLean ? side * std::min(across, over * Steepness) : 0;
-        const float aside = std::clamp(lean + way.x + wanted, -most, most) - lean;
+        const float aside = std::clamp(way.x + wanted, least, most);
         const float rest = across - std::abs(aside - way.x);
         way = {aside, way.y + std::min(over, std::max(0.f, rest) * Steepness)};
     };
@@ -133,6 +132,9 @@ void MessageDisplay::Update(float unscaledSeconds) {
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
     constexpr float LowestUnderOrigin = 0.5f;
+    const float beyond = pointsThere ? origin.x - std::clamp(origin.x, room.left, room.right) : 0;
+    const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands on the height of what it points to
+    origin.x -= beyond;
     _hasRoom = IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
@@ -151,7 +153,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     // What is more than a line of its usual size grows away from what it belongs to.
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
     const float growth = (size.y * readable - (_text.Size().y / lines + textPadding) * scale) / 2;
-    const Vector2 middle = origin + Position() + Vector2{0, isBelow ? -growth : growth};
+    const Vector2 middle = origin + (Position() + Vector2{0, isBelow ? -growth : growth}) * above;
     const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
     const Vector2 whole = size * readable;
     Rect box = {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
@@ -162,7 +164,9 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Color tint{1, 1, 1, Alpha() * _presence};
     float lean = inwards.x;
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
-    const Vector2 way = Dodge(box, others, lean, std::max(mostOfTail, std::abs(lean)));
+    const float farthest = std::max(mostOfTail, std::abs(lean)); // so that the tail still belongs to it
+    const Vector2 way = Dodge(box, others, std::min(std::max(-farthest - lean, room.left - box.x), 0.f),
+                              std::max(std::min(farthest - lean, room.right - box.XMax()), 0.f));
     lean += way.x;
     box = {std::lerp(box.x + way.x, quietPlace.x, _aside.current),
            std::lerp(box.y + way.y, quietPlace.y, _aside.current), box.width, box.height};
@@ -172,7 +176,11 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
-    if (tail && _aside.current == 0)
+    if (tail && above < 0.5f)
+        list.Add(*tail,
+                 place * Transform2D::Of({std::copysign(size.x / 2 - TailOverlap, beyond), 0}, beyond > 0 ? 90 : -90),
+                 order, tint);
+    else if (tail && _aside.current == 0)
         list.Add(*tail,
                  place * Transform2D::Of(
                              {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},

@@ -23,9 +23,10 @@ public:
     float fadeOutDuration = 0.2f;
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
-    float leastTextSize = 0; // in units: where little is drawn to a unit, it is larger than its scale says
-    bool isBelow = false;    // what it belongs to stands over it
-    bool isRich = false;     // whether tags are read; never for what players write
+    float leastTextSize = 0;  // in units: where little is drawn to a unit, it is larger than its scale says
+    bool isBelow = false;     // what it belongs to stands over it
+    bool isRich = false;      // whether tags are read; never for what players write
+    bool pointsThere = false; // stays at the edge of the picture while what it belongs to lies beyond it
 
     // What covers the two upper ones of a picture.
     struct Corners {

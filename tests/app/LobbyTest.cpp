@@ -163,19 +163,12 @@ TEST_F(UprightLobbyTest, ShowsTheGateWhereTheGameGoesOnBesideTheRabbitUntilItMov
         return std::abs(view.center.x - entity.WorldCenter().x) < view.halfHeight * view.aspect - HalfATile;
     };
     const LevelEntity& gate = *environment.EntityWithObjectId("level_pack.forest_pack_1");
+    RunTicks(120); // however long he looks
     EXPECT_TRUE(isInSight(gate));
     EXPECT_TRUE(isInSight(*environment.localPlayer));
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(60);
     EXPECT_FALSE(isInSight(gate)) << "then he sees where he goes";
-}
-
-TEST_F(UprightLobbyTest, SoonShowsWhatLiesAroundWhoeverOnlyStandsThere) {
-    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    RunTicks(120);
-    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
-    EXPECT_NEAR(lobby.Camera().GetView().center.x, lobby.Manager().Environment().localPlayer->WorldCenter().x, 0.5f);
 }
 
 // The gate with the new gem and the present lies beside the screen.

@@ -198,6 +198,23 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {
+    Build({".g.", "h.i"},
+          {{'g', "portal_wall_community"}, {'h', "portal_wall_community"}, {'i', "portal_wall_community"}});
+    Wait(0.1f);
+    const std::vector<std::string> gates = {"g", "h", "i"};
+    for (const std::string& gate : gates)
+        messages.DisplayPermanentMessage(*Entity(gate), "The Land Beyond", false, {}, false);
+    Wait(0.3f);
+    DrawList list;
+    messages.Draw(list);
+    for (const std::string& gate : gates) {
+        const Rect sign = messages.FindPermanentMessageDisplay(*Entity(gate))->drawnAt;
+        for (const std::string& other : gates)
+            EXPECT_TRUE(gate == other || !sign.Contains(Entity(other)->WorldCenter())) << gate << other;
+    }
+}
+
 TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners) {
     Build({"R.."});
     Wait(0.1f);
@@ -250,6 +267,10 @@ TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {
         EXPECT_LT(farthest(0.2f), HalfWidth) << "it leans inwards";
         EXPECT_GT(farthest(0.2f), HalfWidth - 1);
         EXPECT_EQ(farthest(-0.5f), -HalfWidth) << "it has gone";
+        sign.pointsThere = true;
+        EXPECT_LT(farthest(-9), HalfWidth) << "it says where to go";
+        EXPECT_GT(farthest(-9), HalfWidth - 1);
+        sign.pointsThere = false;
     }
 }
 

@@ -61,6 +61,16 @@ TEST_F(ShoreTest, ItKeepsOutOfTheGameInEveryLand) {
     }
 }
 
+TEST_F(ShoreTest, NothingGrowsBehindAMachineAsIfItWereAPartOfIt) {
+    for (const char* kind : {"spikes_metal", "tree"}) {
+        Build({"            ", "ssssssssssss"}, {{'s', kind}});
+        bool growsBehind = false;
+        for (int x = 0; x < 12; ++x)
+            growsBehind |= IsAnythingAt({x, 1});
+        EXPECT_EQ(growsBehind, kind == std::string("tree"));
+    }
+}
+
 TEST_F(ShoreTest, IsletsLieApart) {
     constexpr float Shallows = 2; // around the land, where things may stand close
     constexpr size_t Height = 9;

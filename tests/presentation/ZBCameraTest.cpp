@@ -69,16 +69,18 @@ TEST_F(ZBCameraTest, ItLooksNoFartherThanItsRoomWhichALargerPictureShowsWhole) {
     EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.05f) << "in its midst it follows";
 }
 
-TEST_F(ZBCameraTest, WhatIsPushedOffTheLandStaysInSight) {
+TEST_F(ZBCameraTest, WhatIsPushedOffTheLandIsSeenBesideAllOfIt) {
     for (const std::string crate : {"crate_wood", "crate_stone"}) {
         Build({"...Rc"}, {{'c', crate}});
         camera.room = {0, 0, 5, 1};
         camera.JumpToTarget();
+        EXPECT_EQ(camera.GetView().halfHeight, 5);
         RunFrames(20);
         Move("E");
         RunFrames(60);
         const View view = camera.GetView();
         EXPECT_GE(view.center.x + view.halfHeight * view.aspect, 6) << crate;
+        EXPECT_LE(view.center.x - view.halfHeight * view.aspect, 0.01f) << crate;
     }
 }
 

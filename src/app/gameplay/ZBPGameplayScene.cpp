@@ -92,6 +92,8 @@ void ZBPGameplayScene::SetNavBarEnabled(bool isEnabled) const {
     Element& bar = *_navBar->GetComponent<Element>();
     bar.isTouchable = isEnabled;
     bar.tint.a = isEnabled ? 1 : Faded;
+    if (_navBar->realmButton) // until then the card of the win tells what quests bring
+        _navBar->realmButton->GetComponent<RewardWaitsBadge>()->SetEnabled(isEnabled);
 }
 
 PlayAids& ZBPGameplayScene::OfferAids() {

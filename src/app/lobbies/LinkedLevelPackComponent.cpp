@@ -15,6 +15,14 @@
 
 namespace warren {
 
+namespace {
+
+bool IsPackWon(const std::string& packId) {
+    return ProgressStateExtensions::IsComplete(KingdomContext::Instance().GetLevelPackProgress(packId)->progressState);
+}
+
+} // namespace
+
 // To the realm's first pack that isn't won.
 bool LinkedLevelPackComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
@@ -22,10 +30,12 @@ bool LinkedLevelPackComponent::LeadsOn() const {
     const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
     if (!realm)
         return false;
-    const auto next = std::ranges::find_if(realm->levelPacks, [&](const std::string& id) {
-        return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(id)->progressState);
-    });
+    const auto next = std::ranges::find_if_not(realm->levelPacks, IsPackWon);
     return next != realm->levelPacks.end() && *next == packId;
+}
+
+bool LinkedLevelPackComponent::IsDone() const {
+    return IsPackWon(GetLevelPackIdFromTileObjectId(Entity().Id()));
 }
 
 void LinkedLevelPackComponent::Dress() {

@@ -211,8 +211,6 @@ void LobbyScene::OnEnvironmentSpawnComplete() {
         StartRoutine(PlayCutscene());
     else
         OpenMenuIfAsked();
-    constexpr Seconds ToSeeTheNextGate = 2;
-    BehaviourExtensions::InSeconds(*this, ToSeeTheNextGate, [this] { Camera().companion.reset(); });
 }
 
 void LobbyScene::OpenMenuIfAsked() {

@@ -68,6 +68,16 @@ float RoomForThumb(float spare) {
     return Share * std::max(spare, 0.f);
 }
 
+// Where the middle lies that is as near to the rabbit as shows the other, too. There is room for both when the rabbit
+// doesn't come to stand at the very edge.
+float MiddleBeside(float rabbit, float other, float reach) {
+    constexpr float AroundOther = 0.75f;
+    constexpr float AroundRabbit = 1.1f;
+    const float way = other - rabbit;
+    const float aside = std::max(std::abs(way) + AroundOther - reach, 0.f);
+    return aside + AroundRabbit <= reach ? rabbit + std::copysign(aside, way) : rabbit;
+}
+
 // The room with the tile there and a little water.
 Rect WithPlace(const Rect& room, Vector2 place) {
     constexpr float Around = 0.75f;
@@ -103,9 +113,12 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
             if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
             if (operation.IsProjectedOffLand())
-                _placesOffLand.push_back(operation.projectedLanding->position);
+                ShowOffLand(operation.projectedLanding->position);
         }));
-    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { _placesOffLand.clear(); }));
+    _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] {
+        _placesOffLand.clear();
+        _baseHalfHeight = UsualHalfHeight();
+    }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) {
         if (&entity == _followed)
             _placeOfRabbit = entity.WorldCenter();
@@ -178,23 +191,48 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
     const float height = _zoomEaser ? _zoomEaser->end : _halfHeight;
     if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
-    Rect seen = WithPlace(*room, place); // whoever is carried away stays in sight
-    for (const Vector2 offLand : _placesOffLand)
-        seen = WithPlace(seen, offLand);
+    const Rect seen = WithPlace(RoomWithPlacesOffLand(), place); // whoever is carried away stays in sight
     const float reach = _halfHeight * (1 - 2 * covered);
     const float raised = covered > 0 ? RoomForThumb(reach - seen.height / 2) : 0;
     return {MiddleWithin(seen.x, seen.XMax(), place.x, pan.x, _halfHeight * _aspect),
             MiddleWithin(seen.y, seen.YMax(), place.y, pan.y, reach) - raised};
 }
 
+Rect ZBCamera::RoomWithPlacesOffLand() const {
+    Rect seen = *room;
+    for (const Vector2 place : _placesOffLand)
+        seen = WithPlace(seen, place);
+    return seen;
+}
+
+// Where the land is seen whole, what was pushed off it is seen beside it.
+float ZBCamera::UsualHalfHeight() const {
+    const float usual = tilesHeight * 0.5f;
+    if (!room)
+        return usual;
+    const Rect seen = RoomWithPlacesOffLand();
+    const auto needed = [usual](float land, float all, float perHeight) {
+        constexpr float Rounding = 0.01f;
+        const bool isSeenWhole = land <= 2 * usual * perHeight + Rounding;
+        return isSeenWhole ? all / (2 * perHeight) : usual;
+    };
+    return std::max(
+        {usual, needed(room->width, seen.width, _aspect), needed(room->height, seen.height, 1 - 2 * covered)});
+}
+
+void ZBCamera::ShowOffLand(Vector2 place) {
+    constexpr float SecondsToStepBack = 0.6f;
+    const bool looksFromAfar = _halfHeight > _baseHalfHeight;
+    _placesOffLand.push_back(place);
+    _baseHalfHeight = UsualHalfHeight();
+    if (!looksFromAfar)
+        ZoomTo(1, SecondsToStepBack);
+}
+
 Vector2 ZBCamera::DesiredCameraPosition() {
-    constexpr float Around = 1;
     Vector2 place = PlaceOfRabbit();
-    if (companion) {
-        const Vector2 aside = (*companion - place) * 0.5f;
-        const float farthest = std::max(_halfHeight * _aspect - Around, 0.f);
-        place = place + Vector2{std::clamp(aside.x, -farthest, farthest), aside.y};
-    }
+    if (companion)
+        place = {MiddleBeside(place.x, companion->x, _halfHeight * _aspect), (place.y + companion->y) / 2};
     const auto* controls = _levelView->Manager().GetComponent<GameplayControls>();
     return WithinRoom(place, controls ? controls->CurrentPanTranslation() : Vector2());
 }

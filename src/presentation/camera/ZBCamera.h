@@ -36,7 +36,7 @@ public:
     // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
     // the picture is larger.
     std::optional<Rect> room;
-    // Stays in sight beside the rabbit, if there is room for both.
+    // Is shown beside the rabbit, if there is room for both.
     std::optional<Vector2> companion;
     // Buttons lie there, at the upper and at the lower edge: a share of the picture's height that nothing of the room
     // has to be under.
@@ -87,12 +87,15 @@ public:
     void OnDestroy() override { _subscriptions.clear(); }
 
 private:
-    void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
+    void UpdateResolution() { _halfHeight = _baseHalfHeight = UsualHalfHeight(); }
+    float UsualHalfHeight() const;
     float VolumeAt(Vector2 position) const;
     void TellListener();
+    Rect RoomWithPlacesOffLand() const;
     Vector2 WithinRoom(Vector2 place, Vector2 pan = {}) const;
     Vector2 DesiredCameraPosition();
     void Follow(float seconds);
+    void ShowOffLand(Vector2 place);
     void AdvanceShake(float seconds);
     void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
     void OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);

@@ -112,6 +112,12 @@ bool IsCovered(Vector2 player, Rect sign) {
            sign.YMax() > player.y - Feet;
 }
 
+Rect GateOf(const LevelEntity& entity, Vector2 center) {
+    constexpr float Height = 1.2f;
+    const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
+    return isGate ? Rect{center.x - 0.5f, center.y - 0.5f, 1, Height} : Rect();
+}
+
 } // namespace
 
 std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
@@ -305,13 +311,17 @@ void LevelMessages::Draw(DrawList& list) {
     _shown.clear();
     ForEach([this](const LevelEntity& entity, MessageDisplay& display) {
         if (const EntityView* view = _level->FindView(entity)) // others were only shown for a while, and never joined
-            _shown.push_back({view->Center(), &display});
+            _shown.push_back({view->Center(), &display, GateOf(entity, view->Center())});
     });
     std::ranges::sort(_shown, {}, [](const Shown& each) {
         return std::pair(each.center.y + each.display->baseYPosition, each.center.x);
     });
     _places.clear();
-    for (const Shown& each : _shown) {
+    for (const Shown& each : _shown)
+        _places.push_back(each.gate);
+    for (size_t i = 0; i < _shown.size(); ++i) {
+        const Shown& each = _shown[i];
+        _places[i] = Rect(); // it may hang over its own
         each.display->room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
                               coveredCorners * (2 * seen.halfHeight)};
         each.display->quietPlace =
@@ -319,6 +329,7 @@ void LevelMessages::Draw(DrawList& list) {
         each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));
         each.display->Draw(list, each.center, order, _level->pixelsPerTile, _places);
+        _places[i] = each.gate;
     }
 }
 

@@ -78,6 +78,7 @@ private:
     struct Shown {
         Vector2 center; // of whom it is about
         MessageDisplay* display;
+        Rect gate; // that it names
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
@@ -94,7 +95,7 @@ private:
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
     std::vector<Shown> _shown; // in this frame
-    std::vector<Rect> _places; // that they take
+    std::vector<Rect> _places; // of gates, which no other sign hides, and those that signs take
 };
 
 } // namespace warren

@@ -81,9 +81,12 @@ void Shore::ChoosePictures(const SpriteAtlas& atlas) {
 void Shore::FindTiles() {
     _land.clear();
     _used.clear();
+    _obstacles.clear();
     for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
         const Coordinate start = entity->tileObject->startCoordinate;
         _used.insert(start);
+        if (entity->kind.IsObstacle() && !entity->kind.IsObstacleType(ObstacleType::Tree))
+            _obstacles.insert(start);
         if (Sand::IsStillGround(_levelView->Environment(), start))
             _land.insert(start);
         if (!PositionalMovementComponentExtensions::HasPositionalMovement(entity))
@@ -117,14 +120,16 @@ void Shore::GrowAroundLand() {
     constexpr float Edge = 0.5f;
     constexpr float BelowRim = 0.06f;
     std::set<Coordinate> shallows;
-    std::set<Coordinate> grownOver; // two plants on one spot are a tangle
+    std::set<Coordinate> taken; // two plants on one spot are a tangle
     for (const Coordinate land : _land) {
         const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
         const float aside = SharedRandom::Between(-0.15f, 0.15f);
         const Coordinate behind = land.CoordinateInDirection(Direction::North);
-        if (Happens(ChanceOnEdge) && IsInTheOpen(behind)) {
+        if (_obstacles.contains(land)) {
+            taken.insert(behind); // what grew there would seem a part of it
+        } else if (Happens(ChanceOnEdge) && IsInTheOpen(behind)) {
             Add("behind", center + Vector2{aside, Edge});
-            grownOver.insert(behind);
+            taken.insert(behind);
         }
         if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
             Add("under", center + Vector2{aside, -Edge - BelowRim});
@@ -132,7 +137,7 @@ void Shore::GrowAroundLand() {
             shallows.insert(neighbour);
     }
     for (const Coordinate shallow : shallows) {
-        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow) || grownOver.contains(shallow))
+        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow) || taken.contains(shallow))
             continue;
         // Below land it stands before the cliff.
         const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;

@@ -50,8 +50,9 @@ private:
 
     LevelView* _levelView = nullptr;
     Subscription _setUps;
-    std::set<Coordinate> _land; // that stands still
-    std::set<Coordinate> _used; // by anything, the land too
+    std::set<Coordinate> _land;      // that stands still
+    std::set<Coordinate> _used;      // by anything, the land too
+    std::set<Coordinate> _obstacles; // but trees
     std::vector<const Sprite*> _pictures;
     std::vector<Growth> _growths; // from north to south
     DrawBuffer* _buffer = nullptr;

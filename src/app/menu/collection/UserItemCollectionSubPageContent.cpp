@@ -28,6 +28,12 @@
 
 namespace warren {
 
+namespace {
+
+constexpr size_t FewestToMerge = 3;
+
+} // namespace
+
 void UserItemCollectionSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _grid = &Owner().AddComponent<ItemGrid>();
@@ -66,13 +72,13 @@ void UserItemCollectionSubPageContent::OnStart() {
 
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
     _primaryButton->Owner().SetActive(false);
+    Child<Label>(*this, "merging").Owner().SetActive(false);
     Child<Element>(*this, "info").Owner().SetActive(false);
     Child<Element>(*this, "nothing").Owner().SetActive(false);
     _grid->Load();
 }
 
 void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
-    constexpr size_t FewestToMerge = 3;
     const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
     const bool needsUsualRabbit = count > 0 || UserData::Current().equippedRabbit.equippedRing;
@@ -122,10 +128,14 @@ void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
-// Who has too few to merge is led to where there are more.
+// Who has too few to merge is led to where there are more. Others may still have too few that go together.
 void UserItemCollectionSubPageContent::ShowPrimaryButton(bool canMerge) const {
     const bool isRings = ItemFilter::Instance().IsRingsFilter();
     auto& text = Child<Label>(*_primaryButton, "text");
+    auto& about = Child<Label>(*this, "merging");
+    about.SetTerm("Pullout/Merge/ABOUT");
+    about.SetParam("COUNT", std::to_string(FewestToMerge));
+    about.Owner().SetActive(canMerge);
     _primaryButton->Owner().SetActive(true);
     _primaryButton->onClick.Clear();
     if (canMerge) {
