@@ -80,7 +80,8 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
     };
     for (int i = 0; i < 6; ++i) {
         vote("pupil" + std::to_string(i) + "@example.org", "127.0.0.1", R"({"plays":1,"wonAt":"now","rating":1})");
-        vote("me+" + std::to_string(i) + "@example.org", Elsewhere, R"({"plays":1,"wonAt":"now","rating":-1})");
+        vote((i % 2 == 0 ? "me+" : "m.e+") + std::to_string(i) + "@example.org", Elsewhere,
+             R"({"plays":1,"wonAt":"now","rating":-1})");
     }
     EXPECT_EQ(rating(), before + 3 - 3);
     const auto part = [this] {
