@@ -405,16 +405,30 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
 }
 
-TEST_F(KingdomPlayTest, AGuestIsAskedNothingOnTheWayFromAMarketToALevel) {
+TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
     OpenFirstLevel();
+    Database data(folder.Path() / "backend" / "backend.sqlite");
     const std::string last = KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels[11];
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
-    (void)app->Ways().PlayKingdomLevel(last);
-    ASSERT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
-    RunTicks(40);
-    Press(SDL_SCANCODE_N);
-    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == last; })) << Message();
+    const auto leaveMarketBefore = [&](const std::string& levelId) {
+        data.Run("DELETE FROM userLevelData WHERE level = ?", levelId);
+        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
+        (void)app->Ways().PlayKingdomLevel(levelId);
+        EXPECT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
+        RunTicks(40);
+        Press(SDL_SCANCODE_N);
+    };
+    const auto isIn = [&](const std::string& levelId) { return CanPlay() && PlayScene()->LevelId() == levelId; };
+    leaveMarketBefore("forest_2");
+    EXPECT_TRUE(WaitUntil([&] { return isIn("forest_2"); })) << "not yet";
+
+    leaveMarketBefore(last);
+    const auto& market = *program->GetScene().Find<EncounterScene>();
+    ASSERT_TRUE(WaitUntil([&] { return market.Modals().DisplayedModal() != nullptr; }));
+    Child<Button>(*market.Modals().DisplayedModal(), "without").Click();
+    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << Message();
+
+    leaveMarketBefore(last);
+    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << "he is asked once";
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {

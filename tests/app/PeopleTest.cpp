@@ -24,7 +24,6 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ScrollList.h"
-#include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
@@ -231,23 +230,6 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     RunTicks(20);
     sheet.TertiaryButton().Click();
     EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
-}
-
-TEST_F(PeopleTest, AGuestIsOfferedAnAccountOnceWhereHeSeesWhatHeHas) {
-    const auto isAskedOnProfile = [this] {
-        menu->LoadPageData(ZBPageData::ZBPSettingsPageData());
-        menu->LoadPageData(ZBPageData::ZBPProfilePageData());
-        RunTicks(90);
-        const bool isAsked = menu->modalDisplayer->DisplayedModal() != nullptr;
-        if (isAsked)
-            menu->modalDisplayer->DisplayedModal()->Close();
-        return isAsked;
-    };
-    Open(0);
-    EXPECT_FALSE(isAskedOnProfile()) << "he has nothing yet";
-    UserData::Current().itemsCount = 1;
-    EXPECT_TRUE(isAskedOnProfile());
-    EXPECT_FALSE(isAskedOnProfile());
 }
 
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {

@@ -3,9 +3,6 @@
 
 CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
 
--- A guest who has been asked whether he wants an account.
-UPDATE users SET appData = json_set(appData, '$.createAccountModalDisplayedAt', '2026-01-01T00:00:00Z');
-
 WITH RECURSIVE numbers(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM numbers WHERE i < 2000),
      things AS (SELECT json ->> 'itemClass' AS itemClass, row_number() OVER (PARTITION BY json ->> 'itemClass' ORDER BY position) AS place,
                        count(*) OVER (PARTITION BY json ->> 'itemClass') AS count, json

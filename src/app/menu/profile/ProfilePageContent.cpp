@@ -4,35 +4,25 @@
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfileHeader.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "core/BehaviourExtensions.h"
 #include "engine/Hear.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PageClasses.h"
-#include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/panels/ActivityView.h"
-#include "ui/panels/ModalDisplayer.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
-
-namespace {
-
-constexpr Seconds SecondsOnTheWay = 2; // the menu may open here though the player wants to another page
-
-} // namespace
 
 void ProfilePageContent::OnCreate() {
     TabbedPageContent::OnCreate();
@@ -71,16 +61,6 @@ void ProfilePageContent::OnStart() {
     SetPlayerIsFollowing(_profile.user.isFollowing);
     _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
     StartRoutine(ShowLevel());
-    if (IsCurrentUserProfile() && UserData::Current().itemsCount > 0 && CreateAccountOffer::IsDue())
-        BehaviourExtensions::InSeconds(*this, SecondsOnTheWay, [this] { OfferAccount(); });
-}
-
-// He looks at himself and at what he could lose, and isn't on the way to a level.
-void ProfilePageContent::OfferAccount() {
-    PulloutMenu& menu = *GetPulloutMenu();
-    if (!menu.modalDisplayer->DisplayedModal())
-        CreateAccountOffer::Display(*menu.modalDisplayer,
-                                    [&menu] { menu.LoadPageData(ZBPageData::CreateAccountPageData()); });
 }
 
 // The game doesn't count his wins.

@@ -36,7 +36,6 @@ private:
     Routine ChangeFollowing(bool isFollowing);
     void OnNews();
     Routine ShowLevel();
-    void OfferAccount();
 
     GetProfileResponse _profile;
     ProfileHeader* _header = nullptr;
