@@ -227,10 +227,12 @@ TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
         request.inventoryItemId = own.result.at(0).id;
         request.price.amount = gold;
         request.price.currencyType = CurrencyType::Gold;
-        return guest.Send("POST", "/inventory/listSale", ToJson(request)).status;
+        return guest.Send("POST", "/inventory/listSale", ToJson(request));
     };
-    EXPECT_EQ(sell(10), 400);
-    EXPECT_EQ(sell(1350), 200);
+    const TestClient::Answer refused = sell(10);
+    EXPECT_EQ(refused.status, 400);
+    EXPECT_NE(refused.body.find("Ask 1350 or more."), std::string::npos) << refused.body;
+    EXPECT_EQ(sell(1350).status, 200);
 }
 
 TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {
