@@ -18,7 +18,7 @@ constexpr float LongestLine = 3.5f;
 constexpr int StepsOneWay = 25;
 
 // Of the bubble's picture: how far its round corners reach, and how far the tail overlaps its edge.
-constexpr float BubbleCorner = 0.22f;
+constexpr float BubbleCorner = 0.28f; // half the picture: what is between would be squeezed, and lose its rim
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 

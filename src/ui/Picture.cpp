@@ -5,9 +5,6 @@
 #include "ui/Canvas.h"
 
 #include <algorithm>
-#include <array>
-#include <cmath>
-#include <numbers>
 #include <utility>
 
 namespace warren {
@@ -88,28 +85,21 @@ void Picture::DrawScaled(const Sprite& sprite, const Painter& painter, Vector2 s
     painter.list.Add(sprite, place, painter.order, color);
 }
 
-// Two halves, since a shape has few corners when it is cut by a mask.
+// Round corners are those of a picture, whose edges are smooth.
 void Picture::DrawShape(const Painter& painter) const {
-    constexpr size_t PerCorner = 5;
-    const float radius = std::min({_radius, painter.size.x / 2, painter.size.y / 2});
     const Color color = GetColor() * painter.tint;
-    const auto corner = [&](Vector2 middle, float from, size_t step) {
-        const float angle = (from + 0.5f * static_cast<float>(step) / (PerCorner - 1)) * std::numbers::pi_v<float>;
-        return painter.place(middle + Vector2{std::cos(angle), std::sin(angle)} * radius);
-    };
-    const float half = painter.size.y / 2;
-    std::array<Vector2, 2 * PerCorner + 2> upper;
-    std::array<Vector2, 2 * PerCorner + 2> lower;
-    for (size_t i = 0; i < PerCorner; ++i) {
-        upper[i] = corner({painter.size.x - radius, painter.size.y - radius}, 0, i);
-        upper[PerCorner + i] = corner({radius, painter.size.y - radius}, 0.5f, i);
-        lower[i] = corner({radius, radius}, 1, i);
-        lower[PerCorner + i] = corner({painter.size.x - radius, radius}, 1.5f, i);
+    const Rect area = {0, 0, painter.size.x, painter.size.y};
+    const float radius = std::min({_radius, area.width / 2, area.height / 2});
+    const Sprite* disc = radius > 0 ? FindSprite(*this, "ui/frames/pill") : nullptr;
+    if (!disc) {
+        const Vector2 corners[] = {painter.place({0, 0}), painter.place({area.width, 0}),
+                                   painter.place({area.width, area.height}), painter.place({0, area.height})};
+        painter.list.AddShape(corners, painter.order, color);
+        return;
     }
-    upper[2 * PerCorner] = lower[2 * PerCorner + 1] = painter.place({0, half});
-    upper[2 * PerCorner + 1] = lower[2 * PerCorner] = painter.place({painter.size.x, half});
-    painter.list.AddShape(upper, painter.order, color);
-    painter.list.AddShape(lower, painter.order, color);
+    Sprite scaled = *disc;
+    scaled.bounds.width = 2 * radius;
+    AddNineSlice(painter.list, scaled, radius, area, painter.place, painter.order, color);
 }
 
 } // namespace warren

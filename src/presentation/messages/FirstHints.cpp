@@ -76,13 +76,12 @@ struct Hint {
     std::string_view term;
     std::string_view termBySpikes; // where they break the other; empty for the same
     std::optional<Color> color;
-    bool isSaidByRabbit;
 };
 
 const std::array Hints{
-    Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold, true},
-    Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt, false},
-    Hint{CanBeSentOff, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm, false},
+    Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
+    Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{CanBeSentOff, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm},
 };
 
 } // namespace
@@ -103,15 +102,14 @@ void FirstHints::LateUpdate() {
     for (size_t i = 0; i < Count; ++i) {
         _waited[i] = others[i] ? _waited[i] + level.FrameSeconds() : 0;
         if (others[i] && _waited[i] >= Hints[i].delay)
-            Give(i, *rabbit, *others[i]);
+            Give(i, *others[i]);
     }
 }
 
-void FirstHints::Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other) {
+void FirstHints::Give(size_t index, const LevelEntity& other) {
     const Hint& hint = Hints[index];
     const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(*GetComponent<LevelView>(), other);
-    GetComponent<LevelMessages>()->Explain(hint.isSaidByRabbit ? rabbit : other,
-                                           isBySpikes ? hint.termBySpikes : hint.term, hint.color);
+    GetComponent<LevelMessages>()->Explain(other, isBySpikes ? hint.termBySpikes : hint.term, hint.color);
     _isGiven[index] = true;
 }
 

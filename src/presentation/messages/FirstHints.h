@@ -18,7 +18,7 @@ public:
 private:
     static constexpr size_t Count = 3;
 
-    void Give(size_t index, const LevelEntity& rabbit, const LevelEntity& other);
+    void Give(size_t index, const LevelEntity& other);
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};

@@ -73,9 +73,11 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
 
 constexpr std::string_view PickupTerms = "Items/Pickup/";
 
-bool CarriesWhatIsExplained(const LevelEntity& entity, std::string_view term) {
-    return std::ranges::any_of(entity.itemInventoryComponent->Items(),
-                               [term](const ItemComponent* item) { return item->pickupMessageKey == term; });
+// Null once it is used.
+const ItemComponent* FindExplained(const LevelEntity& carrier, std::string_view term) {
+    const auto& items = carrier.itemInventoryComponent->Items();
+    const auto found = std::ranges::find(items, term, [](const ItemComponent* item) { return item->pickupMessageKey; });
+    return found == items.end() ? nullptr : *found;
 }
 
 constexpr float EffectDuration = 1;  // one sees it, too
@@ -136,7 +138,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
         return nullptr;
     Displays& displays = _displays[&entity];
     displays.pickup.reset();
-    displays.isInTheWay = false;
+    displays.hasCard = false;
     std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
@@ -153,8 +155,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
 }
 
 void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color) {
-    if (DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color))
-        _displays[&entity].isInTheWay = &entity == _level->Environment().localPlayer;
+    DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color);
 }
 
 MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -232,21 +233,23 @@ void LevelMessages::TellPickups() {
             continue;
         const std::string term = std::exchange(displays.pickup, std::nullopt)->term;
         Explain(*entity, term, ColorOf(term, ElementalType::None));
+        const ItemComponent* item = FindExplained(*entity, term);
+        displays.hasCard = item && item->displayInHUD && entity == _level->Environment().localPlayer;
     }
 }
 
 void LevelMessages::ForgetWhatIsUsed() {
     for (auto& [entity, displays] : _displays) {
         const std::string_view term = displays.active ? displays.active->Message() : "";
-        if (term.starts_with(PickupTerms) && !CarriesWhatIsExplained(*entity, term))
+        if (term.starts_with(PickupTerms) && !FindExplained(*entity, term))
             displays.active->FadeOutAfterDelay(0);
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie.
+// Whoever hops on wants to see the way, over which the words would lie. They go on where the thing itself is shown.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
-    if (found != _displays.end() && std::exchange(found->second.isInTheWay, false))
+    if (found != _displays.end() && std::exchange(found->second.hasCard, false))
         found->second.active->StepAside();
 }
 

@@ -30,8 +30,8 @@ public:
     // By the buttons of the screen, in shares of the picture's height.
     MessageDisplay::Corners coveredCorners;
 
-    // Where a text waits to be read whose speaker has hopped on: its distance from the lower left corner of the
-    // picture, in shares of the picture's height.
+    // Where one reads what a carried item is for once its carrier has hopped on, beside its picture: the distance from
+    // the lower left corner of the level's picture, in shares of that one's height.
     Vector2 quietPlace;
 
     // Smaller letters can't be read.
@@ -42,7 +42,7 @@ public:
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
                                    std::optional<Color> color = {}, bool localized = true);
 
-    // Says what is new to the player, for as long as it takes to read. Once he hops on, it makes way for him.
+    // Says what is new to the player, for as long as it takes to read.
     void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
 
     // Removes every other message of the entity.
@@ -70,7 +70,7 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
-        bool isInTheWay = false;                // once the player hops on
+        bool hasCard = false;                   // on which the player sees what it is about
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
     };

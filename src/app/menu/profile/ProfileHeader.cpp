@@ -65,9 +65,7 @@ void ProfileHeader::ShowLevel(const PlayerLevel& level) const {
     Child<Label>(row, "text").SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached));
     auto& bar = Child<ProgressBar>(row, "progress");
     bar.SetProgress(static_cast<float>(level.wins) / static_cast<float>(level.requiredWins));
-    auto& missing = Child<Label>(bar, "count"); // a quest counts from when it came, yet both miss the same
-    missing.SetTerm("Modal/COUNT_REMAINING");
-    missing.SetParam("COUNT", std::to_string(level.requiredWins - level.wins));
+    Child<Label>(bar, "count").Owner().SetActive(false); // a quest for it counts from when that came
 }
 
 void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {
