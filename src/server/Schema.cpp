@@ -691,6 +691,16 @@ constexpr const char* All[] = {
         UPDATE users SET winsInDeletedLevels = winsInDeletedLevels + 1 WHERE id = old.user;
     END;
     )",
+
+    R"(
+    -- Many providers read over dots, too.
+    DROP INDEX accountsOfMailbox;
+    ALTER TABLE users DROP COLUMN mailbox;
+    ALTER TABLE users ADD COLUMN mailbox TEXT AS (
+        replace(substr(email, 1, instr(replace(email, '@', '+'), '+') - 1), '.', '') || substr(email, instr(email, '@'))
+        ) VIRTUAL;
+    CREATE INDEX accountsOfMailbox ON users (mailbox) WHERE mailbox IS NOT NULL;
+    )",
 };
 
 } // namespace

@@ -10,11 +10,13 @@
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/InTime.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
@@ -139,11 +141,17 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
 }
 
-// One flash at a time: each gives the button the look back that it found. An hourglass alone doesn't say what it does.
+// One flash at a time: each gives the button the look back that it found. At the first an hourglass alone doesn't say
+// what it does.
 void KingdomPlayScene::FlashSlowTimeButton() {
     constexpr Seconds SecondsToReadName = 4;
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
+    Preferences stored;
+    UserPreferences preferences(stored);
+    if (preferences.HasSeen(UserPreferences::Seen::SlowTimeName))
+        return;
+    preferences.SetSeen(UserPreferences::Seen::SlowTimeName);
     auto& name = Child<BubbleDisplay>(*NavBar()->slowTimeButton, "about");
     name.Display();
     BehaviourExtensions::InSeconds(name, SecondsToReadName, [&name] { name.Dismiss(); });
@@ -265,7 +273,10 @@ Routine LearnOfPack(Component& player, std::string packId) {
 } // namespace
 
 Routine KingdomPlayScene::TakePresents(std::string packId) {
+    const int32_t goldBefore = UserData::Current().inventory.gold;
     const auto trouble = co_await SubmitVisit();
+    if (_packCard)
+        _packCard->goldEarned = UserData::Current().inventory.gold - goldBefore;
     if (!trouble && _packCard)
         co_await _rewards->Take(&_packCard->Gains());
     if (!trouble) { // otherwise what was found still lies in the level

@@ -9,7 +9,7 @@ namespace warren {
 namespace {
 
 constexpr std::array SeenKeys = {"has_seen_movement_tutorial", "has_seen_zoom_tutorial", "has_seen_builder_tutorial",
-                                 "has_seen_rate_modal", "has_seen_discord_modal"};
+                                 "has_seen_rate_modal",        "has_seen_discord_modal", "has_seen_slow_time_name"};
 constexpr auto DismissalCountKey = "need_a_hint_dismissal_count";
 constexpr auto LanguageKey = "local_language";
 
