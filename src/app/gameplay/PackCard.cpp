@@ -7,6 +7,8 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
+#include "core/ReadingTime.h"
+#include "engine/Scene.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -77,6 +79,7 @@ void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
         Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
     next.onClick.AddForever(std::move(onPressed));
     KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+    _beganToRead = GetScene().clock.time;
 }
 
 void PackCard::ShowTimePassed(float share) const {
@@ -86,6 +89,13 @@ void PackCard::ShowTimePassed(float share) const {
 
 Button& PackCard::OfferKingdom() const {
     return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
+}
+
+Seconds PackCard::StillToRead() const {
+    std::string all;
+    for (const Label* label : Owner().GetComponentsInChildren<Label>())
+        all += label->Shown();
+    return SecondsToRead(all) - static_cast<float>(GetScene().clock.time - _beganToRead);
 }
 
 void PackCard::Return() const {
@@ -101,6 +111,7 @@ Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
     _panel->Display();
+    _beganToRead = GetScene().clock.time;
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     _gains->Celebrate(UserData::Current().inventory.gold - goldBefore);
