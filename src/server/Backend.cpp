@@ -255,8 +255,8 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    const std::string text = refusal.minutes > 0
-                                 ? _mailbox.Text(refusal.term, request.language, std::to_string(refusal.minutes))
+    const std::string text = refusal.number > 0
+                                 ? _mailbox.Text(refusal.term, request.language, std::to_string(refusal.number))
                                  : _texts.Get(refusal.term, request.language);
     const ErrorResponse response{.error = RequestError{text, refusal.code}, .info = refusal.info};
     OutgoingAnswer answer;

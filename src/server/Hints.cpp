@@ -2,6 +2,7 @@
 
 #include "backend/records/UserLevelSession.h"
 #include "server/LevelRecords.h"
+#include "server/Players.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
@@ -20,6 +21,17 @@ bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
     if (gold != hint.goldFoundCount)
         return gold > hint.goldFoundCount;
     return round.GetReplay()->inputs.size() < hint.GetReplay()->inputs.size();
+}
+
+// What he paid for it there.
+void GiveBack(const Call& call, const std::string& levelId) {
+    if (call.data.Run("UPDATE userLevelData SET json = json_remove(json, '$.hintUsedAt') "
+                      "WHERE user = ? AND level = ? AND json ->> 'hintUsedAt' <> ''",
+                      call.userId, levelId) == 0)
+        return;
+    Player player = Players::Asking(call);
+    Players::Give(player, ItemClass::Hint, 1);
+    Players::Save(call, player);
 }
 
 } // namespace
@@ -104,8 +116,10 @@ bool Reject(const Call& call, const std::string& roundId) {
 
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {
     Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", roundId);
-    if (!rows.Next())
+    if (!rows.Next()) {
+        GiveBack(call, roundId); // the author's bears the id of its level
         return {};
+    }
     call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);
     return Find(call, rows.Text(0));
 }

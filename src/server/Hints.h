@@ -41,7 +41,7 @@ std::optional<UserLevelReplay> Accept(const Call& call, const std::string& round
 bool Reject(const Call& call, const std::string& roundId);
 
 // It failed for whoever asks, who may be wrong: others still get it. The answer is the hint that remains for him; none
-// when this was the author's.
+// when this was the author's, for which he gets back what he has paid.
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId);
 
 } // namespace Hints

@@ -78,6 +78,7 @@ InventoryItem Find(const Call& call, const std::string& id) {
 
 // He may have merged it on another device, or somebody has bought it.
 InventoryItem FindOwn(const Call& call, const std::string& id) {
+    Market::EndOldListings(call);
     if (!call.data.Select("SELECT 1 FROM inventoryItems WHERE id = ? AND user = ?", id, call.userId).Next())
         throw Refusal{404, "Errors/NOT_YOURS_ANY_MORE"};
     return Find(call, id);

@@ -20,10 +20,13 @@ namespace warren::Market {
 
 namespace {
 
-// As the store has it, about.
+// Of one unit, as the store has it, about.
+int64_t GoldFor(CurrencyType currency) {
+    return currency == CurrencyType::Gems ? 20 : 1;
+}
+
 int64_t InGold(const Price& price) {
-    constexpr int64_t GoldForGem = 20;
-    return price.currencyType == CurrencyType::Gems ? GoldForGem * price.amount : price.amount;
+    return GoldFor(price.currencyType) * price.amount;
 }
 
 // The same. Three of them make one of the next.
@@ -45,12 +48,11 @@ int64_t DaysPlayed(const Call& call) {
     return rows.Next() ? rows.Integer(0) : 0;
 }
 
-// Of whoever asks, to nobody in particular while the other has no name.
+// Of whoever asks, to nobody in particular while the other has no name. Throws a refusal that says what helps.
 void CountGift(const Call& call, Player& player, const std::string& other, int64_t gold) {
     constexpr int64_t EarnedAMinute = 30; // a level with all its gold
     constexpr int64_t EarnedADay = 1000;  // and as much for a start
     constexpr int64_t DaysUntilKnown = 7;
-    constexpr int64_t MinutesOfDay = 24 * 60;
     PlayerMemory& memory = player.memory;
     if (memory.cameAt == 0)
         return;
@@ -61,15 +63,15 @@ void CountGift(const Call& call, Player& player, const std::string& other, int64
     const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
     const int64_t minutesNeeded = (memory.givenToOthers - 1) / EarnedAMinute + 1;
     const int64_t daysNeeded = (memory.givenToOthers - 1) / EarnedADay;
-    if (minutesNeeded > minutes || daysNeeded > days)
-        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY",
-                      .minutes = std::max(minutesNeeded - minutes, (daysNeeded - days) * MinutesOfDay)};
+    if (daysNeeded > days)
+        throw Refusal{.term = "Errors/TOO_FEW_DAYS_TO_PAY", .number = daysNeeded - days};
+    if (minutesNeeded > minutes)
+        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .number = minutesNeeded - minutes};
     // His account may be a person of its own by now, but so are as many as somebody makes in a day.
     const std::string between = Persons::OfNewcomer(call) + " " + other;
-    const char* const term = other.empty() ? "Errors/TOO_NEW_TO_PAY" : "Errors/MUCH_FROM_NEWCOMERS";
     for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfDays}) {
         if (!patience->Try(between, gold))
-            throw Refusal{.term = term, .minutes = patience->TimeToWait(between).count()};
+            throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS", .number = patience->TimeToWait(between).count()};
     }
 }
 
@@ -99,9 +101,14 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price) {
     const int64_t worth = WorthOf(item);
     const int64_t before = item.IsForSale() ? InGold(item.AskingPrice()) : worth; // what was less counts already
-    const int64_t gift = std::min(worth, before) - InGold(price);
-    if (gift > 0)
-        CountGift(call, player, {}, gift);
+    const int64_t fair = std::min(worth, before);
+    if (InGold(price) >= fair)
+        return;
+    try {
+        CountGift(call, player, {}, fair - InGold(price));
+    } catch (const Refusal&) { // another price helps at once
+        throw Refusal{.term = "Errors/TOO_CHEAP", .number = (fair - 1) / GoldFor(price.currencyType) + 1};
+    }
 }
 
 void TakeFromSale(const Call& call, const std::string& itemId) {

@@ -1,6 +1,8 @@
 #include "server/Quests.h"
 
 #include "core/DateTimeExtensions.h"
+#include "server/Adventure.h"
+#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
@@ -60,6 +62,36 @@ std::vector<UserQuest> CarryOver(const Call& call, const Series& series, int64_t
     return kept;
 }
 
+// It asks for so many levels above his own.
+void CountFromOwnLevel(const Call& call, UserQuest& quest) {
+    quest.completedAmount = LevelUps::LevelOf(call);
+    quest.requiredAmount += quest.completedAmount;
+    quest.requiredSteps = LevelUps::WinsUntil(call, quest.requiredAmount);
+}
+
+// There trees don't count: one learns to hop.
+bool IsInFirstPack(const Call& call) {
+    const Campaign campaign(call.data);
+    const std::string next = Adventure::NewLevelAfter(call, campaign, {});
+    return !next.empty() && campaign.PackOf(next) == campaign.PackOf(campaign.FirstLevel());
+}
+
+// Of the kingdom and of others.
+bool HasLevelsToWin(const Call& call, int32_t count) {
+    return call.data
+        .Select("SELECT 1 FROM levels WHERE published ->> 'hasHint' AND owner IS NOT ?1 AND NOT EXISTS "
+                "(SELECT 1 FROM userLevelData WHERE level = levels.id AND user = ?1 AND json ->> 'wonAt' IS NOT NULL) "
+                "LIMIT 1 OFFSET ?2",
+                call.userId, count - 1)
+        .Next();
+}
+
+bool IsWithinReach(const Call& call, const UserQuest& quest) {
+    if (quest.type == UserQuest::ReachLevel)
+        return HasLevelsToWin(call, quest.requiredSteps);
+    return !quest.IsCountedByLevels() || !IsInFirstPack(call);
+}
+
 void Draw(const Call& call, const Series& series, Day today) {
     const int64_t turn = series.Turn(today);
     const int64_t day = series.BeginOf(turn).time_since_epoch().count();
@@ -73,15 +105,13 @@ void Draw(const Call& call, const Series& series, Day today) {
     for (UserQuest& quest : QuestsOf(call, series, turn)) {
         if (missing <= 0)
             break;
-        if (std::ranges::find(kept, quest.type, &UserQuest::type) != kept.end())
-            continue; // one of the kind is enough
+        if (quest.type == UserQuest::ReachLevel)
+            CountFromOwnLevel(call, quest);
+        const bool hasAlike = std::ranges::find(kept, quest.type, &UserQuest::type) != kept.end();
+        if (hasAlike || !IsWithinReach(call, quest))
+            continue;
         --missing;
         quest.id = Secrets::NewId();
-        if (quest.type == UserQuest::ReachLevel) { // so many above his own
-            quest.completedAmount = LevelUps::LevelOf(call);
-            quest.requiredAmount += quest.completedAmount;
-            quest.requiredSteps = LevelUps::WinsUntil(call, quest.requiredAmount);
-        }
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);
     }

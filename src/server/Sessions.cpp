@@ -74,7 +74,9 @@ std::string WhoAsks(Database& data, const IncomingRequest& request) {
 }
 
 void End(Database& data, const IncomingRequest& request) {
-    data.Run("DELETE FROM sessions WHERE id = ?", HashedCookie(request));
+    data.Run("DELETE FROM sessions WHERE id IN (SELECT other.id FROM sessions own JOIN sessions other USING (user) "
+             "WHERE own.id = ? AND (other.id = own.id OR other.device = own.device))",
+             HashedCookie(request));
 }
 
 void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId) {

@@ -24,6 +24,7 @@ std::string_view TokenIn(std::string_view cookie); // empty without one
 // guest his cookie, but not his game.
 std::string WhoAsks(Database& data, const IncomingRequest& request);
 
+// With all others of the player that were begun on the same device: somebody may have copied its files.
 void End(Database& data, const IncomingRequest& request);
 void EndOthers(Database& data, const IncomingRequest& request, const std::string& userId);
 

@@ -227,7 +227,10 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
 
 TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     OpenFirstLevel();
-    WinFirstLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite").Transaction([this] { // it is busy, and answers late
+        WinFirstLevel();
+        RunTicks(60);
+    });
     const Ref<PackCard> card = program->GetScene().Find<PackCard>();
     ASSERT_TRUE(card);
     EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garden I");
@@ -533,6 +536,7 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
     const auto quests = [&] { return Await(client.GetUserQuests({})).success->responseObject; };
     quests(); // which draws them
     Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("DELETE FROM userQuests WHERE number NOT IN (SELECT number FROM userQuests ORDER BY number LIMIT 3)");
     const auto set = [&](size_t index, const char* type, int64_t required, const char* reward) {
         data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', ?, '$.reward', "
                  "json_object('itemClass', ?, 'quantity', 7)) WHERE id = ?",

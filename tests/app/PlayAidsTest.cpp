@@ -139,12 +139,13 @@ TEST_F(PlayAidsTest, ALostAnswerLetsTheLevelGoOnAndIsAskedForAgain) {
     EXPECT_TRUE(WaitUntil([this] { return IsHinting(); }));
 }
 
-TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelAndItsGold) {
+TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelItsGoldAndHisHint) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
     Manager().Environment().RemoveEntity(*Manager().Environment().localPlayer);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    EXPECT_EQ(UserData::Current().inventory.hint, 3);
     const auto played = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
     ASSERT_TRUE(played.success);
     EXPECT_FALSE(played.success->responseObject.userLevelData->wonAt.empty());

@@ -98,7 +98,8 @@ TEST(Prices, AreShownInTheirCurrency) {
     product.price = 12345;
     product.currencyType = CurrencyType::Gold;
     product.displayPrice = "a video";
-    EXPECT_EQ(product.FormattedDisplayPrice(), "12,345");
+    EXPECT_EQ(PriceExtensions::ToRichTextFormattedPriceString(product, Color{1, 0, 0, 1}),
+              "<color=#FF0000>12,345 <sprite=ui/things/gold></color>");
     EXPECT_EQ(product.ItemClassWithPlural(), "Levelslots");
     product.currencyType = CurrencyType::RewardedVideo;
     EXPECT_EQ(product.FormattedDisplayPrice(), "a video");

@@ -398,6 +398,20 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterAndLogsOutIsOutAndFindsAllAgain) {
     EXPECT_EQ(client.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.id, anna);
 }
 
+// At a shared computer whoever was there before may have taken a copy of what the game keeps.
+TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
+    TestClient copy(backend.Port(), client.deviceToken);
+    TestClient phone(backend.Port(), "another device of hers, at home");
+    copy.LogInAsGuest();
+    client.SignUp("bob@example.org", folder.Path());
+    for (TestClient* own : {&client, &phone})
+        EXPECT_EQ(own->LogIn("bob@example.org", "correct horse").status, 200);
+    EXPECT_EQ(copy.Send("GET", "/users").status, 200) << "it may be a second window of the game";
+    EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
+    EXPECT_EQ(copy.Send("GET", "/users").status, 401);
+    EXPECT_EQ(phone.Send("GET", "/users").status, 200);
+}
+
 // Letters are passed on by hand, and he has heard nothing yet.
 TEST_F(BackendTest, WhoeverAsksForTheSameAddressAgainCanUseTheLetterThatIsOnItsWay) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());

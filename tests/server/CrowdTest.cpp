@@ -200,6 +200,10 @@ TEST_F(CrowdTest, GivesNobodyMoreOnLaterDaysEither) {
     Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 5000), "
         "memory = json_set(memory, '$.cameAt', unixepoch() - 1000000)");
     EXPECT_EQ(std::ranges::count_if(guests, [&](Guest& guest) { return &guest != &visitor && tip(guest, 900); }), 1);
+    const auto play = visitor.Send("GET", "/levels/shared/VAUVN4").As<PlayLevelResponse>();
+    const TestClient::Answer refused =
+        visitor.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"builderTip":2500})");
+    EXPECT_NE(refused.body.find("Days to go: 2."), std::string::npos) << refused.body;
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
         data.Run("INSERT INTO userLevelData (id, user, level, json, openedAt) "
@@ -227,10 +231,12 @@ TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
         request.inventoryItemId = own.result.at(0).id;
         request.price.amount = gold;
         request.price.currencyType = CurrencyType::Gold;
-        return guest.Send("POST", "/inventory/listSale", ToJson(request)).status;
+        return guest.Send("POST", "/inventory/listSale", ToJson(request));
     };
-    EXPECT_EQ(sell(10), 400);
-    EXPECT_EQ(sell(1350), 200);
+    const TestClient::Answer refused = sell(10);
+    EXPECT_EQ(refused.status, 400);
+    EXPECT_NE(refused.body.find("Ask 1350 or more."), std::string::npos) << refused.body;
+    EXPECT_EQ(sell(1350).status, 200);
 }
 
 TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {

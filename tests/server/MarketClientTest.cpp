@@ -99,6 +99,15 @@ TEST_F(MarketClientTest, AHintIsBoughtAndUsedOncePerLevel) {
     EXPECT_EQ(Await(inventory.UseHint(levelIds[4], nullptr)).failure->statusCode, 412);
 }
 
+TEST_F(MarketClientTest, AHintThatFailsIsPaidBackOnce) {
+    const UserLevelReplay hint = Get(inventory.UseHint(levelIds[0], nullptr));
+    EXPECT_EQ(Has(own).hint, 2);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(own.Send("POST", "/userLevelReplays/" + hint.id + "/failure").status, 204);
+        EXPECT_EQ(Has(own).hint, 3);
+    }
+}
+
 TEST_F(MarketClientTest, WhoPaysGetsTheSameRabbitAgainAndWearsTheFirst) {
     EarnGold(own);
     Database data(folder.Path() / "backend.sqlite");
@@ -461,6 +470,7 @@ TEST_F(MarketClientTest, WhatNobodyBuysReturns) {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] { data.Run("UPDATE inventoryItems SET listedAt = '2026-01-01T00:00:00Z'"); });
     }
+    Get(inventory.EquipItem({{rabbit.id}, ""}, nullptr));
     EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 404);
     const auto page = own.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     ASSERT_EQ(page.notifications.size(), 1u) << "even if nobody visits the market";

@@ -419,10 +419,26 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
         std::set<std::string, std::less<>> types;
         for (const UserQuest& quest : quests)
             types.insert(quest.type);
-        EXPECT_EQ(types.size(), 6u);
+        EXPECT_EQ(types.size(), 5u);
         EXPECT_FALSE(types.contains(UserQuest::SlideIce)) << "beginners haven't come to the ice";
+        EXPECT_FALSE(types.contains(UserQuest::CollideWithItems)) << "nor do trees count for them";
         EXPECT_EQ(Quests(), quests) << "the same all day";
     }
+}
+
+TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
+    Database data(folder.Path() / "backend.sqlite");
+    const auto isDrawn = [&](std::string_view type) {
+        data.Transaction([&] { data.Run("DELETE FROM userQuests"); });
+        return std::ranges::count(Quests(), type, &UserQuest::type) > 0;
+    };
+    EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "he learns to hop";
+    FindAllGold(own, 12); // the first pack
+    EXPECT_TRUE(isDrawn(UserQuest::CollideWithItems));
+    EXPECT_TRUE(isDrawn(UserQuest::ReachLevel));
+    FindAllGold(own);
+    RemoveShippedPlayers(); // with their levels
+    EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
 TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {

@@ -16,6 +16,7 @@
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
@@ -272,7 +273,10 @@ Routine LearnOfPack(Component& player, std::string packId) {
 } // namespace
 
 Routine KingdomPlayScene::TakePresents(std::string packId) {
+    const int32_t goldBefore = UserData::Current().inventory.gold;
     const auto trouble = co_await SubmitVisit();
+    if (_packCard)
+        _packCard->goldEarned = UserData::Current().inventory.gold - goldBefore;
     if (!trouble && _packCard)
         co_await _rewards->Take(&_packCard->Gains());
     if (!trouble) { // otherwise what was found still lies in the level

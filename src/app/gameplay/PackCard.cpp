@@ -5,7 +5,6 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/play/ProgressCells.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "backend/records/UserData.h"
 #include "core/Device.h"
 #include "core/ReadingTime.h"
 #include "engine/Scene.h"
@@ -61,7 +60,7 @@ void PackCard::DisplayWin(std::string_view levelId) {
         constexpr float Roomy = 440;
         element.EditPlace().width = Roomy;
     }
-    StartRoutine(Celebrate(std::string(levelId), UserData::Current().inventory.gold));
+    StartRoutine(Celebrate(std::string(levelId)));
 }
 
 void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
@@ -106,7 +105,7 @@ void PackCard::Dismiss() const {
     _panel->Dismiss();
 }
 
-Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
+Routine PackCard::Celebrate(std::string levelId) {
     constexpr Seconds ForTheJump = 0.5f;
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
@@ -114,7 +113,9 @@ Routine PackCard::Celebrate(std::string levelId, int32_t goldBefore) {
     _beganToRead = GetScene().clock.time;
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
-    _gains->Celebrate(UserData::Current().inventory.gold - goldBefore);
+    while (!goldEarned)
+        co_await NextFrame();
+    _gains->Celebrate(*goldEarned);
 }
 
 void PackCard::ShowEndOf(const RealmProgress& realm) {

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -36,6 +37,8 @@ public:
     // After something else that needed the room.
     void Return() const;
 
+    std::optional<int32_t> goldEarned; // by the win, once the backend has told it
+
     WinGains& Gains() const { return *_gains; }
     // All that there is to win in a realm, with its gems.
     void ShowEndOf(const RealmProgress& realm);
@@ -44,7 +47,7 @@ public:
 
 private:
     void Show(std::string_view levelId);
-    Routine Celebrate(std::string levelId, int32_t goldBefore);
+    Routine Celebrate(std::string levelId);
 
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;

@@ -187,6 +187,8 @@ Routine PlayAids::ReplaceHint(std::string message) {
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
     auto answer = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
+    if (answer.success && answer.success->responseObject.IsEmpty()) // he has got back what he paid
+        co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     _fetchedHint.reset();
     if (answer.success && !answer.success->responseObject.IsEmpty()) {

@@ -1,9 +1,11 @@
 #include "backend/records/PriceExtensions.h"
 
 #include "backend/records/Item.h"
+#include "backend/records/StoreProduct.h"
 #include "core/ColorExtensions.h"
 #include "core/IntExtensions.h"
 #include "core/StringExtensions.h"
+#include "engine/text/Markup.h"
 
 namespace warren {
 
@@ -40,6 +42,11 @@ std::string PriceExtensions::ToRichTextFormattedPriceString(std::string_view tex
                                                             const Color& textColor) {
     return StringExtensions::Colored(CurrencyTypeExtensions::AppendCurrencySprite(text, currency),
                                      ColorExtensions::ToHexString(textColor));
+}
+
+std::string PriceExtensions::ToRichTextFormattedPriceString(const IStoreProduct& product, const Color& textColor) {
+    return ToRichTextFormattedPriceString(Markup::Escape(product.FormattedDisplayPrice()),
+                                          product.AskingPrice().currencyType, textColor);
 }
 
 std::string PriceExtensions::ToRichTextFormattedPriceString(int64_t amount, CurrencyType currency,

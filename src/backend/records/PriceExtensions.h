@@ -9,6 +9,8 @@
 
 namespace warren {
 
+class IStoreProduct;
+
 namespace CurrencyTypeExtensions {
 
 // Gems and gold, which players earn and spend.
@@ -30,6 +32,7 @@ std::string AppendCurrencySprite(std::string_view text, CurrencyType currency);
 namespace PriceExtensions {
 
 std::string ToRichTextFormattedPriceString(std::string_view text, CurrencyType currency, const Color& textColor);
+std::string ToRichTextFormattedPriceString(const IStoreProduct& product, const Color& textColor); // as on its button
 
 // The digits aren't grouped. Of Solana, which is counted in billionths, there are two decimals.
 std::string ToRichTextFormattedPriceString(int64_t amount, CurrencyType currency, const Color& textColor);

@@ -106,11 +106,11 @@ Rows Candidates(const Call& call, const GetInventoryItemsRequest& request, bool 
 
 // The call of the market and of the merges.
 GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsRequest& request) {
+    Market::EndOldListings(call);
     const int32_t page = std::clamp(request.page.value_or(0), 0, 1'000'000);
     if (call.Query("mergeable") == "true")
         return FindMergeable(call, request, page);
 
-    Market::EndOldListings(call);
     const InventoryItemsFilter& filter = request.filter;
     const auto isAmong = [](const auto& wanted, const auto& value) {
         return wanted.empty() || std::ranges::count(wanted, value) > 0;

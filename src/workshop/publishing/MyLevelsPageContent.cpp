@@ -320,16 +320,14 @@ Routine MyLevelsPageContent::CreateLevel() {
 }
 
 void MyLevelsPageContent::DisplayBuyLevelSlotActionSheet(const StoreProduct& slot) {
-    const Price price = slot.AskingPrice();
     PulloutActionSheet& sheet = GetPulloutPage()->ActionSheet();
     sheet.Configure([this, slot](PulloutActionSheet& asked) {
         asked.Dismiss();
         _shop->Buy(slot);
     });
     sheet.Text().SetTerm("Workshop/COSTS_PRICE");
-    sheet.Text().SetRichParam(
-        "PRICE", PriceExtensions::ToRichTextFormattedPriceString(price.amount, price.currencyType,
-                                                                 BuyButton::InkOf(price, MediaOf(*this).palette)));
+    const Color ink = BuyButton::InkOf(slot.AskingPrice(), MediaOf(*this).palette);
+    sheet.Text().SetRichParam("PRICE", PriceExtensions::ToRichTextFormattedPriceString(slot, ink));
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Workshop/CONFIRM_CREATE_LEVEL");
     sheet.Display();
 }

@@ -130,11 +130,10 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
         Buy(order);
         asked.Dismiss();
     });
-    const Price price = AsStoreProduct(order.product).AskingPrice();
     sheet.Text().SetTerm("Store/BUY_PRODUCT");
     sheet.Text().SetParam("DISPLAY_NAME", displayName);
     sheet.Text().SetRichParam("DISPLAY_PRICE",
-                              PriceExtensions::ToRichTextFormattedPriceString(price.amount, price.currencyType,
+                              PriceExtensions::ToRichTextFormattedPriceString(AsStoreProduct(order.product),
                                                                               MediaOf(*this).palette.darkTextColor));
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Store/BUY");
     if (const auto item = ItemOf(order.product, order.subStoreProductId))
