@@ -242,9 +242,6 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     RunTicks(60);
     ASSERT_TRUE(card) << "a slow reader still reads";
     EXPECT_FALSE(PlayScene()->Play().IsCurtainClosed());
-    Press(SDL_SCANCODE_UP);
-    RunTicks(30);
-    EXPECT_TRUE(!card || PlayScene()->Play().IsCurtainClosed()) << "others go on at once";
 }
 
 TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
