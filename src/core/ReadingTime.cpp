@@ -1,6 +1,7 @@
 #include "core/ReadingTime.h"
 
 #include "engine/Utf16.h"
+#include "engine/text/Markup.h"
 
 #include <algorithm>
 
@@ -13,7 +14,7 @@ float SecondsToRead(std::string_view text) {
     constexpr float ToNotice = 1.5f;
     constexpr float LettersASecond = 13;
     float letters = 0;
-    for (const char16_t unit : ToUtf16(text))
+    for (const char16_t unit : ToUtf16(Markup::Parse(text).text))
         letters += unit < FirstOfDenseSigns ? 1.f : 2.f;
     return std::max(Least, ToNotice + letters / LettersASecond);
 }

@@ -36,9 +36,10 @@ constexpr float SinkingSpeed = 1.6f; // a second
 // Between two hops of a quick player, who doesn't wait for the end of the first.
 constexpr float QuickMixSeconds = 0.05f;
 
-// Raised spikes lift what they can't hurt.
+// Raised spikes lift what they can't hurt; flat ones and plates let their edge be seen below it.
 constexpr float SpikesHeight = 0.2f;
-constexpr float SpikesSpeed = 2; // a second
+constexpr float EdgeHeight = 0.08f;
+constexpr float LiftingSpeed = 2; // a second
 
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
@@ -52,11 +53,18 @@ bool ShowsOnBody(const EffectComponent* effect) {
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
 }
 
-bool IsOnRaisedSpikes(const LevelEntity& entity) {
+float HeightUnder(const LevelEntity& entity) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
-    const LevelEntity* spikes =
-        ground ? ground->groundComponent->GroundedObstacleOfType(ObstacleType::Spikes) : nullptr;
-    return spikes && spikes != &entity && !FlatnessComponentExtensions::IsFlat(spikes);
+    if (!ground)
+        return 0;
+    const LevelEntity* machine =
+        ground->groundComponent->GetGroundedEntityPassingTest([&entity](const LevelEntity& grounded) {
+            const ObstacleType type = grounded.GetObstacleType();
+            return &grounded != &entity && (type == ObstacleType::Spikes || type == ObstacleType::Plate);
+        });
+    if (!machine)
+        return 0;
+    return FlatnessComponentExtensions::IsFlat(machine) ? EdgeHeight : SpikesHeight;
 }
 
 bool IsRabbitLosingGround(const LevelEntity& entity) {
@@ -152,8 +160,8 @@ void FigureComponent::Animate(float seconds) {
     if (!active)
         return;
     _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
-    const float lifting = IsOnRaisedSpikes(Entity()) ? SpikesSpeed : -SpikesSpeed;
-    _lift = std::clamp(_lift + seconds * lifting, 0.f, SpikesHeight);
+    const float step = seconds * LiftingSpeed;
+    _lift = std::clamp(HeightUnder(Entity()), _lift - step, _lift + step);
 
     if (playsInstead) {
         active->SetToSetUpPose();

@@ -214,12 +214,12 @@ TEST_F(FigureTest, TheGuideMakesRoomForWhoFollowsHim) {
     EXPECT_GT(levelView.FindView(guide)->Center().y, rabbit.y + 0.1f) << "he hides the rabbit";
 }
 
-TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurt) {
+TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurtAndFlatOnesShowTheirEdge) {
     Build({"R^."}, {{'^', "spikes_metal crate_metal"}});
     RunFrames(30);
     const LevelEntity& crate = *Entity("^2");
     const float raised = HeightOf(crate);
-    for (const float lift : {-0.2f, 0.f}) {
+    for (const float lift : {-0.12f, 0.f}) {
         game.Environment().toggleSystem->QueueToggle(*Entity("^"), *Entity("^"));
         RunFrames(20);
         EXPECT_NEAR(HeightOf(crate) - raised, lift, 0.01f);

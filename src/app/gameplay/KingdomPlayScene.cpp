@@ -215,12 +215,12 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     }
 }
 
-// Once nothing lies over the card any more.
+// Once nothing lies over the card any more. Where there is nothing to choose, he only reads it.
 Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
-    constexpr Seconds ToChoose = 4;
-    if (!_packCard || !(_isGoldLeft || offersKingdom))
+    if (!_packCard)
         co_return;
-    _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
+    if (_isGoldLeft || offersKingdom)
+        _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
     Subscription key;
     if (offersKingdom) {
         const auto seeKingdom = [this] { _wantsToSeeKingdom = true; };
@@ -230,7 +230,7 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
         if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
             KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
     }
-    co_await StartRoutine(WaitForPlayer(ToChoose));
+    co_await StartRoutine(WaitForPlayer(_packCard->StillToRead()));
 }
 
 bool KingdomPlayScene::BeginsAgain() {

@@ -6,6 +6,8 @@
 #include "app/menu/play/ProgressCells.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Device.h"
+#include "core/ReadingTime.h"
+#include "engine/Scene.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -76,6 +78,7 @@ void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
         Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
     next.onClick.AddForever(std::move(onPressed));
     KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+    _beganToRead = GetScene().clock.time;
 }
 
 void PackCard::ShowTimePassed(float share) const {
@@ -85,6 +88,13 @@ void PackCard::ShowTimePassed(float share) const {
 
 Button& PackCard::OfferKingdom() const {
     return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
+}
+
+Seconds PackCard::StillToRead() const {
+    std::string all;
+    for (const Label* label : Owner().GetComponentsInChildren<Label>())
+        all += label->Shown();
+    return SecondsToRead(all) - static_cast<float>(GetScene().clock.time - _beganToRead);
 }
 
 void PackCard::Return() const {
@@ -100,6 +110,7 @@ Routine PackCard::Celebrate(std::string levelId) {
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
     _panel->Display();
+    _beganToRead = GetScene().clock.time;
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     while (!goldEarned)

@@ -31,6 +31,8 @@ public:
     void ShowTimePassed(float share) const;
     // Beside it the way to all other realms.
     Button& OfferKingdom() const;
+    // Until a slow reader has read it; all of it once more when there is a choice.
+    Seconds StillToRead() const;
     void Dismiss() const;
     // After something else that needed the room.
     void Return() const;
@@ -51,6 +53,7 @@ private:
     KingdomProgressDisplay* _levels = nullptr;
     WinGains* _gains = nullptr;
     Element* _ways = nullptr; // once there is a choice
+    double _beganToRead = 0;
 };
 
 } // namespace warren

@@ -36,17 +36,19 @@ PortalGemsComponent* GemsOf(LobbyScene& lobby, const std::string& portalId) {
     return view ? view->Owner().GetComponent<PortalGemsComponent>() : nullptr;
 }
 
-// Waits for the clock, not for what is drawn.
-Routine PanTo(ZBCamera& camera, Vector2 place, float seconds) {
-    camera.MoveCameraTo(place, seconds);
-    co_await Seconds(seconds);
-}
-
 bool IsSeen(const ZBCamera& camera, Vector2 place) {
     constexpr float HalfTile = 0.5f;
     const View view = camera.GetView();
     return std::abs(place.x - view.center.x) + HalfTile < view.halfHeight * view.aspect &&
            std::abs(place.y - view.center.y) + HalfTile < view.halfHeight;
+}
+
+// Where both gates are in the picture, nobody waits for the camera.
+Routine PanTo(ZBCamera& camera, Vector2 place, Seconds duration) {
+    if (IsSeen(camera, place))
+        co_return;
+    camera.MoveCameraTo(place, duration.seconds);
+    co_await duration; // waits for the clock, not for what is drawn
 }
 
 void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
@@ -56,7 +58,7 @@ void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
 
 // For an aside: who has moved already is not led away from where he goes.
 Routine LookAt(LobbyScene& lobby, Vector2 place) {
-    if (!lobby.Manager().IsRoundActive() && !IsSeen(lobby.Camera(), place))
+    if (!lobby.Manager().IsRoundActive())
         co_await PanTo(lobby.Camera(), place, 0.6f);
 }
 

@@ -54,7 +54,7 @@ void AddNewlyWonPack(Cutscene& cutscene) {
     context.lastPackIdWonThisSession.clear();
 }
 
-// The gate of the realm has a gem for each of its packs.
+// The gate of the realm has a gem for each of its packs. Whoever has come out of it needn't wait for that.
 void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
     KingdomContext& context = KingdomContext::Instance();
     const std::string packId = std::exchange(context.lastPackIdWonThisSession, {});
@@ -62,7 +62,7 @@ void AddNewGem(Cutscene& cutscene, const std::string& gateId) {
     if (!realm || gateId != LinkedRealmComponent::GetTileObjectIdForRealmId(realm->id))
         return;
     const auto gem = static_cast<size_t>(std::ranges::find(realm->levelPacks, packId) - realm->levelPacks.begin());
-    cutscene.actions.push_back(
+    cutscene.asides.push_back(
         std::make_unique<AnimatePortalGemGetAction>(gateId, gem, context.GetLevelPackProgress(packId)->progressState));
 }
 

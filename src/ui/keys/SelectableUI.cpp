@@ -6,6 +6,7 @@
 #include "engine/Wrapped.h"
 #include "ui/Canvas.h"
 #include "ui/Picture.h"
+#include "ui/Toggle.h"
 #include "ui/keys/KeyListenerManager.h"
 
 #include <algorithm>
@@ -47,6 +48,11 @@ float RotationFor(Direction side) {
     default:
         return 0;
     }
+}
+
+// A toggle's is that of its state, below it.
+bool HasFrame(const SceneObject& control) {
+    return control.GetComponent<Picture>() || control.GetComponent<Toggle>();
 }
 
 // In a row it would hide what stands before the control.
@@ -106,7 +112,7 @@ void SelectableUIManager::LateUpdate() {
     StandOver(Owner(), *selected);
     _seconds += GetScene().clock.unscaledDelta;
     const Vector2 way = DirectionExtensions::ToVector2(side);
-    const float overlap = selected->GetComponent<Picture>() ? Overlap : 0;
+    const float overlap = HasFrame(*selected) ? Overlap : 0;
     // In a narrow margin it is smaller: neither cut off nor over the first letter. Between two rows there is no more.
     const float room = RoomBeside(rect, side, element.GetCanvas()->Root().Size()) + overlap;
     const float scale = way.y != 0 ? Smallest : std::clamp(room / (size.x + Nod), Smallest, 1.f);
