@@ -57,8 +57,10 @@ void CountGift(const Call& call, Player& player, const std::string& other, int64
     if (memory.cameAt == 0)
         return;
     const int64_t days = DaysPlayed(call);
-    if (!player.IsGuest() && days >= DaysUntilKnown)
+    if (!player.IsGuest() && days >= DaysUntilKnown) {
+        memory.cameAt = 0; // for good: the levels that he has won may go
         return;
+    }
     memory.givenToOthers += gold;
     const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
     const int64_t minutesNeeded = (memory.givenToOthers - 1) / EarnedAMinute + 1;

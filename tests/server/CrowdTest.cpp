@@ -212,7 +212,9 @@ TEST_F(CrowdTest, GivesNobodyMoreOnLaterDaysEither) {
                  visitor.id, neighbour.id);
     });
     EXPECT_TRUE(tip(visitor, 5000)) << "he has played for a week";
-    EXPECT_TRUE(tip(neighbour, 5000)) << "so has he, and isn't one of them any more";
+    EXPECT_TRUE(tip(neighbour, 2500)) << "so has he, and isn't one of them any more";
+    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); });
+    EXPECT_TRUE(tip(neighbour, 2500)) << "although the authors of what he won have left";
 }
 
 TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
