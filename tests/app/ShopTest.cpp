@@ -225,10 +225,10 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
     menu->Page().ActionSheet().SecondaryButton().Click();
     RunTicks(15);
     menu->Page().ActionSheet().PrimaryButton().Click();
-    ASSERT_TRUE(WaitUntil([&] { return toast() == "You got Clover!"; })) << toast();
+    ASSERT_TRUE(WaitUntil([&] { return toast() == "Yours now: Clover!"; })) << toast();
     WaitForList();
     RunTicks(30);
-    EXPECT_EQ(toast(), "You got Clover!");
+    EXPECT_EQ(toast(), "Yours now: Clover!");
     EXPECT_FALSE(menu->modalDisplayer->DisplayedModal());
     EXPECT_TRUE(WaitUntil([this] { return menu->modalDisplayer->DisplayedModal() != nullptr; })) << "it says so then";
 }

@@ -243,7 +243,7 @@ struct SideBySideTest : ReaderFixture {
         const Books before = server->Look();
         const std::string told = Answer([this] { Click(Sheet().PrimaryButton()); });
         const Books after = server->Look();
-        const bool isBought = told.starts_with("You got");
+        const bool isBought = told.starts_with("Yours now");
         const auto gained = (after.hints - before.hints) + static_cast<int64_t>(after.rabbits.size()) -
                             static_cast<int64_t>(before.rabbits.size());
         EXPECT_EQ(gained > 0, isBought) << told;
@@ -408,7 +408,7 @@ struct SideBySideTest : ReaderFixture {
             return; // he has taken all of them there, and sees it
         const Books before = server->Look();
         const std::string told = Answer([&] { Click(*claim); });
-        EXPECT_EQ(server->Look().gold - before.gold, told.starts_with("You got 10") ? 10 : 0) << told;
+        EXPECT_EQ(server->Look().gold - before.gold, told.starts_with("Yours now: 10") ? 10 : 0) << told;
     }
 };
 

@@ -4,6 +4,7 @@
 #include "app/lobbies/PortalExit.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
@@ -54,6 +55,12 @@ Routine PanTo(ZBCamera& camera, Vector2 place, Seconds duration) {
 void Sparkle(LobbyScene& lobby, std::string_view particles, Vector2 place) {
     if (auto* effects = lobby.View().GetComponent<LevelParticles>())
         effects->Play(particles, place, OrderIn(SortingLayer::Top, 0));
+}
+
+void Cheer(LobbyScene& lobby) {
+    const LevelEntity* rabbit = EnvironmentOf(lobby).localPlayer;
+    if (const EntityView* view = rabbit ? lobby.View().FindView(*rabbit) : nullptr)
+        view->Owner().GetComponent<FigureComponent>()->ShowItself();
 }
 
 // For an aside: who has moved already is not led away from where he goes.
@@ -122,6 +129,7 @@ Routine AnimatePortalGemGetAction::Play(LobbyScene& lobby) {
     if (isGold)
         lobby.PlaySound("gold_pickup");
     Sparkle(lobby, "ItemPickupParticles", gems->PlaceOf(gemIndex));
+    Cheer(lobby);
     co_await FixedSteps(10);
 }
 

@@ -13,6 +13,7 @@
 #include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -182,7 +183,7 @@ void RewardModal::LeadToMarket() {
         scene->DisplayPulloutMenu(ZBPageData::ItemsPageData());
 }
 
-// Whoever goes on instead finds it among his items.
+// It stands right below the prize, and is what most will want. Whoever goes on instead finds it among his items.
 void RewardModal::OfferToWear() {
     const auto prize = std::ranges::find_if(_rewards, [](const InventoryRewards::Reward& reward) {
         return reward.itemInfo && ItemClass::IsItemItemClass(reward.itemInfo->itemClass);
@@ -192,6 +193,7 @@ void RewardModal::OfferToWear() {
     auto& wear = Child<Button>(*this, "wear");
     wear.Owner().SetActive(true);
     Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(prize->itemInfo->itemClass));
+    ButtonExtensions::MakeGoldButton(ActionButton());
     wear.onClick.AddForever([this, item = *prize->itemInfo] { StartRoutine(Wear(item)); });
 }
 
