@@ -32,6 +32,7 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
     player.memory.cameAt = std::time(nullptr);
+    player.memory.newsSeenAt = DateTimeHelper::NowISO8601String(); // what is older is no news to him
     call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));

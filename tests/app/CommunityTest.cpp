@@ -11,7 +11,6 @@
 #include "app/menu/play/LevelLink.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/ServerContext.h"
@@ -662,10 +661,6 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
 
     for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
         step(key);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "a guest may want an account";
-    EXPECT_FALSE(CreateAccountOffer::IsDue()) << "he isn't asked again elsewhere";
-    RunTicks(20);
-    Press(SDL_SCANCODE_ESCAPE);
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 

@@ -339,6 +339,8 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
     };
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; })) << "a guest has something to lose now";
+    Child<Button>(*PlayScene()->Modals().DisplayedModal(), "without").Click();
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
     RunTicks(5);
     Press(SDL_SCANCODE_K);
@@ -397,6 +399,7 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
             User::Current().id);
     const std::string pack = KingdomContext::Instance().GetFirstKingdomLevelPackId();
     ASSERT_TRUE(Await(app->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, nullptr)).success);
+    ZBPUserAppData::Current().createAccountModalDisplayedAt = "2026-01-01T00:00:00Z"; // he has been asked
     GoTo("cookie_jar");
     GoTo("forest_1");
     WinFirstLevel();
@@ -406,32 +409,6 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     })) << "with it he has won all of that realm, too";
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
-}
-
-TEST_F(KingdomPlayTest, OffersGuestsAnAccountOnceTheyLikeItHere) {
-    OpenFirstLevel();
-    Database data(folder.Path() / "backend" / "backend.sqlite");
-    const std::string last = KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels[11];
-    const auto leaveMarketBefore = [&](const std::string& levelId) {
-        data.Run("DELETE FROM userLevelData WHERE level = ?", levelId);
-        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
-        (void)app->Ways().PlayKingdomLevel(levelId);
-        EXPECT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
-        RunTicks(40);
-        Press(SDL_SCANCODE_N);
-    };
-    const auto isIn = [&](const std::string& levelId) { return CanPlay() && PlayScene()->LevelId() == levelId; };
-    leaveMarketBefore("forest_2");
-    EXPECT_TRUE(WaitUntil([&] { return isIn("forest_2"); })) << "not yet";
-
-    leaveMarketBefore(last);
-    const auto& market = *program->GetScene().Find<EncounterScene>();
-    ASSERT_TRUE(WaitUntil([&] { return market.Modals().DisplayedModal() != nullptr; }));
-    Child<Button>(*market.Modals().DisplayedModal(), "without").Click();
-    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << Message();
-
-    leaveMarketBefore(last);
-    EXPECT_TRUE(WaitUntil([&] { return isIn(last); })) << "he is asked once";
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {

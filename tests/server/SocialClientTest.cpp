@@ -35,6 +35,10 @@ TEST_F(SocialClientTest, FollowingIsCountedAndToldOnce) {
     const std::string ada = SignUp("ada@example.org").id;
     const std::string fanId = fan.LogInAsGuest().user.id;
     WaitForBadges();
+    EXPECT_FALSE(notifications.ShouldEnableNotificationsPageBadge()) << "what was written before she came";
+    Database(folder.Path() / "backend.sqlite")
+        .Run("UPDATE content SET json = json_set(json, '$.createdAt', '2999-01-01T00:00:00Z') WHERE kind = 'news'");
+    WaitForBadges();
     EXPECT_EQ(notifications.NotificationBadges(), std::vector{NotificationType::NewsUpdate});
     Get(notifications.GetNotificationsPageContent(nullptr));
     WaitForBadges();

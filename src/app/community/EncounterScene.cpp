@@ -3,7 +3,6 @@
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
@@ -56,7 +55,7 @@ void EncounterScene::OnCreate() {
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _purse = GetCanvas().Make<InventoryHeader>("market_purse", &hud).GetComponent<Element>();
     _navBar->AllowSkip();
-    _navBar->skipButton->onClick.AddForever([this] { Leave(); });
+    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
@@ -67,8 +66,6 @@ void EncounterScene::Update() {
 }
 
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
-    constexpr size_t Far = 10; // levels
-    _hasComeFar = KingdomContext::Instance().CountLevelsBefore(next.id) >= Far;
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
@@ -173,29 +170,11 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 // What the player has chosen leaves its pedestal: he wears it.
 Routine EncounterScene::OnItemPurchased(std::string itemClass) {
     constexpr Seconds ToBeSeen = 0.8f;
-    _hasBought = true;
     OfferOf(itemClass).reset();
     if (const LevelEntity* entity = GetForSaleEntity(itemClass))
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
     co_await ToBeSeen;
     RemoveFromSale(itemClass);
-}
-
-void EncounterScene::OnPulloutMenuDismissed() {
-    GameplayScene::OnPulloutMenuDismissed();
-    if (std::exchange(_isLeaving, false)) // he was offered an account
-        ContinueToLevel();
-}
-
-// He has something to lose by now, likes it here, and there is nothing else to do or to celebrate.
-void EncounterScene::Leave() {
-    if (!(_hasBought || _hasComeFar) || !CreateAccountOffer::IsDue())
-        return ContinueToLevel();
-    const auto openAccountPage = [this] {
-        _isLeaving = true;
-        DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-    };
-    CreateAccountOffer::Display(Modals(), openAccountPage, [this] { ContinueToLevel(); });
 }
 
 // Whoever can't wait for the answer goes on with the market as it was.
@@ -223,7 +202,7 @@ Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
 
 void EncounterScene::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win)
-        Leave();
+        ContinueToLevel();
     else if (result.endResult == EndResult::Lose)
         DelayedReset(1);
 }

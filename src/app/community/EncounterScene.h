@@ -37,8 +37,6 @@ private:
 
     void DisplayOffer(const std::string& itemClass);
     Routine OnItemPurchased(std::string itemClass);
-    void OnPulloutMenuDismissed() override;
-    void Leave();
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
@@ -49,9 +47,6 @@ private:
     Ref<Element> _purse;
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
-    bool _hasBought = false;
-    bool _hasComeFar = false;
-    bool _isLeaving = false;
     Subscription _equipped;
 };
 

@@ -6,6 +6,7 @@
 #include "app/gameplay/WinGains.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -317,6 +318,18 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
     co_await StartRoutine(WaitForPlayer(ToBeSeen));
 }
 
+// With all that the first pack has brought he has something to lose, and nothing else waits.
+Routine KingdomPlayScene::OfferAccount() {
+    _isAskedForAccount = true;
+    const auto openPage = [this] {
+        DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
+        _isAskedForAccount = false;
+    };
+    CreateAccountOffer::Display(Modals(), openPage, [this] { _isAskedForAccount = false; });
+    while (_isAskedForAccount || IsPulloutMenuDisplayed())
+        co_await NextFrame();
+}
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
@@ -340,6 +353,8 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
+    if (mayBeLast && CreateAccountOffer::IsDue())
+        co_await StartRoutine(OfferAccount());
     co_await ChooseWayOn(_next && mayBeLast);
     if (BeginsAgain())
         co_return;
