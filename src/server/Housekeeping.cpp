@@ -2,6 +2,7 @@
 
 #include "server/Answers.h"
 #include "server/Persons.h"
+#include "server/Room.h"
 #include "server/Sessions.h"
 
 #include <ctime>
@@ -24,6 +25,7 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
              "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?1))",
              oldest, last, next);
     Persons::Part(data, last, next);
+    Room::LetGoOfStrays(data, last, next);
     last = next;
     return true;
 }

@@ -172,6 +172,14 @@ void Charge(const Call& call, const std::string& userId) {
     call.data.Run("UPDATE room SET bytes = bytes + max(?, 0) WHERE user = ?", call.data.Growth(), userId);
 }
 
+void LetGoOfStrays(Database& data, const std::string& first, const std::string& last) {
+    data.Run("UPDATE room SET cameAt = seenAt, bytes = bytes + lasting, lasting = 0 FROM "
+             "(SELECT user AS guest, max(usedAt) AS seenAt FROM sessions WHERE user > ifnull(?1, '') AND user <= ?2 "
+             "GROUP BY user) WHERE user = guest AND seenAt > cameAt AND seenAt - cameAt < ?3 - seenAt "
+             "AND user IN (SELECT id FROM users WHERE email IS NULL)",
+             first, last, std::time(nullptr));
+}
+
 void RemoveIdleNeighbour(const Call& call) {
     RemoveIdleGuest(call.data, Persons::OfNewcomer(call));
 }

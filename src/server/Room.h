@@ -18,6 +18,11 @@ void MoveIn(const Call& call, const std::string& userId);
 // What this call has left until now counts as his, since a stranger has asked.
 void Charge(const Call& call, const std::string& userId);
 
+// Among the users from the one id to the other. Guests who have stayed away for longer than they were here may never
+// come back: until they do, they count as those who have only been here once. A crowd of them would fill the room for
+// good.
+void LetGoOfStrays(Database& data, const std::string& first, const std::string& last);
+
 // For whoever comes: a guest who counts as one with him, and has done nothing since he came.
 void RemoveIdleNeighbour(const Call& call);
 

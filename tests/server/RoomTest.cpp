@@ -4,6 +4,7 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/ServerStatus.h"
 #include "engine/Reproducible.h"
+#include "server/Housekeeping.h"
 
 #include <algorithm>
 #include <list>
@@ -188,6 +189,33 @@ TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
     EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
+}
+
+// A script can have any number of guests come back once.
+TEST_F(RoomTest, GuestsWhoStayAwayForLongerThanTheyWereHereMakeWay) {
+    constexpr int Crowd = 12;
+    const Guest ada(*this, "127.0.0.2");
+    std::list<Guest> guestsOfCrowd;
+    for (int i = 0; i < Crowd; ++i) {
+        Guest& guest = guestsOfCrowd.emplace_back(*this, "127.0.0.3");
+        EXPECT_EQ(LeaveSettings(guest), 200);
+        EXPECT_EQ(guest.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
+    }
+    const Guest& regular = guestsOfCrowd.front();
+    Ask("UPDATE room SET lasting = bytes, bytes = 0, cameAt = unixepoch() - 5 * 86400"); // it was their turn already
+    Ask("UPDATE sessions SET usedAt = unixepoch() - 3 * 86400 WHERE user <> ?", regular.id);
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] { Housekeeping::Tidy(data); });
+    }
+    Open(Ask("SELECT 1").size);
+    for (int house = 10; house < 40; ++house) {
+        Guest newcomer(*this, "127.0.0." + std::to_string(house));
+        LeaveLevel(newcomer, 3000);
+    }
+    EXPECT_LT(Ask("SELECT count(*) FROM room WHERE house = (SELECT house FROM room WHERE user = ?)", regular.id).number,
+              Crowd);
     EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
 }
 
