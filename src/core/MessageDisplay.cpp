@@ -132,9 +132,11 @@ void MessageDisplay::Update(float unscaledSeconds) {
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
     constexpr float LowestUnderOrigin = 0.5f;
-    const float beyond = pointsThere ? origin.x - std::clamp(origin.x, room.left, room.right) : 0;
+    const float bearer = origin.x;
+    if (pointsThere)
+        origin.x = std::clamp(bearer, room.left, room.right);
+    const float beyond = bearer - origin.x;
     const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands on the height of what it points to
-    origin.x -= beyond;
     _hasRoom = IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
@@ -176,16 +178,13 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
     const float side = isBelow ? -1.f : 1.f;
-    if (tail && above < 0.5f)
-        list.Add(*tail,
-                 place * Transform2D::Of({std::copysign(size.x / 2 - TailOverlap, beyond), 0}, beyond > 0 ? 90 : -90),
-                 order, tint);
-    else if (tail && _aside.current == 0)
-        list.Add(*tail,
-                 place * Transform2D::Of(
-                             {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},
-                             0, {1, side}),
-                 order, tint);
+    const Transform2D tailPlace =
+        above < 0.5f ? Transform2D::Of({std::copysign(size.x / 2 - TailOverlap, beyond), 0}, beyond > 0 ? 90 : -90)
+                     : Transform2D::Of(
+                           {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},
+                           0, {1, side});
+    if (tail && _aside.current == 0)
+        list.Add(*tail, place * tailPlace, order, tint);
     _text.Draw(list, place, order, pixelsPerUnit * readable, tint);
 }
 

@@ -524,7 +524,14 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
              User::Current().id);
     const int32_t hints = UserData::Current().inventory.hint;
     WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
+    bool hadBadge = false;
+    ASSERT_TRUE(WaitUntil([&] {
+        if (PlayScene())
+            hadBadge |=
+                TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "reward_waits")->IsActive();
+        return program->GetScene().Find<EncounterScene>() != nullptr;
+    })) << Message();
+    EXPECT_FALSE(hadBadge) << "they are given at once";
     EXPECT_EQ(UserData::Current().inventory.gold, 30 + 7);
     EXPECT_EQ(UserData::Current().inventory.hint, hints + 1);
     EXPECT_FALSE(quests().HasRewards());

@@ -18,28 +18,21 @@
 
 namespace warren {
 
-namespace {
-
-// The levels of others never end.
-bool IsRealmWon(const std::string& realmId) {
-    return realmId != CommunityRealmId &&
-           std::ranges::all_of(KingdomContext::Instance().GetRealmProgress(realmId)->levelPacksProgress,
-                               ProgressStateExtensions::IsComplete);
-}
-
-} // namespace
-
 // To the first realm that isn't done with.
 bool LinkedRealmComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const auto next = std::ranges::find_if(context.kingdomIndex.realms, [&](const std::string& realmId) {
-        return realmId != CommunityRealmId && !IsRealmWon(realmId);
+        return realmId != CommunityRealmId &&
+               !std::ranges::all_of(context.GetRealmProgress(realmId)->levelPacksProgress,
+                                    ProgressStateExtensions::IsComplete);
     });
     return next != context.kingdomIndex.realms.end() && *next == GetRealmIdFromTileObjectId(Entity().Id());
 }
 
 bool LinkedRealmComponent::IsDone() const {
-    return IsRealmWon(GetRealmIdFromTileObjectId(Entity().Id()));
+    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
+    const std::vector<ProgressState> packs = KingdomContext::Instance().GetRealmProgress(realmId)->levelPacksProgress;
+    return !packs.empty() && std::ranges::all_of(packs, ProgressStateExtensions::IsComplete);
 }
 
 // A realm whose portals look like it is known from afar.

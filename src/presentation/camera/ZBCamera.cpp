@@ -110,9 +110,10 @@ void ZBCamera::Watch(LevelView& levelView, AudioSystem* audioSystem) {
         }));
     _subscriptions.push_back(environment.movementSystem->onMoveOperationDidStart.Add(
         [this](const LevelEntity& entity, const MoveOperation& operation) {
-            if (&entity == _levelView->Environment().localPlayer && operation.type == MoveOperation::Type::Recoil)
+            const bool isRabbit = &entity == _levelView->Environment().localPlayer;
+            if (isRabbit && operation.type == MoveOperation::Type::Recoil)
                 QueueShakeAmplitude(0.35f * maxShakeAmplitude);
-            if (operation.IsProjectedOffLand())
+            if (!isRabbit && operation.IsProjectedOffLand())
                 ShowOffLand(operation.projectedLanding->position);
         }));
     _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] {
@@ -188,8 +189,7 @@ Vector2 ZBCamera::PlaceOfRabbit() {
 }
 
 Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
-    const float height = _zoomEaser ? _zoomEaser->end : _halfHeight;
-    if (!room || height < _baseHalfHeight) // whoever is looked at closely stands in the middle
+    if (!room || WantedHalfHeight() < _baseHalfHeight) // whoever is looked at closely stands in the middle
         return place + pan;
     const Rect seen = WithPlace(RoomWithPlacesOffLand(), place); // whoever is carried away stays in sight
     const float reach = _halfHeight * (1 - 2 * covered);
@@ -222,10 +222,10 @@ float ZBCamera::UsualHalfHeight() const {
 
 void ZBCamera::ShowOffLand(Vector2 place) {
     constexpr float SecondsToStepBack = 0.6f;
-    const bool looksFromAfar = _halfHeight > _baseHalfHeight;
+    const bool isZoomed = WantedHalfHeight() != _baseHalfHeight;
     _placesOffLand.push_back(place);
     _baseHalfHeight = UsualHalfHeight();
-    if (!looksFromAfar)
+    if (!isZoomed)
         ZoomTo(1, SecondsToStepBack);
 }
 

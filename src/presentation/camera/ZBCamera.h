@@ -89,6 +89,7 @@ public:
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = UsualHalfHeight(); }
     float UsualHalfHeight() const;
+    float WantedHalfHeight() const { return _zoomEaser ? _zoomEaser->end : _halfHeight; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
     Rect RoomWithPlacesOffLand() const;
