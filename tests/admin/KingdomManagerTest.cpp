@@ -296,6 +296,7 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     KingdomContext::Instance() = asItWas; // he has been playing all the time
+    ZBPUserAppData::Current().createAccountModalDisplayedAt = "2026-01-01T00:00:00Z"; // and wants no account
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

@@ -248,6 +248,11 @@ TEST_F(MenuTest, IsWorkedByAControllerAlone) {
 
 TEST_F(MenuTest, ItsButtonMarksWhatIsNewAsSoonAsItIsSeen) {
     Open();
+    EXPECT_TRUE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty()) << "he has only come";
+    Close();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE content SET json = json_set(json, '$.createdAt', '2999-01-01T00:00:00Z') WHERE kind = 'news'");
+    Open();
     ASSERT_FALSE(app->Client<RemoteNotificationsManager>().NotificationBadges().empty());
     const SceneObject& button = *TransformExtensions::FindRecursive(menu->GetCanvas().Owner(), "menu_button");
     const auto badges = button.GetComponentsInChildren<KeyBadge>(true);

@@ -91,10 +91,11 @@ Button& PackCard::OfferKingdom() const {
 }
 
 Seconds PackCard::StillToRead() const {
+    const float most = _ways ? 7 : 4; // he wants to play on
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();
-    return SecondsToRead(all) - static_cast<float>(GetScene().clock.time - _beganToRead);
+    return std::min(SecondsToRead(all), most) - static_cast<float>(GetScene().clock.time - _beganToRead);
 }
 
 void PackCard::Return() const {
