@@ -216,12 +216,11 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     }
 }
 
-// Once nothing lies over the card any more. Where there is nothing to choose, he only reads it.
+// Once nothing lies over the card any more.
 Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     if (!_packCard)
         co_return;
-    if (_isGoldLeft || offersKingdom)
-        _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
+    _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
     Subscription key;
     if (offersKingdom) {
         const auto seeKingdom = [this] { _wantsToSeeKingdom = true; };
@@ -231,7 +230,7 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
         if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
             KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
     }
-    co_await StartRoutine(WaitForPlayer(_packCard->StillToRead()));
+    co_await StartRoutine(WaitForPlayer(_packCard->StillToRead(_isGoldLeft || offersKingdom)));
 }
 
 bool KingdomPlayScene::BeginsAgain() {

@@ -90,8 +90,8 @@ Button& PackCard::OfferKingdom() const {
     return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
 }
 
-Seconds PackCard::StillToRead() const {
-    const float most = _ways ? 7 : 4; // he wants to play on
+Seconds PackCard::StillToRead(bool hasChoice) const {
+    const float most = hasChoice ? 7 : 3; // he wants to play on
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();

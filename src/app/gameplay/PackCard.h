@@ -31,8 +31,8 @@ public:
     void ShowTimePassed(float share) const;
     // Beside it the way to all other realms.
     Button& OfferKingdom() const;
-    // Until a slow reader has read it; all of it once more when there is a choice.
-    Seconds StillToRead() const;
+    // Until he has read it, but not for long: he wants to play on. A choice gets its time.
+    Seconds StillToRead(bool hasChoice) const;
     void Dismiss() const;
     // After something else that needed the room.
     void Return() const;
