@@ -230,7 +230,7 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
         if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
             KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
     }
-    co_await StartRoutine(WaitForPlayer(_packCard->StillToRead(_isGoldLeft || offersKingdom)));
+    co_await StartRoutine(WaitForPlayer(_packCard->TimeToRead(_isGoldLeft || offersKingdom)));
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -320,11 +320,8 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
 // With all that the first pack has brought he has something to lose, and nothing else waits.
 Routine KingdomPlayScene::OfferAccount() {
     _isAskedForAccount = true;
-    const auto openPage = [this] {
-        DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-        _isAskedForAccount = false;
-    };
-    CreateAccountOffer::Display(Modals(), openPage, [this] { _isAskedForAccount = false; });
+    const auto onAnswer = [this] { _isAskedForAccount = false; };
+    CreateAccountOffer::Display(*this, onAnswer, onAnswer);
     while (_isAskedForAccount || IsPulloutMenuDisplayed())
         co_await NextFrame();
 }

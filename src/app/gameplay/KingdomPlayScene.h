@@ -40,7 +40,7 @@ private:
     Routine Celebrate(Seconds duration);
     // Until he goes on himself, or so long.
     Routine WaitForPlayer(Seconds duration);
-    // For whoever has left gold behind, or may want to see the kingdom. Others only read.
+    // Longer for whoever has left gold behind, or may want to see the kingdom.
     Routine ChooseWayOn(bool offersKingdom);
     // Whether he has wished to, and does.
     bool BeginsAgain();

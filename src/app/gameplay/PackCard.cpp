@@ -7,7 +7,6 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Device.h"
 #include "core/ReadingTime.h"
-#include "engine/Scene.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -17,6 +16,7 @@
 #include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -78,7 +78,6 @@ void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
         Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
     next.onClick.AddForever(std::move(onPressed));
     KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
-    _beganToRead = GetScene().clock.time;
 }
 
 void PackCard::ShowTimePassed(float share) const {
@@ -90,12 +89,12 @@ Button& PackCard::OfferKingdom() const {
     return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
 }
 
-Seconds PackCard::StillToRead(bool hasChoice) const {
+Seconds PackCard::TimeToRead(bool hasChoice) const {
     const float most = hasChoice ? 7 : 3; // he wants to play on
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();
-    return std::min(SecondsToRead(all), most) - static_cast<float>(GetScene().clock.time - _beganToRead);
+    return std::min(SecondsToRead(all), most);
 }
 
 void PackCard::Return() const {
@@ -111,7 +110,6 @@ Routine PackCard::Celebrate(std::string levelId) {
     constexpr Seconds ToBeSeen = 0.4f;
     co_await ForTheJump;
     _panel->Display();
-    _beganToRead = GetScene().clock.time;
     co_await ToBeSeen;
     _levels->CelebrateLevel(levelId);
     while (!goldEarned)

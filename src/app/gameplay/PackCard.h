@@ -31,8 +31,8 @@ public:
     void ShowTimePassed(float share) const;
     // Beside it the way to all other realms.
     Button& OfferKingdom() const;
-    // Until he has read it, but not for long: he wants to play on. A choice gets its time.
-    Seconds StillToRead(bool hasChoice) const;
+    // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time.
+    Seconds TimeToRead(bool hasChoice) const;
     void Dismiss() const;
     // After something else that needed the room.
     void Return() const;
@@ -52,8 +52,7 @@ private:
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     WinGains* _gains = nullptr;
-    Element* _ways = nullptr; // once there is a choice
-    double _beganToRead = 0;
+    Element* _ways = nullptr; // once he may go on
 };
 
 } // namespace warren

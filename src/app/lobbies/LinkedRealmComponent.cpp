@@ -11,7 +11,6 @@
 #include "presentation/wear/SkinComponent.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
-#include "shell/menu/ZBPageData.h"
 #include "simulation/entities/LevelEntity.h"
 
 #include <algorithm>
@@ -56,11 +55,8 @@ void LinkedRealmComponent::OnPlayerEntered() {
         StartRoutine(PlayRealmLobby(realmId));
         return;
     }
-    const auto create = [this] {
-        Reject();
-        Lobby().DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-    };
-    CreateAccountOffer::Display(Lobby().Modals(), create, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
+    CreateAccountOffer::Display(
+        Lobby(), [this] { Reject(); }, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {

@@ -8,6 +8,7 @@
 #include "backend/records/UserData.h"
 #include "core/DateTimeExtensions.h"
 #include "shell/App.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -34,14 +35,17 @@ bool IsDue() {
     return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
-void Display(ModalDisplayer& displayer, std::function<void()> onCreate, std::function<void()> onCancel) {
+void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
-    (void)AppOf(displayer).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"},
-                                                                                nullptr);
+    (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
+    ModalDisplayer& displayer = scene.Modals();
     Modal& modal = Create(displayer, "CreateAccountModal");
-    modal.onActionButtonPressed.AddForever([&displayer, onCreate = std::move(onCreate)] {
+    modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountModal"}});
-        displayer.DismissModal(onCreate);
+        displayer.DismissModal([&scene, onCreate] {
+            onCreate();
+            scene.DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
+        });
     });
     modal.onCloseButtonPressed.AddForever(std::move(onCancel));
     Child<Button>(modal, "without").onClick.AddForever([&modal] { modal.Close(); });
