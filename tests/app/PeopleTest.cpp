@@ -205,10 +205,11 @@ TEST_F(PeopleTest, ARingLeavesTheRabbitThatWoreItForAnother) {
 
 TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     Open(0);
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
              "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
              User::Current().id);
+    data.Run("UPDATE users SET data = json_set(data, '$.itemsCount', 1) WHERE id = ?", User::Current().id);
     UserData::Current().itemsCount = 1;
     menu->LoadPageData(ZBPageData::ZBPSettingsPageData());
     menu->LoadPageData(ZBPageData::ZBPProfilePageData());
