@@ -2,20 +2,31 @@
 
 #include "server/LevelRecords.h"
 
+#include <algorithm>
+#include <iterator>
+#include <vector>
+
 namespace warren::Adventure {
 
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
+    const auto holdsLevel = [&](const std::string& realmId) {
+        return std::ranges::count(campaign.realmById.Find(realmId)->levels, levelId) > 0;
+    };
+    std::vector<std::string> realms = campaign.kingdom.realms;
+    std::ranges::stable_partition(realms, holdsLevel);
+
+    std::vector<std::string> way;
+    if (const LevelPackIndex* pack = campaign.PackOf(levelId))
+        way.assign(std::ranges::find(pack->levels, levelId) + 1, pack->levels.end());
+    for (const std::string& realmId : realms)
+        std::ranges::copy(campaign.realmById.Find(realmId)->levels, std::back_inserter(way));
+
     const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
-    bool isBehind = levelId.empty();
-    for (const std::string& realmId : campaign.kingdom.realms) {
-        for (const std::string& next : campaign.realmById.Find(realmId)->levels) {
-            const UserLevelData* record = records.Find(next);
-            if (isBehind && (!record || (record->wonAt.empty() && record->skippedAt.empty())))
-                return next;
-            isBehind |= next == levelId;
-        }
-    }
-    return {};
+    const auto next = std::ranges::find_if(way, [&records](const std::string& id) {
+        const UserLevelData* record = records.Find(id);
+        return !record || (record->wonAt.empty() && record->skippedAt.empty());
+    });
+    return next == way.end() ? std::string() : *next;
 }
 
 void GoOnNextTime(const Call& call, Player& player) {

@@ -9,7 +9,8 @@
 // The player's own way through the kingdom.
 namespace warren::Adventure {
 
-// The first behind this one, or of all without one, that he isn't done with. Empty when there is none.
+// The first that he isn't done with: of those behind this one in its pack, then of its realm, then of all. Empty when
+// there is none.
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId);
 
 // For whoever is done with a level that others have built. When he comes back he goes on in the kingdom, or with the

@@ -66,6 +66,10 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     context.Reset();
     EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second);
     EXPECT_EQ(context.levelPackProgress->id, packId);
+
+    const std::string& elsewhere = context.levelPackIndexById.Find("forest_pack_2")->levels.back();
+    Win(*Get(levels.PlayKingdomLevel(elsewhere, nullptr)).userLevelData);
+    EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, second) << "what he has passed over";
 }
 
 TEST_F(KingdomClientTest, WhoMayNotPlayOnStaysInHisPack) {

@@ -115,7 +115,8 @@ void KingdomSubPageContent::MarkNextLevel() {
     else if (ProgressStateExtensions::IsComplete(context.GetLevelProgress(current)->progressState))
         next = context.GetNewLevelIdAfter(current);
     for (CellData& cell : _cellData)
-        cell.isNext = cell.level && cell.level->id == next;
+        cell.isNext =
+            cell.level && cell.level->id == next && !ProgressStateExtensions::IsComplete(cell.level->progressState);
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
