@@ -62,11 +62,18 @@ bool IsPromised(const Call& call, const Player& player, std::string_view itemCla
     return present && present->itemClass == itemClass && OwnedSkins(call, itemClass).empty();
 }
 
+std::string WornSkin(const Player& player, std::string_view itemClass) {
+    const ItemInfo& rabbit = player.data.equippedRabbit;
+    if (itemClass == ItemClass::Rabbit)
+        return rabbit.skinName;
+    return rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
+}
+
 // Something that the player lacks, as long as there is any, and rather what he can buy, or at least soon. What he wears
 // himself is nothing to look at, and what he saw the last time bores him. Of all that he can pay he sees the dearest
 // first, and each once before any comes again.
 std::optional<std::string> Choose(const Call& call, const std::vector<Products::Product>& products,
-                                  std::string_view itemClass, std::string_view wornSkin, const Player& player,
+                                  std::string_view itemClass, const Player& player,
                                   const std::vector<std::string>& lastOffered) {
     const std::set<std::string> owned = OwnedSkins(call, itemClass);
     std::vector<StoreProduct> offers;
@@ -74,7 +81,7 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
         if (item.itemClass == itemClass && std::ranges::count(item.pools, ItemPool::Encounter) &&
-            item.skinName != wornSkin && product != products.end() && product->price > 0)
+            item.skinName != WornSkin(player, itemClass) && product != products.end() && product->price > 0)
             (owned.contains(item.skinName) ? others : offers).push_back(*product);
     }
     if (offers.empty())
@@ -131,13 +138,10 @@ std::optional<Encounter> Begin(const Call& call, Player& player) {
     PlayerMemory& memory = player.memory;
     const std::vector<Products::Product> products = Products::AvailableWithVisitors(call);
     const std::vector<std::string> lastOffered = std::exchange(memory.encounterProducts, {});
-    const ItemInfo& rabbit = player.data.equippedRabbit;
-    const std::string ring = rabbit.equippedRing ? rabbit.equippedRing->skinName : std::string();
-    for (const auto& [itemClass, wornSkin] :
-         {std::pair(ItemClass::Rabbit, rabbit.skinName), std::pair(ItemClass::Ring, ring)}) {
+    for (const std::string_view itemClass : {ItemClass::Rabbit, ItemClass::Ring}) {
         if (IsPromised(call, player, itemClass))
             continue;
-        if (const std::optional<std::string> id = Choose(call, products, itemClass, wornSkin, player, lastOffered))
+        if (const std::optional<std::string> id = Choose(call, products, itemClass, player, lastOffered))
             memory.encounterProducts.push_back(*id);
     }
     if (memory.encounterProducts.empty())
@@ -156,7 +160,8 @@ Encounter Last(const Call& call, const Player& player) {
     Encounter encounter;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
         const auto product = std::ranges::find(products, item.storeProduct, &StoreProduct::id);
-        if (product == products.end() || std::ranges::find(offered, product->id) == offered.end())
+        const bool isWorn = item.skinName == WornSkin(player, item.itemClass); // bought since
+        if (isWorn || product == products.end() || std::ranges::find(offered, product->id) == offered.end())
             continue;
         Encounter::Offer offer;
         offer.id = product->id;

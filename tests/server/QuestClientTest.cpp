@@ -482,6 +482,9 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     EXPECT_FALSE(now.ringOffer) << "sold out";
     EXPECT_EQ(now.rabbitOffer->storeProduct->price, 151);
     EXPECT_TRUE(Await(encounters.RefreshLastEncounterItem("hint_1", nullptr)).failure) << "was never offered";
+
+    data.Run("UPDATE users SET data = json_set(data, '$.equippedRabbit.skinName', ?)", now.rabbitOffer->skinName);
+    EXPECT_FALSE(Get(encounters.RefreshLastEncounterItem(met->rabbitOffer->id, nullptr)).rabbitOffer) << "his by now";
 }
 
 TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {

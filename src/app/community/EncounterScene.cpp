@@ -85,6 +85,16 @@ void EncounterScene::OnEnvironmentSetUpComplete() {
     AddSigns();
 }
 
+// What he has bought at the stall, and wears, is no longer for sale beside it.
+void EncounterScene::OnPulloutMenuDismissed() {
+    GameplayScene::OnPulloutMenuDismissed();
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    if (_encounter.rabbitOffer && _encounter.rabbitOffer->skinName == rabbit.skinName)
+        StartRoutine(OnItemPurchased(ItemClass::Rabbit));
+    if (_encounter.ringOffer && rabbit.equippedRing && _encounter.ringOffer->skinName == rabbit.equippedRing->skinName)
+        StartRoutine(OnItemPurchased(ItemClass::Ring));
+}
+
 std::optional<Encounter::Offer>& EncounterScene::OfferOf(std::string_view itemClass) {
     return itemClass == ItemClass::Rabbit ? _encounter.rabbitOffer : _encounter.ringOffer;
 }

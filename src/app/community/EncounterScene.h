@@ -24,6 +24,7 @@ public:
 
 private:
     void OnEnvironmentSetUpComplete() override;
+    void OnPulloutMenuDismissed() override;
     void OnRoundEnded(const RoundResult& result) override;
 
     std::optional<Encounter::Offer>& OfferOf(std::string_view itemClass);
