@@ -6,6 +6,7 @@
 
 #include "app/community/EncounterScene.h"
 #include "app/gameplay/PackCard.h"
+#include "app/lobbies/LobbyScene.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -328,13 +329,14 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
     };
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; })) << "a guest has something to lose now";
-    RunTicks(15);
-    Child<Button>(*PlayScene()->Modals().DisplayedModal(), "without").Click();
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
     RunTicks(5);
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
+    EXPECT_TRUE(WaitUntil([this] {
+        const Modal* offer = program->GetScene().Find<LobbyScene>()->Modals().DisplayedModal();
+        return offer && offer->Owner().name == "CreateAccountModal";
+    })) << "a guest has something to lose now";
 
     WinElsewhere("forest_pack_2", 0);
     WinElsewhere("hell_pack_1", 4);
@@ -389,7 +391,6 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
             User::Current().id);
     const std::string pack = KingdomContext::Instance().GetFirstKingdomLevelPackId();
     ASSERT_TRUE(Await(app->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, nullptr)).success);
-    ZBPUserAppData::Current().createAccountModalDisplayedAt = "2026-01-01T00:00:00Z"; // he has been asked
     GoTo("cookie_jar");
     GoTo("forest_1");
     WinFirstLevel();

@@ -6,7 +6,6 @@
 #include "app/gameplay/WinGains.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/OutOfPlays.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -319,15 +318,6 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
     co_await StartRoutine(WaitForPlayer(ToBeSeen));
 }
 
-// With all that the first pack has brought he has something to lose, and nothing else waits.
-Routine KingdomPlayScene::OfferAccount() {
-    _isAskedForAccount = true;
-    const auto onAnswer = [this] { _isAskedForAccount = false; };
-    CreateAccountOffer::Display(*this, onAnswer, onAnswer);
-    while (_isAskedForAccount || IsPulloutMenuDisplayed())
-        co_await NextFrame();
-}
-
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
@@ -351,8 +341,6 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
-    if (mayBeLast && CreateAccountOffer::IsDue())
-        co_await StartRoutine(OfferAccount());
     co_await ChooseWayOn(_next && mayBeLast);
     if (BeginsAgain())
         co_return;

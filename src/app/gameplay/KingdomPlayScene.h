@@ -34,7 +34,6 @@ private:
 
     void FlashSlowTimeButton();
     void MarkLevel(ProgressState state);
-    Routine OfferAccount();
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
@@ -68,7 +67,6 @@ private:
     std::optional<PlayLevelResponse> _next;
     bool _isNewToPlayer = false;
     bool _isGoldLeft = false; // where he has won
-    bool _isAskedForAccount = false;
     bool _wantsToBeginAgain = false;
     bool _wantsToSeeKingdom = false;
     bool _wantsToGoOn = false;

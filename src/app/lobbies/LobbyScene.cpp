@@ -2,9 +2,11 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -237,6 +239,15 @@ Routine LobbyScene::PlayCutscene() {
     OpenMenuIfAsked();
     co_await Cutscene::Play(cutscene->asides, *this);
     Camera().FollowRabbit();
+    OfferAccount();
+}
+
+// With all that the first pack has brought a guest has something to lose. Who hops already isn't held up.
+void LobbyScene::OfferAccount() {
+    const KingdomContext& context = KingdomContext::Instance();
+    if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
+        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed())
+        CreateAccountOffer::Display(*this, [] {}, [] {});
 }
 
 // He wants to see where he goes.

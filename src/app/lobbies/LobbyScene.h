@@ -61,6 +61,7 @@ private:
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();
     void OpenMenuIfAsked();
+    void OfferAccount();
 
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
