@@ -122,7 +122,8 @@ void PackCard::ShowEndOf(const RealmProgress& realm) {
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
     text.SetParam("PACK", KingdomContext::Instance().GetDisplayNameForRealmId(realm.id, false));
-    SetGems(row, realm.levelPacksProgress);
+    // Golden ones, as the menu has them, would need a word here.
+    SetGems(row, std::vector(realm.levelPacksProgress.size(), ProgressState::Completed));
     WinGains::Sparkle(row);
 }
 

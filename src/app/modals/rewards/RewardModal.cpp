@@ -136,6 +136,7 @@ void RewardModal::OnOpened() {
 }
 
 void RewardModal::ConfigureText() {
+    DescriptionText().Owner().SetActive(true);
     if (_rewards.size() != 1) {
         HeaderText().SetTerm("Modal/YOUR_REWARDS");
         const bool hasRing = std::ranges::any_of(_rewards, [](const InventoryRewards::Reward& reward) {
