@@ -324,12 +324,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
-    // One that he has won already leads on to the one after it.
-    std::string packOfNext = pack;
-    while (packOfNext != context.GetLevelPackIdForLevelId(FindNextLevel())) {
-        packOfNext = context.GetLevelPackIdForLevelId(FindNextLevel());
-        co_await LearnOfPack(*this, packOfNext);
-    }
+    co_await LearnOfPack(*this, context.GetLevelPackIdForLevelId(FindNextLevel()));
     const std::string next = FindNextLevel();
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
