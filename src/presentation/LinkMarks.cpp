@@ -17,17 +17,13 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <set>
 #include <utility>
 
 namespace warren {
 
 namespace {
-
-// Before whatever stands there, and behind even what is flat: spikes must look sharp.
-constexpr Vector2 Front = {0, -0.4f};
-constexpr Vector2 Back = {0, 0.47f};
-constexpr int32_t FromItsRow = SortingOrderSeparation * 2 / 5;
 
 // The colours of burrows, those first that a level with few burrows leaves free.
 constexpr std::array<size_t, 6> Colors = {2, 0, 4, 5, 1, 3};
@@ -57,15 +53,6 @@ std::vector<size_t> FreeColors(size_t holePairs) {
     if (holePairs < Colors.size())
         std::erase_if(colors, [&](size_t color) { return color < holePairs; });
     return colors;
-}
-
-// By what is tall and stays where it is.
-bool IsFrontCovered(const LevelDefinition& definition, const TileObject& object) {
-    constexpr ObstacleType Tall[] = {ObstacleType::Tree, ObstacleType::WallMetal, ObstacleType::WallWood,
-                                     ObstacleType::WallBrick};
-    const auto& tile = definition.TileAtCoordinate(object.startCoordinate.CoordinateInDirection(Direction::South));
-    return tile &&
-           std::ranges::any_of(Tall, [&](ObstacleType type) { return tile->ObjectForObstacleType(type) != nullptr; });
 }
 
 bool IsOn(const LevelEntity& entity) {
@@ -123,7 +110,6 @@ void LinkMarks::FindMarks() {
             const auto same = std::ranges::find(former, id, &Mark::objectId);
             Mark& mark = _marks.emplace_back(same == former.end() ? Mark{.objectId = id} : *same);
             mark.sprite = sprite;
-            mark.isBehind = IsFrontCovered(definition, *object);
         }
     }
 }
@@ -150,9 +136,20 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
     mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
 }
 
+// Over the crate or the tree in the next row, but not over the head of whoever is there.
+DrawOrder LinkMarks::OrderAt(Vector2 center) const {
+    constexpr int32_t BeforeItsRow = SortingOrderSeparation * 2 / 5;
+    const bool isSomebodyBefore = std::ranges::any_of(_view->Views(), [&](const EntityView* view) {
+        const Vector2 way = view->Center() - center;
+        return view->entity->characterComponent && std::abs(way.x) < 0.8f && way.y < -0.4f && way.y > -1.6f;
+    });
+    return OrderIn(SortingLayer::Middle, SortingOrderForY(center.y - (isSomebodyBefore ? 0.f : 1.f)) + BeforeItsRow);
+}
+
 void LinkMarks::Draw(DrawList& list) {
+    constexpr Vector2 FrontEdge = {0, -0.4f};
     constexpr float JoySize = 0.45f;
-    constexpr Color Out = {0.55f, 0.55f, 0.65f, 1};
+    constexpr Color Out = {0.75f, 0.75f, 0.85f, 1};
     for (const Mark& mark : _marks) {
         const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
         const EntityView* view = entity ? _view->FindView(*entity) : nullptr;
@@ -160,10 +157,7 @@ void LinkMarks::Draw(DrawList& list) {
             continue;
         const float size = mark.size * (1 + JoySize * mark.joy);
         const Vector2 center = view->Center();
-        const int32_t row = SortingOrderForY(center.y);
-        list.Add(*mark.sprite, Transform2D::Of(center + (mark.isBehind ? Back : Front), 0, {size, size}),
-                 mark.isBehind ? OrderIn(SortingLayer::Bottom, row - FromItsRow)
-                               : OrderIn(SortingLayer::Middle, row + FromItsRow),
+        list.Add(*mark.sprite, Transform2D::Of(center + FrontEdge, 0, {size, size}), OrderAt(center),
                  IsOutOfUse(*entity) ? view->tint * Out : view->tint);
     }
 }

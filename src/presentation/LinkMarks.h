@@ -12,8 +12,8 @@ namespace warren {
 class LevelView;
 struct Sprite;
 
-// A switch and all that it drives carry the same mark, which jumps on each of them that changes. It lies before
-// whatever stands there, so that a plate under a crate is found; where a tree or a wall would cover it, at the back.
+// A switch and all that it drives carry the same mark, which jumps on each of them that changes. Nothing that stands
+// still covers it, so that also a plate under a crate, or behind one, is found.
 class LinkMarks final : public Component, public LevelDrawable {
 public:
     void Watch(LevelView& levelView);
@@ -26,7 +26,6 @@ private:
     struct Mark {
         std::string objectId;
         const Sprite* sprite = nullptr;
-        bool isBehind = false;
         bool wasOn = false;
         float size = 0; // from 0, until the object has landed, to 1
         float joy = 0;  // 1 when it is switched, then less and less
@@ -34,6 +33,7 @@ private:
 
     void FindMarks();
     void Animate(Mark& mark, float seconds) const;
+    DrawOrder OrderAt(Vector2 center) const;
 
     LevelView* _view = nullptr;
     std::vector<Subscription> _subscriptions;

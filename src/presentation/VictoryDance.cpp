@@ -4,6 +4,7 @@
 #include "engine/Wrapped.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/Media.h"
@@ -22,6 +23,13 @@ constexpr float JumpSeconds = 0.45f;
 constexpr float JumpHeight = 1.1f; // tiles
 constexpr float SecondsToFullSize = 0.2f;
 constexpr float SecondsOfLastShots = 0.25f;
+
+// Without recoil and muzzle flash.
+void ShowAfterShot(EntityView& shooter) {
+    Rig* rig = shooter.Owner().GetComponent<FigureComponent>()->ActiveRig();
+    if (const RigAnimation* shot = rig ? rig->Data().FindAnimation("attack") : nullptr)
+        rig->Apply(*shot, shot->duration);
+}
 
 } // namespace
 
@@ -84,7 +92,7 @@ void VictoryDance::LateUpdate() {
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
     _camera->SetPlaceOfRabbit(_place); // the exit may move
-    FadeShots();
+    HideShots();
     const double danced = _time - JumpSeconds;
     if (danced >= 0 && !_hasLanded) {
         _hasLanded = true;
@@ -100,12 +108,14 @@ void VictoryDance::LateUpdate() {
     _sparkle.Advance(_levelView->FrameSeconds());
 }
 
-// The level goes on, but nothing shall seem to hit the winner.
-void VictoryDance::FadeShots() const {
+// The level goes on, but nothing shall seem to hit the winner, or to aim at him.
+void VictoryDance::HideShots() const {
     const float strength = std::max(1 - static_cast<float>(_time) / SecondsOfLastShots, 0.f);
     for (EntityView* view : _levelView->Views()) {
         if (view->entity->projectileComponent)
             view->color.a = strength;
+        else if (view->entity->projectileShooterComponent)
+            ShowAfterShot(*view);
     }
 }
 

@@ -31,7 +31,7 @@ public:
 private:
     void Begin();
     void Dress(const RigData& rabbit); // like the player
-    void FadeShots() const;
+    void HideShots() const;
     Transform2D Place() const;
 
     std::vector<Subscription> _subscriptions;

@@ -39,6 +39,13 @@ namespace warren {
 
 namespace {
 
+// Whoever has won dances on the spot, and shall not seem to be under fire. What was heard before still has its end.
+bool IsShotAtWinner(const Cue& cue, const GameState& state) {
+    const bool isShot = cue.entity->projectileComponent || cue.entity->projectileShooterComponent;
+    return isShot && cue.kind != Cue::Kind::EndOfLoopingSound && state.HasEnded() &&
+           state.roundResult.endResult != EndResult::Lose;
+}
+
 bool IsAnimation(const EntityComponent& component) {
     return &component == component.entity->skeletonAnimationComponent ||
            &component == component.entity->spriteAnimationComponent;
@@ -289,7 +296,7 @@ void LevelEnvironment::UpdateAnimations() {
 
 void LevelEnvironment::RaiseCue(const Cue& cue) {
     const bool isEvent = cue.kind != Cue::Kind::LoopingSound && cue.kind != Cue::Kind::EndOfLoopingSound;
-    if (_isRestoring && isEvent)
+    if ((_isRestoring && isEvent) || IsShotAtWinner(cue, *gameState))
         return;
     if (isEdited && cue.kind == Cue::Kind::Sound) {
         if (std::ranges::find(_soundsOfStep, cue.name) != _soundsOfStep.end())

@@ -44,15 +44,11 @@ struct LinkMarksTest : LevelViewFixture {
         return {static_cast<int32_t>(std::lround(place.x * 10)), static_cast<int32_t>(std::lround(place.y * 10))};
     }
 
-    // At the front edge of the object, or at the back.
+    // At the front edge of the object.
     std::optional<Picture> MarkOf(const std::string& id) {
         const auto drawn = DrawnMarks();
-        const Coordinate center = InTenths(levelView.FindView(*Entity(id))->Center());
-        for (const int32_t side : {-4, 5}) {
-            if (const auto mark = drawn.find(center + Coordinate{0, side}); mark != drawn.end())
-                return mark->second;
-        }
-        return std::nullopt;
+        const auto mark = drawn.find(InTenths(levelView.FindView(*Entity(id))->Center()) + Coordinate{0, -4});
+        return mark == drawn.end() ? std::nullopt : std::optional(mark->second);
     }
 };
 
@@ -92,6 +88,21 @@ TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
     EXPECT_EQ(MarkOf("p"), MarkOf("z"));
     EXPECT_EQ(MarkOf("q"), MarkOf("y"));
     EXPECT_NE(MarkOf("p"), MarkOf("q"));
+}
+
+TEST_F(LinkMarksTest, AreCoveredByNothingButWhoeverWalksBeforeThem) {
+    Build({"p.x", "c.R"}, {{'p', "plate_wood"}, {'x', "spikes_wood"}, {'c', "crate_wood"}},
+          [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("p"), {"x"}); });
+    RunFrames(60);
+    DrawList list;
+    marks.Draw(list);
+    ASSERT_EQ(list.Entries().size(), 2);
+    for (const DrawList::Entry& mark : list.Entries()) {
+        const bool isOfPlate = list.Vertices()[mark.firstVertex].position.x < 1;
+        const DrawOrder before = levelView.FindView(*Entity(isOfPlate ? "c" : "R"))->Order();
+        EXPECT_EQ(mark.order.layer, before.layer);
+        EXPECT_EQ(mark.order.order > before.order, isOfPlate);
+    }
 }
 
 TEST_F(LinkMarksTest, WhatIsBrokenAndWhatDrivesNothingAnyMoreGoOut) {

@@ -53,7 +53,7 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
     EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f) << "which is followed";
 }
 
-TEST_F(LevelViewFixture, NoShotIsSeenBesideTheWinner) {
+TEST_F(LevelViewFixture, NoShotIsSeenOrHeardBesideTheWinner) {
     ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
     camera.Watch(levelView, nullptr);
     VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
@@ -64,7 +64,14 @@ TEST_F(LevelViewFixture, NoShotIsSeenBesideTheWinner) {
     ASSERT_TRUE(game.Move(Direction::East));
     float seen = 0;
     bool flies = false;
+    std::set<std::string> told;
+    const auto listening = game.Environment().onCue.Add([&](const Cue& cue) {
+        if (cue.kind != Cue::Kind::EndOfLoopingSound)
+            told.emplace(cue.name);
+    });
     for (int frame = 0; frame < 120; ++frame) {
+        if (frame == 30)
+            told.clear();
         RunFrames(1);
         for (const EntityView* view : levelView.Views()) {
             if (frame < 30 || !view->entity->projectileComponent)
@@ -76,6 +83,7 @@ TEST_F(LevelViewFixture, NoShotIsSeenBesideTheWinner) {
     EXPECT_TRUE(dance.IsPlaying());
     EXPECT_TRUE(flies);
     EXPECT_EQ(seen, 0);
+    EXPECT_TRUE(told.empty()) << *told.begin();
 }
 
 TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {

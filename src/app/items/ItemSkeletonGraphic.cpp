@@ -140,12 +140,15 @@ void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view mome
         name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {
             if (!self || self->_request != request || !loaded)
                 return;
-            const ParticleTemplate* particles = self->GameMedia().Particles().Find(loaded->particles);
-            if (!particles)
+            const ParticleTemplate* found = self->GameMedia().Particles().Find(loaded->particles);
+            if (!found)
                 return;
+            ParticleTemplate particles = *found;
+            for (ParticleEmitter& emitter : particles.emitters)
+                emitter.isAdditive = false; // on the light paper of a card it would leave white stains
             effect.description = *loaded;
             effect.isShown = true;
-            effect.particles.Play(*particles, SharedRandom::Generator());
+            effect.particles.Play(particles, SharedRandom::Generator());
             const CanvasMedia& media = MediaOf(*self);
             if (media.playSound && !loaded->audioClip.empty())
                 media.playSound(loaded->audioClip);

@@ -30,7 +30,7 @@ namespace warren {
 
 namespace {
 
-// Holes, plates and spikes keep their looks: only the land under them is striped, or the ice, which bears none.
+// Holes, plates and spikes keep their looks: the eyes lie on the land under them, or on the ice, which bears none.
 constexpr DrawOrder OnLand = OrderIn(SortingLayer::Terrain, std::numeric_limits<int32_t>::max());
 constexpr DrawOrder OnIce = SignOrder;
 
@@ -87,30 +87,26 @@ void GuardReach::Draw(DrawList& list) {
     }
 }
 
-// The land that he overlooks from where he is now, with a line along the tiles, since that is how one steps.
+// The land that he overlooks from where he is now, with a line along the tiles where one may step out of it.
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
-    constexpr float GlowAtGuard = 0.55f;
-    constexpr float GlowAtEdge = 0.35f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
-    const Sprite* glow = sprites.Find("signs", "sight");
-    const Sprite* dots = sprites.Find("signs", "edge");
+    const Sprite* look = sprites.Find("signs", "sight");
+    const Sprite* dashes = sprites.Find("signs", "edge");
     const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
     const float toEdge =
         VectorExtensions::DistanceTo(_view->FindView(guard)->Center(), _view->FindView(rabbit)->Center()) - reach;
-    if (!glow || !dots || toEdge >= SeenFrom)
+    if (!look || !dashes || toEdge >= SeenFrom)
         return;
     const float strength = std::min((SeenFrom - toEdge) / FadeLength, 1.f);
     const Vector2 eye = guard.WorldCenter();
     for (const auto& [tile, isIce] : LandInSight(_view->Environment(), eye, reach)) {
-        const float distance = VectorExtensions::DistanceTo(tile, eye) / reach;
-        list.Add(*glow, Transform2D::Of(tile), isIce ? OnIce : OnLand,
-                 {1, 1, 1, strength * std::lerp(GlowAtGuard, GlowAtEdge, distance)});
+        list.Add(*look, Transform2D::Of(tile), isIce ? OnIce : OnLand, {1, 1, 1, strength});
         for (const Direction direction : DirectionHelper::Enumerator()) {
             const Vector2 out = DirectionExtensions::ToVector2(direction);
-            if (!IsWithin(tile + out - eye, reach))
-                list.Add(*dots, Transform2D{{out.y, -out.x}, out, tile + out * 0.5f}, SignOrder, {1, 1, 1, strength});
+            if (!IsWithin(tile + out - eye, reach) && _view->Environment().GroundEntityAtPosition(tile + out))
+                list.Add(*dashes, Transform2D{{out.y, -out.x}, out, tile + out * 0.5f}, SignOrder, {1, 1, 1, strength});
         }
     }
 }

@@ -8,8 +8,8 @@ namespace warren {
 class LevelEntity;
 class LevelView;
 
-// How far a guard reaches: once the rabbit comes near, the land on which he hunts it is striped within a dotted line,
-// for as long as it stays near, and the ground that he is about to strike glows.
+// How far a guard reaches: while the rabbit is near, an eye lies on each tile of the land on which he hunts it, with a
+// dashed line around them, and the ground that he is about to strike glows.
 class GuardReach final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
