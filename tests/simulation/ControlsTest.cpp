@@ -244,6 +244,15 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
+TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
+    for (const auto& [thing, cell] : {std::pair{"lock_metal", Coordinate{2, 0}}, {"ground_ice lock_metal", {1, 0}}}) {
+        Build({"kRx."}, {{'k', "key_metal"}, {'x', thing}});
+        RunIntoThing(1);
+        Settle();
+        EXPECT_EQ(CellOf("R"), cell) << thing;
+    }
+}
+
 // Who thought that he would move on, but was thrown back.
 TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
     struct Case {
@@ -266,7 +275,7 @@ TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
         return game.Manager().gameState->HasEnded();
     };
     const Case cases[] = {
-        {"key_metal", "lock_metal"},
+        {"gold", "tree"},
         {"crown_fire", "crate_wood"},
         {"gold", "goat"},
         {"gold", "lever_metal", " s...", {1, 1}}, // it lowers the spikes
