@@ -10,6 +10,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -49,6 +50,10 @@ bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
 } // namespace
 
 void NextHop::Ask(Direction direction) {
+    constexpr float SecondsToSeeHimGo = 0.4f;
+    if (direction != Direction::None && std::exchange(_throughLock, Direction::None) == direction &&
+        _sinceKeyTurned < SecondsToSeeHimGo)
+        return;
     _direction = direction;
     _age = 0;
     _offer = nullptr;
@@ -72,10 +77,15 @@ void NextHop::Advance(const LevelEntity& player, float seconds) {
     constexpr float LongestWait = 0.25f;
     const bool isThrownBack = MovementComponentExtensions::IsRecoiling(&player);
     _sinceThrownBack = isThrownBack ? 0 : _sinceThrownBack + seconds;
-    if (isThrownBack && _direction == Direction::None && HasOpenedLock(player))
+    if (isThrownBack && _direction == Direction::None && HasOpenedLock(player)) {
         Ask(_taken);
+        _throughLock = _taken;
+    }
+    _sinceKeyTurned += seconds;
     if (_direction == Direction::None)
         return;
+    if (_direction == _throughLock)
+        _sinceKeyTurned = 0;
     if (!IsBeforeLockThatOpens(player, _direction))
         _age += seconds;
     const bool isTaken = IsTaken(player);

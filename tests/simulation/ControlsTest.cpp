@@ -251,6 +251,16 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), cell) << thing;
     }
+    for (const int frames : {10, 30, 36, 44, 50}) {
+        Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+        RunIntoThing(frames);
+        Press(actions.moveRight);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{2, 0})) << "asked again after " << frames << " frames";
+        Press(actions.moveRight);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
+    }
 }
 
 // Who thought that he would move on, but was thrown back.
