@@ -8,12 +8,16 @@
 #include "backend/Credential.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
+#include "backend/kingdom/KingdomContext.h"
+#include "backend/kingdom/RemoteRealmManager.h"
+#include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
 #include "core/DebugDevice.h"
 #include "engine/DataFolder.h"
 #include "engine/PerGame.h"
 #include "engine/TemporaryFolder.h"
+#include "server/Database.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/LevelWays.h"
@@ -168,6 +172,28 @@ struct AppTest : testing::Test {
     void GoTo(const std::string& levelId) {
         (void)app->Ways().PlayKingdomLevel(levelId);
         ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
+    }
+
+    // All levels of a pack but so many at its end, on another device, say.
+    void WinElsewhere(const std::string& packId, size_t leftToWin) {
+        const std::vector<std::string>& levels = KingdomContext::Instance().levelPackIndexById.Find(packId)->levels;
+        for (size_t i = 0; i + leftToWin < levels.size(); ++i) {
+            Database(folder.Path() / "backend" / "backend.sqlite")
+                .Run("INSERT OR REPLACE INTO userLevelData (id, user, level, json) VALUES ('won ' || ?1, ?2, ?1, "
+                     "json_object('id', 'won ' || ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
+                     levels[i], User::Current().id);
+        }
+    }
+
+    // To its last level, as somebody who has won that whole realm and taken what it brought, but none before.
+    void GoToEndOfKingdom() {
+        for (const char* pack : {"snow_pack_1", "snow_pack_2", "snow_pack_3"})
+            WinElsewhere(pack, 0);
+        ASSERT_TRUE(Await(app->Client<RemoteRealmManager>().GetRealmProgress("snow", nullptr)).success);
+        Database(folder.Path() / "backend" / "backend.sqlite")
+            .Run("UPDATE claims SET json = json_set(json, '$.claimableUses', 0)");
+        ASSERT_NO_FATAL_FAILURE(GoTo("snow_5"));
+        ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
     }
 
     // The name of the message that the player sees, if any.

@@ -77,17 +77,6 @@ struct KingdomPlayTest : AppTest {
         RunTicks(1);
     }
 
-    // All levels of a pack but so many at its end, on another device, say.
-    void WinElsewhere(const std::string& packId, size_t leftToWin) {
-        const std::vector<std::string>& levels = KingdomContext::Instance().levelPackIndexById.Find(packId)->levels;
-        for (size_t i = 0; i + leftToWin < levels.size(); ++i) {
-            Database(folder.Path() / "backend" / "backend.sqlite")
-                .Run("INSERT OR REPLACE INTO userLevelData (id, user, level, json) VALUES ('won ' || ?1, ?2, ?1, "
-                     "json_object('id', 'won ' || ?1, 'wonAt', '2026-01-01T00:00:00Z'))",
-                     levels[i], User::Current().id);
-        }
-    }
-
     // One of those on the card; null before it offers them.
     const Button* WayOn(std::string_view name) {
         const SceneObject* way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), name);
@@ -279,7 +268,6 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
 // It keeps its page while it is closed.
 TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     OpenFirstLevel();
-    GoTo("snow_5");
     const auto isThereAllGold = [this] {
         return std::ranges::any_of(program->GetScene().FindAll<LevelProgressCell>(), [](const LevelProgressCell* row) {
             return Child<Picture>(*row, "third").GetSprite()->name == "coin";
@@ -292,19 +280,20 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     ASSERT_TRUE(WaitUntil([this] { return !PlayScene()->IsPulloutMenuDisplayed(); }));
     RunTicks(20);
 
-    Win("15_the_long_way_home");
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
 }
 
 // Of which this device may not know yet.
-TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
+TEST_F(KingdomPlayTest, LeadsBackToTheFirstLevelThatWasPassedOver) {
     OpenFirstLevel();
     const auto& packs = KingdomContext::Instance().levelPackIndexById;
     WinElsewhere("forest_pack_1", 0);
     WinElsewhere("forest_pack_2", 2);
-    GoTo(packs.Find("forest_pack_1")->levels.back());
+    WinElsewhere("forest_pack_3", 0);
+    GoTo(packs.Find("forest_pack_3")->levels.back());
     ASSERT_TRUE(AwaitFirstMove());
     Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
@@ -314,7 +303,7 @@ TEST_F(KingdomPlayTest, LeadsToTheFirstLevelOfTheNextPackThatIsStillToBeWon) {
     ASSERT_TRUE(WaitUntil([&] { return present.IsComplete(); }));
     RunTicks(5);
     Click(Child<Button>(present, "wear"));
-    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << Message();
+    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.skinName == "snowdrop"; })) << Message();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
 }
@@ -340,6 +329,7 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
     };
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; })) << "a guest has something to lose now";
+    RunTicks(15);
     Child<Button>(*PlayScene()->Modals().DisplayedModal(), "without").Click();
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
     RunTicks(5);
@@ -354,8 +344,8 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     OpenFirstLevel();
-    GoTo("snow_5");
-    Win("15_the_long_way_home");
+    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
+    Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!") << "other portals are left";
     RunTicks(10);
@@ -365,8 +355,8 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
     })) << "where they are";
 
-    GoTo("snow_5");
-    Win("15_the_long_way_home");
+    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
+    Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
     RunTicks(10);
     Press(SDL_SCANCODE_RETURN);

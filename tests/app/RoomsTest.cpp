@@ -1,11 +1,9 @@
 // What a room above the game hands in: the game leads there without knowing it.
 
-#include "InProject.h"
 #include "LobbyFixture.h"
 
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "engine/RecordFile.h"
 #include "shell/BuilderWays.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/menu/PageClasses.h"
@@ -87,13 +85,8 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
 }
 
 TEST_F(RoomsTest, WhoeverHasWonTheKingdomIsInvitedToBuild) {
-    (void)app->Ways().PlayKingdomLevel("snow_5");
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "snow_5"; })) << Message();
-    const auto level = ReadRecord<Level>(InProject("content/levels/15_the_long_way_home.json"));
-    ASSERT_TRUE(level) << level.Error();
-    ASSERT_TRUE(PlayLikeItsAuthor(
-        PlayScene()->Play().Game(), *level->validation->replay->GetReplay(), [this] { return RunFrame(); },
-        [this] { return PlayScene()->Manager().gameState->HasEnded(); }));
+    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
+    PressKey(SDL_SCANCODE_N);
     const auto offer = [this] { return PlayScene()->Modals().DisplayedModal(); };
     ASSERT_TRUE(WaitUntil([&] { return offer() != nullptr; })) << Message();
     RunTicks(20);

@@ -15,6 +15,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
+#include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -248,7 +249,9 @@ void KingdomPlayScene::OnRoundSkipped() {
 }
 
 void KingdomPlayScene::MarkLevel(ProgressState state) {
-    KingdomContext::Instance().levelProgress->progressState = state;
+    KingdomContext& context = KingdomContext::Instance();
+    context.levelProgress->progressState = state;
+    context.GetLevelProgress(LevelId())->progressState = state; // another record, if the menu has asked since he came
     _packProgress->CelebrateLevel(LevelId());
 }
 
@@ -277,26 +280,25 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     const auto trouble = co_await SubmitVisit();
     if (_packCard)
         _packCard->goldEarned = UserData::Current().inventory.gold - goldBefore;
-    if (!trouble && _packCard)
+    if (trouble) // what was found still lies in the level, and the present waits on the player's island
+        co_return;
+    if (_packCard)
         co_await _rewards->Take(&_packCard->Gains());
-    if (!trouble) { // otherwise what was found still lies in the level
-        co_await _drops->Claim(*this);
-        if (!_drops->rewards.empty()) {
-            co_await UntilWinIsSeen();
-            co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
-        }
+    co_await _drops->Claim(*this);
+    if (!_drops->rewards.empty()) {
+        co_await UntilWinIsSeen();
+        co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
     }
     if (_isNewToPlayer && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
         co_await BidFarewell(packId);
-    if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId()) {
-        if (!co_await FetchPackProgress(packId)) // otherwise the present waits on the player's island
-            co_await OfferPackReward(packId);
-    }
+    if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId() && !co_await FetchPackProgress(packId))
+        co_await OfferPackReward(packId);
 }
 
 std::string KingdomPlayScene::FindNextLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
-    return _isNewToPlayer ? context.GetNewLevelIdAfter(LevelId()) : context.GetLevelIdAfter(LevelId());
+    const std::string inPack = _isNewToPlayer ? std::string() : context.GetLevelIdInPackAfter(LevelId());
+    return inPack.empty() ? context.GetNewLevelIdAfter(LevelId()) : inPack;
 }
 
 // What grows in a land, or falls or glows there, rains on whoever has won all of it.
@@ -480,11 +482,14 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
         _packCard->Return();
 }
 
+// With that of all others in its realm: he may have passed over some.
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
-    auto& packs = AppOf(*this).Client<RemoteLevelPackManager>();
-    const auto result = co_await InTimeOrNot(packs, packs.GetKingdomLevelPackProgress(packId, this));
+    KingdomContext& context = KingdomContext::Instance();
+    auto& realms = AppOf(*this).Client<RemoteRealmManager>();
+    const auto result =
+        co_await InTimeOrNot(realms, realms.GetRealmProgress(context.GetRealmIdForLevelPackId(packId), this));
     if (result.success)
-        KingdomContext::Instance().levelPackProgress = KingdomContext::Instance().GetLevelPackProgress(packId);
+        context.levelPackProgress = context.GetLevelPackProgress(packId);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 

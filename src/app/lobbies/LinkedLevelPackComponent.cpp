@@ -11,31 +11,18 @@
 #include "shell/Toast.h"
 #include "simulation/entities/LevelEntity.h"
 
-#include <algorithm>
-
 namespace warren {
-
-namespace {
-
-bool IsPackWon(const std::string& packId) {
-    return ProgressStateExtensions::IsComplete(KingdomContext::Instance().GetLevelPackProgress(packId)->progressState);
-}
-
-} // namespace
 
 // To the realm's first pack that isn't won.
 bool LinkedLevelPackComponent::LeadsOn() const {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
-    if (!realm)
-        return false;
-    const auto next = std::ranges::find_if_not(realm->levelPacks, IsPackWon);
-    return next != realm->levelPacks.end() && *next == packId;
+    return context.GetFirstIncompleteLevelPackIdInRealm(context.GetRealmIdForLevelPackId(packId)) == packId;
 }
 
 bool LinkedLevelPackComponent::IsDone() const {
-    return IsPackWon(GetLevelPackIdFromTileObjectId(Entity().Id()));
+    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
+    return ProgressStateExtensions::IsComplete(KingdomContext::Instance().GetLevelPackProgress(packId)->progressState);
 }
 
 void LinkedLevelPackComponent::Dress() {

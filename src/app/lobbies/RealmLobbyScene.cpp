@@ -56,16 +56,11 @@ void RealmLobbyScene::ProcessLevelPack(const std::string& packId) {
 void RealmLobbyScene::OnEnvironmentSpawnComplete() {
     LobbyScene::OnEnvironmentSpawnComplete();
     const KingdomContext& context = KingdomContext::Instance();
-    const RealmIndex* realm = context.realmIndexById.Find(_realmId);
-    if (_nextPack || !realm)
-        return;
-    const auto next = std::ranges::find_if(realm->levelPacks, [&context](const std::string& packId) {
-        return !ProgressStateExtensions::IsComplete(context.GetLevelPackProgress(packId)->progressState);
-    });
-    if (next == realm->levelPacks.end())
+    const std::string next = context.GetFirstIncompleteLevelPackIdInRealm(_realmId);
+    if (_nextPack || next.empty())
         return;
     _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
-    const std::string levelId = context.GetFirstIncompleteLevelIdInPack(*next);
+    const std::string levelId = context.GetFirstIncompleteLevelIdInPack(next);
     _nextPack->Display(levelId);
     // The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
     _tapped = Play().Game().Controls().onPrimaryTap.Add([this, levelId](Vector2 place) {

@@ -233,17 +233,23 @@ std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
         next = GetLevelIdInPackAfter(next);
     if (!next.empty())
         return next;
-    const std::string following = GetLevelPackIdAfter(GetLevelPackIdForLevelId(levelId));
-    std::string pack = following;
-    while (IsLevelPackWon(pack))
-        pack = GetLevelPackIdAfter(pack);
-    return GetFirstIncompleteLevelIdInPack(pack.empty() ? following : pack);
+    const std::string pack = GetFirstIncompleteLevelPackIdInRealm(GetRealmIdForLevelId(levelId));
+    return levelPackProgressById.Find(pack) ? GetFirstIncompleteLevelIdInPack(pack) : GetLevelIdAfter(levelId);
 }
 
 bool KingdomContext::IsLevelPackWon(std::string_view packId) const {
     const auto* progress = levelPackProgressById.Find(packId);
     const std::string left = GetFirstIncompleteLevelIdInPack(packId); // any, when there is none
     return progress && ProgressStateExtensions::IsComplete(GetLevelProgress(*progress, left)->progressState);
+}
+
+std::string KingdomContext::GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const {
+    const RealmIndex* realm = realmIndexById.Find(realmId);
+    if (!realm)
+        return {};
+    const auto left =
+        std::ranges::find_if_not(realm->levelPacks, [this](const std::string& id) { return IsLevelPackWon(id); });
+    return left == realm->levelPacks.end() ? std::string() : *left;
 }
 
 std::string KingdomContext::GetFirstIncompleteLevelIdInPack(std::string_view packId) const {

@@ -83,10 +83,11 @@ public:
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
-    // For whoever has won it for the first time: some behind it may have stood elsewhere when he won them.
+    // Past what he has won already, and back to what he has passed over in the realm, as far as that is known.
     std::string GetNewLevelIdAfter(std::string_view levelId) const;
     // False as long as his progress there isn't known.
     bool IsLevelPackWon(std::string_view packId) const;
+    std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty once all are won
     std::string GetFirstIncompleteLevelIdInPack(std::string_view packId) const;
     std::string GetLastLevelIdInPack(std::string_view packId) const;
     std::string GetFirstKingdomLevelPackId() const;

@@ -101,18 +101,21 @@ void KingdomSubPageContent::AddLevels(const std::string& realmId) {
     }
 }
 
-// The first that he hasn't won, from where he is; or else from the beginning.
+bool KingdomSubPageContent::IsPlayingInKingdom() const {
+    return AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
+}
+
+// That which he plays, or where he goes on from it; elsewhere that to which the realm's lobby leads.
 void KingdomSubPageContent::MarkNextLevel() {
-    const auto& current = KingdomContext::Instance().levelProgress;
-    const auto isCurrent = [&](const CellData& cell) { return current && cell.level && cell.level->id == current->id; };
-    const auto isNew = [](const CellData& cell) {
-        return cell.level && !cell.isLocked && !ProgressStateExtensions::IsComplete(cell.level->progressState);
-    };
-    auto next = std::find_if(std::ranges::find_if(_cellData, isCurrent), _cellData.end(), isNew);
-    if (next == _cellData.end())
-        next = std::ranges::find_if(_cellData, isNew);
-    if (next != _cellData.end())
-        next->isNext = true;
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string current = IsPlayingInKingdom() && context.levelProgress ? context.levelProgress->id : "";
+    std::string next = current;
+    if (context.GetRealmIdForLevelId(current) != _selectedRealmId)
+        next = context.GetFirstIncompleteLevelIdInPack(context.GetFirstIncompleteLevelPackIdInRealm(_selectedRealmId));
+    else if (ProgressStateExtensions::IsComplete(context.GetLevelProgress(current)->progressState))
+        next = context.GetNewLevelIdAfter(current);
+    for (CellData& cell : _cellData)
+        cell.isNext = cell.level && cell.level->id == next;
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
@@ -123,8 +126,8 @@ Routine KingdomSubPageContent::FetchKingdomData() {
     }
     SetUpCellData(); // there may be more by now
     ScrollListExtensions::ReloadDataWithDeselect(_list);
-    const bool isInRealm = AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
-    if (const std::string open = isInRealm ? KingdomContext::Instance().RealmId() : _selectedRealmId; !open.empty())
+    if (const std::string open = IsPlayingInKingdom() ? KingdomContext::Instance().RealmId() : _selectedRealmId;
+        !open.empty())
         co_await FetchRealmProgress(open);
 }
 

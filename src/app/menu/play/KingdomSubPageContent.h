@@ -44,6 +44,7 @@ private:
     void SetUpCellData();
     void AddLevels(const std::string& realmId);
     void MarkNextLevel();
+    bool IsPlayingInKingdom() const;
     Routine FetchKingdomData();
     Routine FetchRealmProgress(std::string realmId);
     void ToggleRealm(const std::string& realmId);
