@@ -31,7 +31,7 @@ namespace {
 // Most of what is sent is short. Longer texts can describe very many records, so few of them are read at a time.
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
-constexpr size_t LeastRoom = 4 << 20; // for a long one
+constexpr size_t LeastRoom = Turns::MostOfTexts / 4; // for a long one
 
 // There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
 constexpr int64_t ShareOfData(int64_t room) {
@@ -219,8 +219,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     if (route.access != Access::Public)
         findPlayer();
     std::optional<Turns::Turn> turn; // until the answer is made
-    const std::string body = ReadBody(request, route, findPlayer, asker, turn);
-    return route.answer(body, transaction);
+    return route.answer(ReadBody(request, route, findPlayer, asker, turn), transaction);
 }
 
 // The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.

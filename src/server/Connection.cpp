@@ -112,7 +112,8 @@ void Connection::HangUp() const {
 bool Connection::HasLeft() const {
     tcp_info info{};
     socklen_t size = sizeof info;
-    return ::getsockopt(_socket, IPPROTO_TCP, TCP_INFO, &info, &size) == 0 && info.tcpi_state != TCP_ESTABLISHED;
+    return _isSentAway ||
+           (::getsockopt(_socket, IPPROTO_TCP, TCP_INFO, &info, &size) == 0 && info.tcpi_state != TCP_ESTABLISHED);
 }
 
 ssize_t Connection::read(char* bytes, size_t count) {

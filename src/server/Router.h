@@ -48,7 +48,7 @@ public:
         bool takesBody;                    // otherwise it isn't read
         size_t mostBytes = UsualMostBytes; // of a body as it is sent
         // From the text of the body to that of the answer.
-        std::function<std::string(std::string_view body, const Transaction& transaction)> answer;
+        std::function<std::string(std::string body, const Transaction& transaction)> answer;
     };
 
     static constexpr size_t UsualMostBytes = 512 << 10;
@@ -67,9 +67,10 @@ public:
         Route& route = AddRoute(verbAndPath, access, keep);
         route.isPage = std::is_same_v<Answer, WebPage>;
         route.takesBody = sizeof...(Body) > 0;
-        route.answer = [call, keep](std::string_view body, const Transaction& transaction) {
+        route.answer = [call, keep](std::string body, const Transaction& transaction) {
             // Only what needs the data happens while others wait.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
+            body = {}; // a long one would take the room of what follows
             std::optional<Answer> answer;
             std::string kept;
             transaction([&](Call& context) {

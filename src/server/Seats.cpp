@@ -193,9 +193,10 @@ size_t Seats::HeldFor(Network network) const {
     return held;
 }
 
-// In the network for which we hold most, whoever has let us wait for longest; none while there is enough memory.
+// Of the network for which we hold most, the one for whom it is most, or who has let us wait for longest. Nobody while
+// there is enough memory.
 const Connection* Seats::FindHeaviest() const {
-    constexpr size_t MostHeld = 64 << 20;
+    constexpr size_t MostHeld = 32 << 20;
     size_t all = 0;
     for (const auto& [client, seat] : _staying)
         all += client->Held();
@@ -206,8 +207,8 @@ const Connection* Seats::FindHeaviest() const {
         heldByNetwork[seat.network->first] += client->Held();
     const auto rank = [&heldByNetwork](const auto& staying) {
         const auto& [client, seat] = staying;
-        return std::tuple(client->Held() == 0, -static_cast<ptrdiff_t>(heldByNetwork[seat.network->first]),
-                          client->WaitsSince());
+        return std::tuple(-static_cast<ptrdiff_t>(heldByNetwork[seat.network->first]),
+                          -static_cast<ptrdiff_t>(client->Held()), client->WaitsSince());
     };
     return std::ranges::min_element(_staying, {}, rank)->first;
 }

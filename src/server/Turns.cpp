@@ -86,7 +86,15 @@ template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
 
 void Turns::SendAway(const std::string& network) {
     const std::lock_guard lock(_mutex);
-    Turn* last = LastInLine([&network](const Turn& turn) { return turn._asker._request.network == network; });
+    const auto findLast = [&](auto isAmong) {
+        return LastInLine([&](const Turn& turn) {
+            const IncomingRequest& request = turn._asker._request;
+            return request.network == network && isAmong(turn._what, request);
+        });
+    };
+    Turn* last = findLast([](Of, const IncomingRequest& request) { return request.hasLeft(); });
+    if (!last)
+        last = findLast([](Of what, const IncomingRequest&) { return what != Of::Data; });
     if (!last)
         return;
     last->Refuse();
@@ -135,7 +143,7 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
 // it holds up nobody any more.
 void Turns::Asker::Pay(Clock::duration work) const {
-    constexpr Clock::duration Longest = std::chrono::milliseconds(200);
+    constexpr Clock::duration Longest = std::chrono::seconds(1);
     const Clock::duration length = std::min(work, Longest);
     const Clock::time_point end = Clock::now();
     *_player = std::max(*_player, end + 100 * length);

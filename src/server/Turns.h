@@ -31,12 +31,13 @@ public:
     enum class Of { Data, Texts, Passwords };
 
     // Bytes that are read at a time. Each takes half a dozen on its way into the data.
-    static constexpr size_t MostOfTexts = 16 << 20;
+    static constexpr size_t MostOfTexts = 10 << 20;
 
     class Asker;
     class Turn;
 
-    // Refuses the last of this network who waits to begin, if any does: others need his thread.
+    // Others need a thread or the memory that this network holds. Of those who wait to begin one is refused: who has
+    // left, or else the last who would wait for long. The data is his in a moment.
     void SendAway(const std::string& network);
 
 private:

@@ -47,12 +47,12 @@ struct TurnsTest : testing::Test {
         return guests.emplace_back(turns, network, token);
     }
 
-    void Wait(Guest& guest, const std::string& name) {
+    void Wait(Guest& guest, const std::string& name, Of what = Of::Data) {
         std::latch isThere(1); // a busy machine may take its time to begin a thread
-        waiting.emplace_back([this, &guest, name, &isThere] {
+        waiting.emplace_back([this, &guest, name, what, &isThere] {
             isThere.count_down();
             try {
-                const Turns::Turn turn(guest.asker, Of::Data);
+                const Turns::Turn turn(guest.asker, what);
                 order += name;
             } catch (const Refusal&) {
                 const std::lock_guard lock(mutex);
@@ -141,7 +141,7 @@ TEST_F(TurnsTest, WhoeverHasATextComesWhenThoseWouldWhoWaitForIt) {
     }
 }
 
-// The thread that he waits on is needed. What has begun comes to its end.
+// The thread that he waits on is needed. What has begun comes to its end, and what is done in a moment is done.
 TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& first = Come(Near, "first");
     std::optional<Turns::Turn> begun(std::in_place, first.asker, Of::Data);
@@ -155,13 +155,17 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& gone = Come(Far, "gone");
     Wait(gone, "2");
     Wait(Come(Far, "Ada"), "3");
-    Wait(Come(Near, "last"), "4");
+    std::optional<Turns::Turn> password(std::in_place, next.asker, Of::Passwords);
+    Wait(Come(Near, "with a password"), "4", Of::Passwords);
+    Wait(Come(Near, "last"), "5");
     gone.hasLeft = true;
+    turns.SendAway(Far);
     turns.SendAway(Near);
     turns.SendAway(Near);
+    password.reset();
     End();
-    EXPECT_TRUE(order == "13" || order == "31") << order;
     EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
+    EXPECT_EQ(std::set(order.begin(), order.end()), std::set({'1', '3', '5'}));
 }
 
 // Each is told when there is something for him, also when two become free at once.

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 // A report may have ten million bytes.
-constexpr size_t MostBytes = 16 << 20;
+constexpr size_t MostBytes = 10 << 20;
 
 bool Store(const Call& call, const BugReport& report) {
     constexpr int64_t MostOfAPlayer = 10;
