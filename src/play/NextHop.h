@@ -9,8 +9,9 @@ class LevelEntity;
 
 // The hop that the player has asked for last. It is offered to his rabbit at once, as it may hurry the one before. Who
 // is thrown back or slides can't take it yet; then it waits a moment, but not for longer than it takes to change one's
-// mind. Before a lock that he has opened it waits until the key has turned. One into the liquid isn't made if it was
-// asked for before one could see that he was thrown back: it was meant for another tile.
+// mind. Whoever opens a lock wants to go through: once the key has turned he does, unless another hop was asked for; a
+// second swipe that was meant for the same changes nothing. One into the liquid isn't made if it was asked for before
+// one could see that he was thrown back: it was meant for another tile.
 class NextHop {
 public:
     void Ask(Direction direction);
@@ -28,10 +29,14 @@ private:
 
     bool IsMistaken(const LevelEntity& player) const;
     bool IsTaken(const LevelEntity& player) const;
+    bool HasOpenedLock(const LevelEntity& player) const;
 
     Direction _direction = Direction::None;
+    Direction _taken = Direction::None;       // the hop before
+    Direction _throughLock = Direction::None; // the one that he makes by himself
     float _age = 0;
     float _sinceThrownBack = QuickestGlance;
+    float _sinceKeyTurned = 1;
     MoveOperationPtr _offer; // the rabbit may refuse it in its next tick
 };
 

@@ -139,9 +139,11 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
 // Over the crate or the tree in the next row, but not over the head of whoever is there.
 DrawOrder LinkMarks::OrderAt(Vector2 center) const {
     constexpr int32_t BeforeItsRow = SortingOrderSeparation * 2 / 5;
-    const bool isSomebodyBefore = std::ranges::any_of(_view->Views(), [&](const EntityView* view) {
+    const bool isSomebodyBefore = std::ranges::any_of(_view->Views(), [center](const EntityView* view) {
+        if (!view->entity->characterComponent)
+            return false;
         const Vector2 way = view->Center() - center;
-        return view->entity->characterComponent && std::abs(way.x) < 0.8f && way.y < -0.4f && way.y > -1.6f;
+        return std::abs(way.x) < 0.8f && way.y < -0.4f && way.y > -1.6f;
     });
     return OrderIn(SortingLayer::Middle, SortingOrderForY(center.y - (isSomebodyBefore ? 0.f : 1.f)) + BeforeItsRow);
 }

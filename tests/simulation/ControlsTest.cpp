@@ -244,6 +244,25 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
+TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
+    for (const auto& [thing, cell] : {std::pair{"lock_metal", Coordinate{2, 0}}, {"ground_ice lock_metal", {1, 0}}}) {
+        Build({"kRx."}, {{'k', "key_metal"}, {'x', thing}});
+        RunIntoThing(1);
+        Settle();
+        EXPECT_EQ(CellOf("R"), cell) << thing;
+    }
+    for (const int frames : {10, 30, 36, 44, 50}) {
+        Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+        RunIntoThing(frames);
+        Press(actions.moveRight);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{2, 0})) << "asked again after " << frames << " frames";
+        Press(actions.moveRight);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
+    }
+}
+
 // Who thought that he would move on, but was thrown back.
 TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
     struct Case {
@@ -266,7 +285,7 @@ TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
         return game.Manager().gameState->HasEnded();
     };
     const Case cases[] = {
-        {"key_metal", "lock_metal"},
+        {"gold", "tree"},
         {"crown_fire", "crate_wood"},
         {"gold", "goat"},
         {"gold", "lever_metal", " s...", {1, 1}}, // it lowers the spikes
