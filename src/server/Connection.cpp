@@ -72,7 +72,6 @@ bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono:
 void Connection::ExpectBody(size_t size) {
     constexpr size_t Long = 128 << 10;
     _expected = size;
-    _announced = size;
     _isBody = true;
     _longBody = size > Long ? size : 0;
     _bodyBegin = Clock::now();

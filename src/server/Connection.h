@@ -33,6 +33,9 @@ public:
     // After the head of a request nothing more than its body is read. A long one takes room that others wait for, so it
     // has to keep coming.
     void ExpectBody(size_t size);
+
+    // Whether it counts as held: from when we let him send it until it is answered.
+    void CountBody(bool isHeld) { _announced = isHeld ? _expected : 0; }
     bool HasUnreadBody() const { return _expected > 0; }
     bool HasLongBody() const { return _longBody > 0; }
 

@@ -15,6 +15,8 @@ namespace warren::Passwords {
 
 namespace {
 
+constexpr const char* WrongPassword = "Errors/WRONG_PASSWORD";
+
 // One try, which counts only if it was wrong.
 class Try {
 public:
@@ -115,7 +117,7 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     }
     // It may have been changed meanwhile, to lock out whoever knows this one.
     if (found == hashes.size() || Stored(call, userIds[found]) != hashes[found])
-        throw Refusal{400, "Errors/WRONG_PASSWORD"};
+        throw Refusal{400, WrongPassword};
     attempt.Succeed(call, userIds[found]);
     return userIds[found];
 }
@@ -138,7 +140,15 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    return FindAmong(call, email, Players::FindByEmail(call, email), password);
+    const std::vector<std::string> ids = Players::FindByEmail(call, email);
+    const std::vector<std::string> begun = Players::FindBegun(call, email);
+    try {
+        return FindAmong(call, email, ids, password);
+    } catch (const Refusal& refusal) {
+        if (refusal.term != WrongPassword || begun.empty() || begun == ids)
+            throw;
+    }
+    return FindAmong(call, begun.front(), begun, password); // they have tries of their own
 }
 
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
@@ -151,7 +161,7 @@ std::string FindBeginner(const Call& call, const std::string& email, const std::
 
 void CheckOwn(const Call& call, const Player& player, const std::string& password) {
     if (!player.IsGuest())
-        FindOwner(call, player.user.email, password);
+        FindAmong(call, player.user.email, {player.user.id}, password);
     else if (!Stored(call, player.user.id).empty()) // he hasn't read his letter yet
         Check(call, player.user.id, password);
 }

@@ -110,9 +110,12 @@ std::string Players::StoredEmail(std::string address) {
 }
 
 std::vector<std::string> Players::FindByEmail(const Call& call, const std::string& email) {
+    Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email);
+    return owner.Next() ? std::vector{owner.Text(0)} : FindBegun(call, email);
+}
+
+std::vector<std::string> Players::FindBegun(const Call& call, const std::string& email) {
     constexpr int64_t MostBegun = 5;
-    if (Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email); owner.Next())
-        return {owner.Text(0)};
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
                                   "WHERE email IS NULL AND user ->> 'email' = ? "

@@ -87,6 +87,9 @@ std::string StoredEmail(std::string address);
 // those who count as one have one place before others.
 std::vector<std::string> FindByEmail(const Call& call, const std::string& email);
 
+// These few, whether somebody has confirmed the address or not.
+std::vector<std::string> FindBegun(const Call& call, const std::string& email);
+
 bool IsAdmin(const Call& call);
 
 // What whoever asks may know of a player.

@@ -124,16 +124,21 @@ void Seats::MakeRoom() {
     }
 }
 
-bool Seats::MaySend(const Connection& client) {
-    if (!client.HasLongBody())
+bool Seats::MaySend(Connection& client) {
+    if (!client.HasLongBody()) {
+        client.CountBody(true);
         return true;
+    }
     {
         const std::lock_guard lock(_mutex);
+        client.CountBody(true);
         const Connection* heaviest = FindHeaviest();
         const auto seat = _staying.find(&client);
         if (heaviest && seat != _staying.end() &&
-            HeldFor(seat->second.network) >= HeldFor(_staying.at(heaviest).network))
+            HeldFor(seat->second.network) >= HeldFor(_staying.at(heaviest).network)) {
+            client.CountBody(false);
             return false;
+        }
     }
     SaveMemory();
     return true;

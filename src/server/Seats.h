@@ -43,7 +43,7 @@ public:
 
     // Whether there is memory for the body that he is about to send. If his own network takes most of it, nothing of a
     // long one is read, and he has to come again.
-    bool MaySend(const Connection& client);
+    bool MaySend(Connection& client);
 
     // Whenever somebody begins to keep us waiting, and when he does so while we hold something for him.
     void MakeRoom();

@@ -456,10 +456,35 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     EXPECT_NE(page.find("<form"), page.npos) << "she may try again";
     EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
     FollowLetter(folder.Path(), evesLetter, "correct horse");
-    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
-    EXPECT_TRUE(ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.isAdmin);
     FollowLetter(folder.Path(), evesLetter, "eve's password");
-    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200) << "the address is taken";
+    const ZBPLoginResponse login = ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>();
+    EXPECT_TRUE(login.user.isAdmin);
+    const User her = eve.LogIn("ada@example.org", "eve's password").As<ZBPLoginResponse>().user;
+    EXPECT_NE(her.id, login.user.id);
+    EXPECT_TRUE(her.confirmedAt.empty() && !her.isAdmin) << "the address is taken";
+}
+
+// The first has logged out for the second, whose letter is read first.
+TEST_F(BackendTest, TwoOfAFamilyWithOneAddressBothKeepWhatTheyHave) {
+    const auto signUp = [this](const std::string& name, const std::string& email) {
+        const std::string json =
+            R"({"password":")" + name + R"('s password","email":")" + email + R"(","usernameDisplay":")" + name + "\"}";
+        return client.Send("POST", "/users/signup", json);
+    };
+    client.LogInAsGuest();
+    const std::string anna = signUp("Anna", "family@example.org").As<User>().id;
+    client.Send("GET", "/users/logout");
+    client.cookie.clear();
+    client.LogInAsGuest();
+    const std::string ben = signUp("Ben", "family@example.org").As<User>().id;
+    FollowLetter(folder.Path(), "confirm-" + ben, "Ben's password");
+
+    EXPECT_EQ(client.LogIn("family@example.org", "Anna's password").As<ZBPLoginResponse>().user.id, anna);
+    EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"family@example.org"})").status, 400);
+    EXPECT_EQ(signUp("Anna", "anna@example.org").As<User>().id, anna);
+    FollowLetter(folder.Path(), "confirm-" + anna, "Anna's password");
+    EXPECT_EQ(client.LogIn("anna@example.org", "Anna's password").As<ZBPLoginResponse>().user.id, anna);
+    EXPECT_EQ(client.LogIn("family@example.org", "Ben's password").As<ZBPLoginResponse>().user.id, ben);
 }
 
 TEST_F(BackendTest, TheLetterOfWhoeverHasAStrangersPasswordOpensHerOwnAccount) {
@@ -531,7 +556,7 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
         }
         FollowLetter(folder.Path(), round % 2 == 0 ? "kept" : "confirm-" + id);
         EXPECT_EQ(ada.LogIn(address, "correct horse").As<ZBPLoginResponse>().user.id, id);
-        EXPECT_NE(eve.LogIn(address, "eve's password").status, 200);
+        EXPECT_EQ(eve.LogIn(address, "eve's password").As<ZBPLoginResponse>().user.id, eveId);
         EXPECT_EQ(eve.LogInAsGuest().user.id, eveId) << "she has lost nothing either";
     } while (std::ranges::next_permutation(order).found);
 

@@ -133,7 +133,7 @@ ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
-    if (player.IsGuest())
+    if (player.IsGuest() && !IsTaken(call, player.user.email, id)) // otherwise no letter can help him
         throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
     Persons::Part(call.data, id, id); // his first day may be over since all were looked at
     return Enter(call, std::move(player), request.device);
@@ -256,6 +256,8 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
 }
 
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    if (!GuestWhoAsks(call).empty() && Players::Asking(call).user.email == Players::StoredEmail(request.email))
+        CheckFreeEmail(call, request.email);
     return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
 }
 
