@@ -8,6 +8,7 @@
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
 #include "server/Router.h"
+#include "server/ShownPages.h"
 #include "server/TryLimits.h"
 #include "server/Turns.h"
 
@@ -83,6 +84,7 @@ private:
     Terms _gamesTexts; // that name what players get
     Mailbox _mailbox;
     TryLimits _limits;
+    ShownPages _shownPages;
     Router _router;
     Turns _turns;
     std::unique_ptr<Database> _data;

@@ -15,22 +15,24 @@ namespace warren {
 
 class HostNames;
 class Mailbox;
+class ShownPages;
 struct TryLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
     Call(Database& database, Turns::Turn& turnAtData, const Mailbox& letters, const HostNames& names,
-         TryLimits& tryLimits, const IncomingRequest& incoming, const std::vector<std::string>& adminAddresses,
-         const std::vector<std::string>& pathArguments)
-        : data(database), turn(turnAtData), mailbox(letters), hostNames(names), limits(tryLimits), request(incoming),
-          admins(adminAddresses), arguments(pathArguments) {}
+         TryLimits& tryLimits, ShownPages& pages, const IncomingRequest& incoming,
+         const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
+        : data(database), turn(turnAtData), mailbox(letters), hostNames(names), limits(tryLimits), shownPages(pages),
+          request(incoming), admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
     Turns::Turn& turn;
     const Mailbox& mailbox;
     const HostNames& hostNames;
     TryLimits& limits;
+    ShownPages& shownPages;
     const IncomingRequest& request;
     const std::vector<std::string>& admins;
 

@@ -23,8 +23,10 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     browser.set_read_timeout(std::chrono::minutes(1));
     browser.Get(address.substr(path)); // as many a mail service does, before he sees the letter
     httplib::Result answer = browser.Get(address.substr(path));
-    if (answer && answer->body.find("<form") != std::string::npos)
-        answer = browser.Post(address.substr(path), "password=" + password + "\r\n", "text/plain");
+    if (answer && answer->body.find("<form") != std::string::npos) {
+        for (int click = 0; click < 2; ++click) // he is used to it, and sees only the answer to the second
+            answer = browser.Post(address.substr(path), "password=" + password + "\r\n", "text/plain");
+    }
     return answer && answer->status == 200 ? answer->body : std::string();
 }
 

@@ -659,6 +659,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
     TryLimits limits;
+    ShownPages pages;
     const IncomingRequest request;
     bool isIn = false;
     Turns turns;
@@ -668,7 +669,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
         Turns::Asker asking(turns, request, "");
         Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, turn, mailbox, names, limits, request, {}, {}}, "bob@example.org",
+            return Passwords::FindOwner({data, turn, mailbox, names, limits, pages, request, {}, {}}, "bob@example.org",
                                         "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);

@@ -18,6 +18,7 @@
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
+#include "server/ShownPages.h"
 #include "server/TryLimits.h"
 #include "server/VisibleText.h"
 #include "server/calls/Calls.h"
@@ -269,6 +270,12 @@ WebPage LeadsNowhere(const Call& call) {
     return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
 }
 
+// For who has sent the form of such a link already.
+WebPage ShowAgain(const Call& call) {
+    const std::optional<WebPage> page = call.shownPages.Find(call.request.path);
+    return page ? *page : LeadsNowhere(call);
+}
+
 // Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
 // doesn't count, or when another account has got the address meanwhile.
 std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId) {
@@ -311,18 +318,19 @@ WebPage GiveNewPassword(Call& call) {
     constexpr int Length = 10;
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
     if (!reader)
-        return LeadsNowhere(call);
+        return ShowAgain(call);
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
     const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
     const std::optional<Player> player = Confirm(call, Purpose, reader->user);
     if (!player)
-        return LeadsNowhere(call);
+        return ShowAgain(call);
     const std::string& id = player->user.id;
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
-    return call.mailbox.MakePage(
-        {.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password});
+    return call.shownPages.Keep(
+        call.request.path,
+        call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password}));
 }
 
 // Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
@@ -335,7 +343,7 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
                             std::string_view term) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
-        return LeadsNowhere(call);
+        return ShowAgain(call);
     std::string userId = reader->user;
     try {
         // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
@@ -348,8 +356,10 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     }
     const std::optional<Player> player = Confirm(call, purpose, userId);
     if (!player)
-        return LeadsNowhere(call);
-    return call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email});
+        return ShowAgain(call);
+    return call.shownPages.Keep(
+        call.request.path,
+        call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email}));
 }
 
 WebPage ShowConfirmation(Call& call) {

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "server/Mailbox.h"
+
+#include <chrono>
+#include <map>
+#include <optional>
+#include <string>
+#include <utility>
+
+namespace warren {
+
+// Who clicks twice sees only what his second click is answered, and so does he who asks again because no answer came.
+// For a while that is the page of the first time. In memory alone, since it may tell a password; used inside of
+// transactions, one at a time.
+class ShownPages {
+public:
+    // By the link that has led there, which leads nowhere from now on.
+    WebPage Keep(const std::string& link, WebPage page) {
+        static constexpr std::chrono::minutes Long{1};
+        constexpr size_t Most = 1000;
+        std::erase_if(_pages, [](const auto& known) { return Clock::now() - known.second.shownAt > Long; });
+        if (_pages.size() < Most)
+            _pages[link] = {Clock::now(), page};
+        return page;
+    }
+
+    std::optional<WebPage> Find(const std::string& link) const {
+        const auto known = _pages.find(link);
+        return known == _pages.end() ? std::nullopt : std::optional(known->second.page);
+    }
+
+private:
+    using Clock = std::chrono::steady_clock;
+    struct Shown {
+        Clock::time_point shownAt;
+        WebPage page;
+    };
+    std::map<std::string, Shown> _pages;
+};
+
+} // namespace warren
