@@ -28,10 +28,9 @@ namespace warren {
 
 namespace {
 
-// Most of what is sent is short. Longer texts can describe very many records, so few of them are read at a time.
+// Most of what is sent is short, and is read at once.
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
-constexpr size_t LeastRoom = Turns::MostOfTexts / 4; // for a long one
 
 // There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
 constexpr int64_t ShareOfData(int64_t room) {
@@ -246,7 +245,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
             player = findPlayer();
         if (player.empty() || size > std::max(LongText, route.mostBytes))
             throw Refusal{400, "Errors/BAD_REQUEST"};
-        turn.emplace(asker, Turns::Of::Texts, std::max(size, LeastRoom));
+        turn.emplace(asker, Turns::Of::Texts, size);
     }
     Result<std::string> text = Gzip::Decompress(body, size);
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))

@@ -151,7 +151,8 @@ void Turns::Asker::Pay(Clock::duration work) const {
     *_surroundings = std::max(*_surroundings, end + 3 * length);
 }
 
-Turns::Turn::Turn(Asker& asker, Of what, size_t count) : _asker(asker), _what(what), _count(count) {
+Turns::Turn::Turn(Asker& asker, Of what, size_t size)
+    : _asker(asker), _what(what), _size(size), _count(what == Of::Texts ? std::max(size, LeastOfText) : 1) {
     Begin();
 }
 
@@ -168,11 +169,14 @@ void Turns::Turn::Pause(const std::function<void()>& work) {
 
 // Whoever comes just when it is free needn't wait until the one who was called is awake, unless that one is far ahead
 // of him. Otherwise every call would wait for a thread to wake up, and many players would get half as much done.
+//
+// A long text pays in advance: nobody waits behind it who has little to say.
 void Turns::Turn::Begin() {
     constexpr std::chrono::milliseconds Far{100};
+    constexpr std::chrono::milliseconds ForMostOfTexts{10'000};
     Turns& turns = _asker._turns;
     std::unique_lock lock(turns._mutex);
-    _since = Clock::now();
+    _since = Clock::now() + ForMostOfTexts * _size / MostOfTexts;
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);

@@ -30,8 +30,10 @@ class Turns {
 public:
     enum class Of { Data, Texts, Passwords };
 
-    // Bytes that are read at a time. Each takes half a dozen on its way into the data.
+    // Bytes that are read at a time. Each takes half a dozen on its way into the data, and a short text can describe
+    // very many records.
     static constexpr size_t MostOfTexts = 10 << 20;
+    static constexpr size_t LeastOfText = MostOfTexts / 4;
 
     class Asker;
     class Turn;
@@ -94,8 +96,8 @@ private:
 
 class Turns::Turn {
 public:
-    // Throws a refusal when he is sent away, or has left.
-    Turn(Asker& asker, Of what, size_t count = 1);
+    // For a text of so many bytes. Throws a refusal when he is sent away, or has left.
+    Turn(Asker& asker, Of what, size_t size = 0);
     Turn(const Turn&) = delete;
     ~Turn();
 
@@ -117,8 +119,9 @@ private:
 
     Asker& _asker;
     const Of _what;
-    const size_t _count;
-    Clock::time_point _since;      // he waits
+    const size_t _size;
+    const size_t _count;           // of what is free
+    Clock::time_point _since;      // he counts as waiting
     Clock::duration _workBefore{}; // of his thread
     bool _isHis = false;
     bool _hasBegun = false;

@@ -47,12 +47,12 @@ struct TurnsTest : testing::Test {
         return guests.emplace_back(turns, network, token);
     }
 
-    void Wait(Guest& guest, const std::string& name, Of what = Of::Data) {
+    void Wait(Guest& guest, const std::string& name, Of what = Of::Data, size_t size = 0) {
         std::latch isThere(1); // a busy machine may take its time to begin a thread
-        waiting.emplace_back([this, &guest, name, what, &isThere] {
+        waiting.emplace_back([this, &guest, name, what, size, &isThere] {
             isThere.count_down();
             try {
-                const Turns::Turn turn(guest.asker, what);
+                const Turns::Turn turn(guest.asker, what, size);
                 order += name;
             } catch (const Refusal&) {
                 const std::lock_guard lock(mutex);
@@ -139,6 +139,16 @@ TEST_F(TurnsTest, WhoeverHasATextComesWhenThoseWouldWhoWaitForIt) {
         waiting.clear();
         EXPECT_EQ(std::exchange(order, {}), isTextAwaited ? "GN" : "NG");
     }
+}
+
+TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
+    busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 40; ++i) // more than may wait
+        Wait(Come(std::to_string(i), "greedy"), "G", Of::Texts, Turns::MostOfTexts);
+    Wait(Come(Far, "Ada"), "A", Of::Texts, 10'000);
+    End();
+    EXPECT_EQ(order.front(), 'A');
+    EXPECT_EQ(refused, std::set<std::string>({"G"}));
 }
 
 // The thread that he waits on is needed. What has begun comes to its end, and what is done in a moment is done.
