@@ -701,6 +701,22 @@ constexpr const char* All[] = {
         ) VIRTUAL;
     CREATE INDEX accountsOfMailbox ON users (mailbox) WHERE mailbox IS NOT NULL;
     )",
+
+    R"(
+    -- As before, but levels that were only built count, and so does a gift.
+    CREATE INDEX redeemedGiftCodes ON giftCodes (user) WHERE user IS NOT NULL;
+    DROP VIEW idleGuests;
+    CREATE VIEW idleGuests AS SELECT id FROM users
+        WHERE email IS NULL AND deviceToken IS NOT NULL
+        AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0)
+        AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR
+            (SELECT total(value) FROM json_each(levels.json, '$.objectCountByName')) > 5)) -- as many as a new one has
+        AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
+    )",
 };
 
 } // namespace

@@ -8,6 +8,8 @@
 
 #include <algorithm>
 #include <list>
+#include <utility>
+#include <vector>
 
 // A small disk, and guests of several houses who leave much on it.
 namespace warren {
@@ -288,6 +290,28 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
     }
     EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, 4000);
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
+}
+
+// However long they stay away.
+TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
+    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    const std::string level = ToJson(Guest(*this, "127.0.0.1").Send("GET", "/levels/half_baked").As<Level>());
+    const std::vector<std::pair<std::string, std::string>> kept = {
+        {"/levels/v2", ToJson(ModifyLevelRequest{{level}})},
+        {"/giftCodes/redeem", R"({"token":")" + code + "\"}"},
+        {"/users/signup", R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})"},
+    };
+    std::vector<std::string> ids;
+    for (const auto& [path, body] : kept) {
+        Guest guest(*this, "127.0.0.1");
+        EXPECT_EQ(guest.Send("POST", path, body).status, 200) << path;
+        ids.push_back(guest.id);
+    }
+    Ask("UPDATE sessions SET usedAt = 0");
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { Housekeeping::Tidy(data); });
+    for (size_t i = 0; i < kept.size(); ++i)
+        EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", ids[i]).number, 1) << kept[i].first;
 }
 
 TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
