@@ -28,12 +28,6 @@
 
 namespace warren {
 
-namespace {
-
-constexpr size_t FewestToMerge = 3;
-
-} // namespace
-
 void UserItemCollectionSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _grid = &Owner().AddComponent<ItemGrid>();
@@ -71,6 +65,7 @@ void UserItemCollectionSubPageContent::OnStart() {
 }
 
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
+    _offer.Stop();
     _primaryButton->Owner().SetActive(false);
     Child<Label>(*this, "merging").Owner().SetActive(false);
     Child<Element>(*this, "info").Owner().SetActive(false);
@@ -79,9 +74,8 @@ void UserItemCollectionSubPageContent::OnItemFilterChanged() {
 }
 
 void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
-    const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    const bool needsUsualRabbit = count > 0 || UserData::Current().equippedRabbit.equippedRing;
+    const bool needsUsualRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
     if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
         page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
     if (!isFirst)
@@ -92,7 +86,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     ShowInfo(!page.result.empty());
     if (!IsCurrentUser())
         return;
-    ShowPrimaryButton(count >= FewestToMerge);
+    _offer.Stop();
+    _offer = StartRoutine(OfferMergeOrMarket());
     if (UserData::Current().whitelistRemaining.value_or(0) > 0)
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
@@ -128,17 +123,20 @@ void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
-// Who has too few to merge is led to where there are more. Others may still have too few that go together.
-void UserItemCollectionSubPageContent::ShowPrimaryButton(bool canMerge) const {
+// Who has too few that go together is led to where there are more.
+Routine UserItemCollectionSubPageContent::OfferMergeOrMarket() {
+    const auto mergeable = co_await AppOf(*this).Client<RemoteMarketManager>().GetMergeableUserItems(
+        UserId(), ItemFilter::Instance().SelectedItemClass(), 0, this);
+    const bool canMerge = mergeable.success && !mergeable.success->responseObject.result.empty();
     const bool isRings = ItemFilter::Instance().IsRingsFilter();
     auto& text = Child<Label>(*_primaryButton, "text");
     auto& about = Child<Label>(*this, "merging");
-    about.SetTerm("Pullout/Merge/ABOUT");
-    about.SetParam("COUNT", std::to_string(FewestToMerge));
     about.Owner().SetActive(canMerge);
     _primaryButton->Owner().SetActive(true);
     _primaryButton->onClick.Clear();
     if (canMerge) {
+        about.SetTerm("Pullout/Merge/ABOUT");
+        about.SetParam("COUNT", std::to_string(mergeable.success->responseObject.requiredItemCount));
         text.SetTerm(isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS");
         _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
     } else {

@@ -43,7 +43,7 @@ private:
     void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
     void ShowOtherKind();
     void ShowInfo(bool hasItems) const;
-    void ShowPrimaryButton(bool canMerge) const;
+    Routine OfferMergeOrMarket();
     void OnMergeButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
     Routine AttachRing(InventoryItem ring);
@@ -53,6 +53,7 @@ private:
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
+    RoutineHandle _offer;
     std::vector<Subscription> _subscriptions;
 };
 
