@@ -91,7 +91,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
     ASSERT_TRUE(WaitUntil([this] { return IsSlow(); }));
     EXPECT_EQ(UserData::Current().inventory.slowtime, 2);
     RunTicks(20);
-    EXPECT_LT(PlayScene()->Play().Stage().Camera().GetColorSaturation(), -50);
+    EXPECT_LT(PlayScene()->Play().Stage().Camera().GetColorSaturation(), 0);
     PressKey(SDL_SCANCODE_T);
     EXPECT_FALSE(IsSlow());
     RunTicks(20);

@@ -35,7 +35,7 @@ constexpr Vector2 OverCarriedItems = {12, 74}; // in units of the buttons, from 
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
-constexpr float SlowTimeSaturation = -65;
+constexpr float SlowTimeSaturation = -25; // it may last as long as the level: all keeps its colour
 constexpr float SlowTimeFadeSeconds = 0.5f;
 constexpr float ZoomOnWinnerSeconds = 0.8f;
 
