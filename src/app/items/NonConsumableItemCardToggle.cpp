@@ -7,7 +7,9 @@
 #include "backend/records/UserData.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
+#include "ui/Squash.h"
 
 namespace warren {
 
@@ -32,6 +34,11 @@ void NonConsumableItemCardToggle::SetBanner(std::string_view term) const {
     _banner->Owner().SetActive(!term.empty());
     if (!term.empty())
         _banner->SetTerm(term);
+}
+
+void NonConsumableItemCardToggle::Celebrate() const {
+    GetComponent<Squash>()->Pop();
+    Child<ParticlePicture>(*this, "burst").Play();
 }
 
 void NonConsumableItemCardToggle::ShowNumber() {

@@ -1,6 +1,7 @@
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/collection/AttachRingPageContent.h"
@@ -40,6 +41,8 @@ void UserItemCollectionSubPageContent::OnCreate() {
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
         OnFetched(page, isFirst);
         WearChosen(page.result);
+        if (std::exchange(_celebratesWorn, false))
+            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // the cards are there then
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
@@ -116,6 +119,15 @@ void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryIte
         _options->Wear(*found);
 }
 
+void UserItemCollectionSubPageContent::Celebrate() const {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    const auto& ring = rabbit.equippedRing;
+    _grid->ForEachCard([&](const NonConsumableItemCardToggle& card, const InventoryItem& item) {
+        if (item.id == rabbit.inventoryItemId || (ring && item.id == ring->inventoryItemId))
+            card.Celebrate();
+    });
+}
+
 // What rings are for, or that there is nothing yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
@@ -181,6 +193,11 @@ Routine UserItemCollectionSubPageContent::AttachRing(InventoryItem ring) {
 void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
         static_cast<MyItemsSubPageContent*>(items)->Wear(item);
+}
+
+void MyItemsSubPageContent::CelebrateIn(TabbedPageContent& page) {
+    if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
+        static_cast<MyItemsSubPageContent*>(items)->CelebrateWorn();
 }
 
 } // namespace warren
