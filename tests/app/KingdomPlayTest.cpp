@@ -230,6 +230,10 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));
     ASSERT_TRUE(card) << "one has seen it before the level has gone";
     EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30");
+    Inventory withReward = UserData::Current().inventory;
+    withReward.gold += 50;
+    UserData::UpdateInventory(withReward);
+    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+80") << "with what a quest brings";
     RunTicks(60);
     ASSERT_TRUE(card) << "a slow reader still reads";
     EXPECT_FALSE(PlayScene()->Play().IsCurtainClosed());
