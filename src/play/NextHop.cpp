@@ -2,9 +2,7 @@
 
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveLandingProjector.h"
-#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
-#include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -47,14 +45,6 @@ bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
     const auto ticks = static_cast<float>(player.movementComponent->MoveDurationInTimeScaledTicks());
     return !player.environment->moveLandingProjector->MoveLandingForEntity(player, PlaceAhead(player, direction), ticks)
                 .Ground();
-}
-
-bool LeadsOntoSpikes(const LevelEntity& player, Direction direction) {
-    return std::ranges::any_of(
-        player.environment->EntitiesAtPosition(PlaceAhead(player, direction)), [&](const LevelEntity* other) {
-            return other->GetObstacleType() == ObstacleType::Spikes && !FlatnessComponentExtensions::IsFlat(other) &&
-                   player.destroyComponent->ShouldDestroyByEntity(*other);
-        });
 }
 
 } // namespace
@@ -113,8 +103,7 @@ bool NextHop::HasOpenedLock(const LevelEntity& player) const {
 // Many plan two hops at once, and only look where the first one ended after the second.
 bool NextHop::IsMistaken(const LevelEntity& player) const {
     constexpr float SecondsToThinkAgain = 0.9f;
-    return _sinceThrownBack - _age < QuickestGlance + SecondsToThinkAgain &&
-           (LeadsIntoLiquid(player, _direction) || LeadsOntoSpikes(player, _direction));
+    return _sinceThrownBack - _age < QuickestGlance + SecondsToThinkAgain && LeadsIntoLiquid(player, _direction);
 }
 
 // A web takes it too, and only lets him struggle.

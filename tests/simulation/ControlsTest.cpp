@@ -264,7 +264,7 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
 }
 
 // Who thought that he would move on, but was thrown back.
-TEST_F(ControlsTest, NobodyHopsToHisDeathBeforeOneCanSeeWhereHeStands) {
+TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
     struct Case {
         const char* carried;
         const char* thing;
@@ -272,10 +272,8 @@ TEST_F(ControlsTest, NobodyHopsToHisDeathBeforeOneCanSeeWhereHeStands) {
         Coordinate cell = {1, 0};
     };
     const auto endsAfter = [this](const Case& test, int frames) {
-        Build({test.northernRow, "kRx#."},
-              {{'k', test.carried}, {'x', test.thing}, {'s', "spikes_metal"}, {'l', "lever_metal"}}, [this](auto&) {
-                  if (Object("l"))
-                      Object("l")->linkedObjectIds = {"s"};
+        Build({test.northernRow, "kRx#."}, {{'k', test.carried}, {'x', test.thing}, {'s', "spikes_metal"}},
+              [this](auto&) {
                   if (Object("x")->name == "lever_metal")
                       Object("x")->linkedObjectIds = {"s"};
                   if (Object("x")->name == "goat")
@@ -290,7 +288,6 @@ TEST_F(ControlsTest, NobodyHopsToHisDeathBeforeOneCanSeeWhereHeStands) {
         {"gold", "tree"},
         {"crown_fire", "crate_wood"},
         {"gold", "goat"},
-        {"gold", "goat", " s.l."},
         {"gold", "lever_metal", " s...", {1, 1}}, // it lowers the spikes
     };
     for (const Case& test : cases) {
