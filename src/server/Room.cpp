@@ -11,7 +11,7 @@ namespace warren::Room {
 
 namespace {
 
-constexpr int64_t SecondsToBegin = 120;
+constexpr int64_t SecondsToBegin = 20 * 60;
 constexpr int64_t LastPart = 4; // a fourth of the room is for those who have little
 
 // One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves. From any
@@ -118,11 +118,15 @@ bool HasLittle(const Call& call, int64_t left) {
     return std::max(TakenBy(call.data, call.userId).byMailbox, call.data.Growth()) * Others <= left;
 }
 
-// Whoever has more builds no more, but plays on as long as half of the last part is left.
+// Half of the last part is left.
+bool HasRoomForMany(Database& data, int64_t most) {
+    return most - data.Size() >= most / LastPart / 2;
+}
+
+// Whoever has more builds no more, but plays on as long as there is room for many.
 bool IsLetIn(const Call& call, int64_t most) {
-    const int64_t left = most - call.data.Size();
     const bool isBuilding = call.request.verb != "GET" && call.request.path.find("levels/") == 1;
-    return HasLittle(call, left) || (!isBuilding && left >= most / LastPart / 2);
+    return HasLittle(call, most - call.data.Size()) || (!isBuilding && HasRoomForMany(call.data, most));
 }
 
 void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t cameAt) {
@@ -139,10 +143,12 @@ bool MakeWay(const Call& call, int64_t most) {
     constexpr int64_t Crowd = 10;
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
-    if (RemoveIdleGuest(data))
-        return true;
     const bool onlyComes =
         !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
+    if (onlyComes && HasRoomForMany(data, most)) // a class begins at the same time
+        return false;
+    if (RemoveIdleGuest(data))
+        return true;
     if (onlyComes && RemoveNewcomer(call, Crowd))
         return true;
     const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody

@@ -11,6 +11,7 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
@@ -311,6 +312,8 @@ TEST_F(KingdomPlayTest, LeadsBackToTheFirstLevelThatWasPassedOver) {
 
 // To the gates once he likes; and once he has won all behind one, even if he has been behind the next.
 TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
+    Preferences stored;
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial); // nothing else is asked before
     OpenFirstLevel();
     const auto winLast = [this](const std::string& pack, const std::string& level) {
         WinElsewhere(pack, 1);

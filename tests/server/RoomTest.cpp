@@ -280,7 +280,7 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
                      "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
                      ada.id);
             data.Run("INSERT INTO sessions (id, user, usedAt) "
-                     "SELECT 'of ' || id, id, unixepoch() - 600 FROM users WHERE id LIKE 'crowd%'");
+                     "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
         });
     }
     Open(used + Free);

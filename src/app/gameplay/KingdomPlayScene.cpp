@@ -220,7 +220,11 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
 Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     if (!_packCard)
         co_return;
-    _packCard->OfferNext(_next.has_value(), [this] { _wantsToGoOn = true; });
+    const bool leadsToMarket = _next && (_next->encounter || _rewards->HasVisitor());
+    _packCard->OfferNext(leadsToMarket ? "MARKET"
+                         : _next       ? "NEXT_LEVEL"
+                                       : "Modal/CONTINUE",
+                         [this] { _wantsToGoOn = true; });
     Subscription key;
     if (offersKingdom) {
         const auto seeKingdom = [this] { _wantsToSeeKingdom = true; };

@@ -70,12 +70,11 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
-void PackCard::OfferNext(bool isLevel, std::function<void()> onPressed) {
+void PackCard::OfferNext(std::string_view term, std::function<void()> onPressed) {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     _ways = &canvas.Make<Element>("pack_card_ways", &Owner());
     auto& next = canvas.Make<Button>("pack_card_next", &_ways->Owner());
-    if (!isLevel)
-        Child<Label>(next, "name").SetTerm("Modal/CONTINUE");
+    Child<Label>(next, "name").SetTerm(term);
     next.onClick.AddForever(std::move(onPressed));
     KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
 }

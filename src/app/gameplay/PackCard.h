@@ -27,7 +27,7 @@ public:
     // There is still gold in the level that he has won: the way back to it, with what he has of it.
     void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
     // The way that is taken by itself once the time to choose has passed.
-    void OfferNext(bool isLevel, std::function<void()> onPressed);
+    void OfferNext(std::string_view term, std::function<void()> onPressed);
     void ShowTimePassed(float share) const;
     // Beside it the way to all other realms.
     Button& OfferKingdom() const;

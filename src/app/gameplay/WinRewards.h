@@ -28,6 +28,7 @@ public:
 
     // Whom he meets on his way to the next level, if a quest has brought him a visit.
     Task<std::optional<Encounter>> ReceiveVisitor();
+    bool HasVisitor() const { return !_visit.empty(); }
 
 private:
     bool IsGivenHere(const UserQuest& quest) const;

@@ -1,5 +1,6 @@
 #include "app/lobbies/LobbyScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
 #include "app/modals/account/CreateAccountOffer.h"
@@ -242,11 +243,12 @@ Routine LobbyScene::PlayCutscene() {
     OfferAccount();
 }
 
-// With all that the first pack has brought a guest has something to lose. Who hops already isn't held up.
+// With all that the first pack has brought a guest has something to lose. Who hops already isn't held up, and who is
+// still told how to look around is asked the next time.
 void LobbyScene::OfferAccount() {
     const KingdomContext& context = KingdomContext::Instance();
     if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
-        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed())
+        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>())
         CreateAccountOffer::Display(*this, [] {}, [] {});
 }
 
