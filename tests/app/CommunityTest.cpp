@@ -118,6 +118,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), "community_play.recommended"));
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     const std::string first = Community()->LevelId();
+    const int32_t goldBefore = UserData::Current().inventory.gold;
     RunTicks(25);
     Win(*Community());
 
@@ -125,7 +126,9 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     ASSERT_TRUE(shown);
     WinLevelModal& modal = *shown;
     RunTicks(40);
-    EXPECT_EQ(Child<Label>(modal, "earned").Shown(), "+30");
+    const int32_t earned = UserData::Current().inventory.gold - goldBefore;
+    EXPECT_GE(earned, 30) << "quests may bring more";
+    EXPECT_EQ(Child<Label>(modal, "earned").Shown(), "+" + std::to_string(earned));
     Press(SDL_SCANCODE_U);
     Click(Child<Toggle>(modal, "medium"));
     EXPECT_EQ(modal.CurrentRating(), 1);

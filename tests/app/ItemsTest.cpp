@@ -17,13 +17,15 @@ namespace {
 struct ItemsTest : AppTest {
     void SetUp() override {
         Start();
-        for (const auto& [itemClass, skin, name, rarity] : {std::tuple{"rabbit", "merlin", "Mer<lin", Rarity::Epic},
-                                                            {"ring", "stardust", "Stardust", Rarity::Common}}) {
+        for (const auto& [itemClass, skin, name, rarity, supply] :
+             {std::tuple{"rabbit", "merlin", "Mer<lin", Rarity::Epic, 100},
+              {"ring", "stardust", "Stardust", Rarity::Common, 0}}) {
             Item item;
             item.itemClass = itemClass;
             item.skinName = skin;
             item.displayName = name;
             item.rarity = rarity;
+            item.initialSupply = supply;
             RemoteItemManager::CacheItem(item);
         }
     }
@@ -94,7 +96,7 @@ TEST_F(ItemsTest, NamesTellNumberAndRarity) {
     EXPECT_EQ(nameOf(Of("rabbit", "merlin"), true),
               "<color=#8A4A05><sprite=ui/rarities/epic><sprite=ui/rarities/epic><sprite=ui/rarities/epic> Mer<lt>lin "
               "#12</color>");
-    EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust #12");
+    EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust") << "there is any number of them";
 
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Common, "rabbit"), "Modal/RABBIT_FOUND");
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Legendary, "ring"), "Modal/YOU_FOUND_LEGENDARY_RING");

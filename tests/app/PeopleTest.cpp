@@ -62,7 +62,9 @@ struct PeopleTest : AppTest {
     }
     PulloutPageContent& Page() { return *menu->Page().PageContent(); }
     void Press(const char* name) {
-        Child<Button>(Page(), name).Click();
+        auto& button = Child<Button>(Page(), name);
+        ASSERT_TRUE(WaitUntil([&] { return button.Owner().IsActiveInHierarchy(); })) << name;
+        button.Click();
         RunTicks(2);
     }
     void Choose(size_t column) {
@@ -90,6 +92,17 @@ TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
     EXPECT_TRUE(WaitUntil(isMarked));
     Click(market);
     EXPECT_TRUE(WaitUntil([&] { return !isMarked(); }));
+}
+
+TEST_F(PeopleTest, WhoHasTooFewThatAreEquallyRareIsLedToTheMarket) {
+    Open(3);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE inventoryItems SET rarity = 2 WHERE id = 'rabbit0'");
+    for (const auto kind : {ItemFilter::ItemClassIndex::Ring, ItemFilter::ItemClassIndex::Rabbit})
+        ItemFilter::Instance().SelectTabIndex(kind, ItemFilter::CurrencyTypeIndex::Gem);
+    WaitForList();
+    Press("primary");
+    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
 TEST_F(PeopleTest, ThreeRabbitsBecomeABetterOneAndItIsWorn) {

@@ -28,6 +28,7 @@
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
 #include "ui/ScrollList.h"
 #include "ui/Toggle.h"
 #include "ui/pullout/PulloutPage.h"
@@ -132,6 +133,8 @@ TEST_F(ShopTest, WhatIsBoughtBelongsToThePlayer) {
     menu->Page().ActionSheet().PrimaryButton().Click(); // the sheet still slides out
     ASSERT_TRUE(WaitUntil([this] { return Gold() == earned - 150; }));
     WaitForList();
+    const auto& card = Child<Element>(*List().CellAt(0), "first");
+    EXPECT_TRUE(WaitUntil([&] { return Child<ParticlePicture>(card, "burst").IsAlive(); })) << "here it is";
     EXPECT_EQ(GoldShown(), std::to_string(earned - 150));
     const auto owned = app->Client<RemoteMarketManager>().GetUserItems(0, User::Current().id, ItemClass::Rabbit);
     ASSERT_TRUE(WaitUntil([&] { return owned.IsDone(); }));

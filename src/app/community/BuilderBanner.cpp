@@ -1,8 +1,10 @@
 #include "app/community/BuilderBanner.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/UserExtensions.h"
+#include "backend/items/RemoteItemManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -51,8 +53,11 @@ void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     if (_peeking)
         ItemSkeletonGraphic::In(*_peeking, "rabbit").Configure(rabbit);
     auto& number = Child<Label>(*this, "number");
-    number.Owner().SetActive(rabbit.numberId.has_value());
-    number.SetText("#" + std::to_string(rabbit.numberId.value_or(0)));
+    number.Owner().SetActive(false);
+    RemoteItemManager::GetItem(rabbit.itemClass, rabbit.skinName, &number, [&number, rabbit](const Item& kind) {
+        number.SetText(ItemExtensions::NumberText(rabbit, kind));
+        number.Owner().SetActive(!number.Shown().empty());
+    });
     SetPlayerIsFollowing(builder.isFollowing);
 }
 

@@ -30,17 +30,23 @@ void PackCard::OnCreate() {
 void PackCard::Show(std::string_view levelId) {
     constexpr float AboveLevelName = 62; // which stands in the middle of an upright screen
     const KingdomContext& context = KingdomContext::Instance();
-    const auto pack = context.GetLevelPackProgress(context.GetLevelPackIdForLevelId(levelId));
-    Child<Label>(*this, "name").SetText(context.GetDisplayNameForLevelPackId(pack->id));
-    _levels->Show(*pack, levelId, "pack_card_mark");
-    if (pack->promised) {
-        Child<Element>(*this, "presents").Owner().SetActive(false);
-        Child<Element>(*this, "promised").Owner().SetActive(true);
-        ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
-    }
+    _packId = context.GetLevelPackIdForLevelId(levelId);
+    Child<Label>(*this, "name").SetText(context.GetDisplayNameForLevelPackId(_packId));
+    _levels->Show(*context.GetLevelPackProgress(_packId), levelId, "pack_card_mark");
+    ShowPresents();
     Element& element = *GetComponent<Element>();
     if (Device::IsPortrait(element.GetCanvas()->GetScreen()))
         element.EditPlace().margin.bottom = AboveLevelName;
+}
+
+// Until he has them.
+void PackCard::ShowPresents() const {
+    const auto pack = KingdomContext::Instance().GetLevelPackProgress(_packId);
+    const bool areTaken = pack->HasReward() && !pack->HasClaimableReward();
+    Child<Element>(*this, "presents").Owner().SetActive(!areTaken && !pack->promised);
+    Child<Element>(*this, "promised").Owner().SetActive(pack->promised.has_value());
+    if (pack->promised)
+        ItemSkeletonGraphic::In(*this, "promised").Configure(*pack->promised, "front");
 }
 
 void PackCard::Display(std::string_view nextLevelId) {
@@ -97,6 +103,7 @@ Seconds PackCard::TimeToRead(bool hasChoice) const {
 }
 
 void PackCard::Return() const {
+    ShowPresents();
     _panel->Display();
 }
 

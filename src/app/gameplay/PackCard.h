@@ -34,7 +34,7 @@ public:
     // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time.
     Seconds TimeToRead(bool hasChoice) const;
     void Dismiss() const;
-    // After something else that needed the room.
+    // After presents, which needed the room.
     void Return() const;
 
     std::optional<int32_t> goldEarned; // by the win, once the backend has told it
@@ -47,8 +47,10 @@ public:
 
 private:
     void Show(std::string_view levelId);
+    void ShowPresents() const;
     Routine Celebrate(std::string levelId);
 
+    std::string _packId;
     DisplayPanel* _panel = nullptr;
     KingdomProgressDisplay* _levels = nullptr;
     WinGains* _gains = nullptr;

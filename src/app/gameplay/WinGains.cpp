@@ -21,23 +21,32 @@ void WinGains::OnCreate() {
 }
 
 void WinGains::CountGold() {
-    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { ShowGold(); });
+    _inventoryUpdated = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { ShowGold(); });
 }
 
-void WinGains::ShowGold() const {
-    _gold->SetCount(UserData::Current().inventory.gold);
+void WinGains::ShowGold() {
+    const int32_t gold = UserData::Current().inventory.gold;
+    if (_hasCelebrated)
+        AddEarned(gold - _goldShown);
+    _goldShown = gold;
+    _gold->SetCount(gold);
     _gold->OnArrived(0);
+}
+
+void WinGains::AddEarned(int32_t gold) {
+    if (gold <= 0)
+        return;
+    _earned += gold;
+    auto& sum = Child<Label>(*this, "earned");
+    sum.Owner().SetActive(true);
+    sum.SetText("+" + std::to_string(_earned));
+    sum.GetComponent<Squash>()->Pop();
 }
 
 void WinGains::Celebrate(int32_t goldEarned) {
     ShowGold();
-    if (goldEarned > 0) {
-        auto& sum = Child<Label>(*this, "earned");
-        sum.Owner().SetActive(true);
-        sum.SetText("+" + std::to_string(goldEarned));
-        sum.GetComponent<Squash>()->Pop();
-    }
-    CountGold(); // what quests add stands beside them
+    AddEarned(goldEarned);
+    CountGold(); // with what quests add
     _hasCelebrated = true;
 }
 

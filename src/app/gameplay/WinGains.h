@@ -13,13 +13,13 @@ class InventoryHeaderBadge;
 struct LevelUpInfo;
 struct UserQuest;
 
-// What a win has brought: gold, beside what the player has, and below it a row for each quest that it was good for.
-// Stands on whatever tells him of the win, in whose column the rows go.
+// What a win has brought: all its gold, beside what the player has, and below it a row for each quest that it was good
+// for. Stands on whatever tells him of the win, in whose column the rows go.
 class WinGains final : public Component {
 public:
     // From now on he sees what he has, whatever adds to it.
     void CountGold();
-    // Adds what he has found to that; the quests follow.
+    // Adds what he has found to that, and from then on what quests bring.
     void Celebrate(int32_t goldEarned);
     bool HasCelebrated() const { return _hasCelebrated; }
 
@@ -35,10 +35,13 @@ public:
 
 private:
     Routine CelebrateRow(Ref<Element> row, float progress);
-    void ShowGold() const;
+    void ShowGold();
+    void AddEarned(int32_t gold);
 
     InventoryHeaderBadge* _gold = nullptr;
-    Subscription _earned;
+    int32_t _goldShown = 0;
+    int32_t _earned = 0;
+    Subscription _inventoryUpdated;
     bool _hasCelebrated = false;
 };
 

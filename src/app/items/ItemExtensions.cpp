@@ -46,21 +46,26 @@ void FlashOnceShown(const PulloutActionSheet& sheet) {
 
 } // namespace
 
+std::string ItemExtensions::NumberText(const ItemInfo& item, const Item& kind) {
+    const bool isOneOfFew = kind.initialSupply > 0 && kind.rarity != Rarity::NFT;
+    return item.numberId && isOneOfFew ? "#" + std::to_string(*item.numberId) : "";
+}
+
 void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
                                       const std::function<void(const std::string& richText)>& completion) {
-    const auto format = [item, includeRarityStars, completion](Rarity rarity, const std::string& name) {
+    const auto format = [item, includeRarityStars, completion](const Item& kind, const std::string& name) {
         std::string text = Markup::Escape(name);
-        if (item.numberId && rarity != Rarity::NFT)
-            text += " #" + std::to_string(*item.numberId);
-        const std::string stars = RarityExtensions::ToSpriteText(rarity);
+        if (const std::string number = NumberText(item, kind); !number.empty())
+            text += " " + number;
+        const std::string stars = RarityExtensions::ToSpriteText(kind.rarity);
         if (includeRarityStars && !stars.empty())
             text = StringExtensions::Colored(stars + " " + text,
-                                             ColorExtensions::ToHexString(RarityExtensions::ToInk(rarity)));
+                                             ColorExtensions::ToHexString(RarityExtensions::ToInk(kind.rarity)));
         completion(text);
     };
-    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &caller, [item, &caller, format](Rarity rarity) {
+    RemoteItemManager::GetItem(item.itemClass, item.skinName, &caller, [item, &caller, format](const Item& kind) {
         RemoteItemManager::GetItemName(item.skinName, &caller,
-                                       [format, rarity](const std::string& name) { format(rarity, name); });
+                                       [format, kind](const std::string& name) { format(kind, name); });
     });
 }
 

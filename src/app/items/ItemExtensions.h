@@ -17,7 +17,10 @@ class Terms;
 
 namespace ItemExtensions {
 
-// "Snowdrop #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by
+// "#12", where there are only so many of the kind. Of others, it would say nothing.
+std::string NumberText(const ItemInfo& item, const Item& kind);
+
+// "Nimbus #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by
 // then.
 void GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,
                       const std::function<void(const std::string& richText)>& completion);

@@ -1,12 +1,15 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 
+#include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/records/UserData.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ParticlePicture.h"
 #include "ui/Picture.h"
+#include "ui/Squash.h"
 
 namespace warren {
 
@@ -33,22 +36,28 @@ void NonConsumableItemCardToggle::SetBanner(std::string_view term) const {
         _banner->SetTerm(term);
 }
 
+void NonConsumableItemCardToggle::Celebrate() const {
+    GetComponent<Squash>()->Pop();
+    Child<ParticlePicture>(*this, "burst").Play();
+}
+
 void NonConsumableItemCardToggle::ShowNumber() {
     _flashing.Stop();
     const auto& unique = Child<Element>(*this, "unique");
     unique.Owner().SetActive(_item.nftTokenId.has_value());
+    _number->SetText("");
     if (_item.nftTokenId) {
-        _number->SetText("");
         ShowRarity(Rarity::NFT);
         if (IsActiveAndEnabled())
             _flashing = RarityExtensions::FlashNFTColors(Child<Label>(unique, "number"));
         return;
     }
-    _number->SetText(_item.numberId ? "#" + std::to_string(*_item.numberId) : "");
     ShowRarity(Rarity::Common);
-    RemoteItemManager::GetItemRarity(_item.itemClass, _item.skinName, this, [this, request = _request](Rarity rarity) {
-        if (request == _request)
-            ShowRarity(rarity);
+    RemoteItemManager::GetItem(_item.itemClass, _item.skinName, this, [this, request = _request](const Item& kind) {
+        if (request != _request)
+            return;
+        _number->SetText(ItemExtensions::NumberText(_item, kind));
+        ShowRarity(kind.rarity);
     });
 }
 

@@ -22,6 +22,9 @@ public:
     // A term over the lower edge, or nothing.
     void SetBanner(std::string_view term) const;
 
+    // What is new.
+    void Celebrate() const;
+
     // A card that can't be chosen pales.
     void UpdateAlpha(bool useAlpha);
 

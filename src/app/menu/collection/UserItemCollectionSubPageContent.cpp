@@ -1,6 +1,7 @@
 #include "app/menu/collection/UserItemCollectionSubPageContent.h"
 
 #include "app/items/ItemExtensions.h"
+#include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/collection/AttachRingPageContent.h"
@@ -28,12 +29,6 @@
 
 namespace warren {
 
-namespace {
-
-constexpr size_t FewestToMerge = 3;
-
-} // namespace
-
 void UserItemCollectionSubPageContent::OnCreate() {
     SubPageContent::OnCreate();
     _grid = &Owner().AddComponent<ItemGrid>();
@@ -46,6 +41,8 @@ void UserItemCollectionSubPageContent::OnCreate() {
     _grid->onFetched = [this](GetInventoryItemsResponse& page, bool isFirst) {
         OnFetched(page, isFirst);
         WearChosen(page.result);
+        if (std::exchange(_celebratesWorn, false))
+            BehaviourExtensions::OnUpdate(*this, [this] { Celebrate(); }); // the cards are there then
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
@@ -71,6 +68,7 @@ void UserItemCollectionSubPageContent::OnStart() {
 }
 
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
+    _offer.Stop();
     _primaryButton->Owner().SetActive(false);
     Child<Label>(*this, "merging").Owner().SetActive(false);
     Child<Element>(*this, "info").Owner().SetActive(false);
@@ -79,9 +77,8 @@ void UserItemCollectionSubPageContent::OnItemFilterChanged() {
 }
 
 void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
-    const size_t count = page.result.size();
     const bool isLast = page.nextPage.value_or(0) <= 0;
-    const bool needsUsualRabbit = count > 0 || UserData::Current().equippedRabbit.equippedRing;
+    const bool needsUsualRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
     if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
         page.result.push_back(ItemOptions::UsualRabbit()); // to be worn again, or to take a ring from
     if (!isFirst)
@@ -92,7 +89,8 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     ShowInfo(!page.result.empty());
     if (!IsCurrentUser())
         return;
-    ShowPrimaryButton(count >= FewestToMerge);
+    _offer.Stop();
+    _offer = StartRoutine(OfferMergeOrMarket());
     if (UserData::Current().whitelistRemaining.value_or(0) > 0)
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
@@ -121,6 +119,15 @@ void UserItemCollectionSubPageContent::WearChosen(const std::vector<InventoryIte
         _options->Wear(*found);
 }
 
+void UserItemCollectionSubPageContent::Celebrate() const {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    const auto& ring = rabbit.equippedRing;
+    _grid->ForEachCard([&](const NonConsumableItemCardToggle& card, const InventoryItem& item) {
+        if (item.id == rabbit.inventoryItemId || (ring && item.id == ring->inventoryItemId))
+            card.Celebrate();
+    });
+}
+
 // What rings are for, or that there is nothing yet.
 void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     const bool isAboutRings = ItemFilter::Instance().IsRingsFilter() && IsCurrentUser();
@@ -128,17 +135,20 @@ void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
-// Who has too few to merge is led to where there are more. Others may still have too few that go together.
-void UserItemCollectionSubPageContent::ShowPrimaryButton(bool canMerge) const {
+// Who has too few that go together is led to where there are more.
+Routine UserItemCollectionSubPageContent::OfferMergeOrMarket() {
+    const auto mergeable = co_await AppOf(*this).Client<RemoteMarketManager>().GetMergeableUserItems(
+        UserId(), ItemFilter::Instance().SelectedItemClass(), 0, this);
+    const bool canMerge = mergeable.success && !mergeable.success->responseObject.result.empty();
     const bool isRings = ItemFilter::Instance().IsRingsFilter();
     auto& text = Child<Label>(*_primaryButton, "text");
     auto& about = Child<Label>(*this, "merging");
-    about.SetTerm("Pullout/Merge/ABOUT");
-    about.SetParam("COUNT", std::to_string(FewestToMerge));
     about.Owner().SetActive(canMerge);
     _primaryButton->Owner().SetActive(true);
     _primaryButton->onClick.Clear();
     if (canMerge) {
+        about.SetTerm("Pullout/Merge/ABOUT");
+        about.SetParam("COUNT", std::to_string(mergeable.success->responseObject.requiredItemCount));
         text.SetTerm(isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS");
         _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
     } else {
@@ -183,6 +193,11 @@ Routine UserItemCollectionSubPageContent::AttachRing(InventoryItem ring) {
 void MyItemsSubPageContent::OpenIn(TabbedPageContent& page, const ItemInfo& item) {
     if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
         static_cast<MyItemsSubPageContent*>(items)->Wear(item);
+}
+
+void MyItemsSubPageContent::CelebrateIn(TabbedPageContent& page) {
+    if (SubPageContent* items = page.SelectSubPageData(SubPageData::MyItemsPageData))
+        static_cast<MyItemsSubPageContent*>(items)->CelebrateWorn();
 }
 
 } // namespace warren

@@ -25,6 +25,8 @@ public:
     void DisplayOptions(const InventoryItem& item);
     // What the player has chosen elsewhere, as soon as it is there.
     void Wear(const ItemInfo& item) { _chosen = item; }
+    // What he wears now is new.
+    void CelebrateWorn() { _celebratesWorn = true; }
 
     void OnCreate() override;
     void OnStart() override;
@@ -40,19 +42,22 @@ protected:
 private:
     void OnItemFilterChanged();
     void WearChosen(const std::vector<InventoryItem>& items);
+    void Celebrate() const;
     void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
     void ShowOtherKind();
     void ShowInfo(bool hasItems) const;
-    void ShowPrimaryButton(bool canMerge) const;
+    Routine OfferMergeOrMarket();
     void OnMergeButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
     Routine AttachRing(InventoryItem ring);
 
     std::optional<ItemInfo> _chosen;
+    bool _celebratesWorn = false;
     bool _hasBegun = false;
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
+    RoutineHandle _offer;
     std::vector<Subscription> _subscriptions;
 };
 
@@ -61,6 +66,8 @@ class MyItemsSubPageContent final : public UserItemCollectionSubPageContent {
 public:
     // There he puts on what he has chosen to wear.
     static void OpenIn(TabbedPageContent& page, const ItemInfo& item);
+    // There he sees what he has just bought.
+    static void CelebrateIn(TabbedPageContent& page);
 
     std::string PageEventId() const override { return "USER_ITEMS"; }
 };

@@ -3,6 +3,7 @@
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/collection/NFTItemsSubPageContent.h"
+#include "app/menu/collection/UserItemCollectionSubPageContent.h"
 #include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemProductCell.h"
 #include "app/menu/items/ItemsPageContent.h"
@@ -128,7 +129,7 @@ Routine MarketSubPageContent::LoadListings() {
 void MarketSubPageContent::OnPurchaseSuccess() {
     TabbedPageContent* page = GetTabbedPageContent();
     if (page->HeaderButton(SubPageData::MyItemsPageData))
-        page->SelectSubPageData(SubPageData::MyItemsPageData);
+        MyItemsSubPageContent::CelebrateIn(*page);
     else
         ReloadPage();
 }

@@ -85,6 +85,8 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     const bool isTime = quest.type == UserQuest::FinishTime;
     label.SetParam("AMOUNT",
                    IntExtensions::ToLocaleString(isTime ? quest.requiredAmount / Milliseconds : quest.requiredAmount));
+    if (quest.type == UserQuest::ReachLevel) // a beginner doesn't know yet that he has a level of his own
+        label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)
         label.SetParam("ENTITY_NAME", EntityName(quest, MediaOf(label).terms));
 }
