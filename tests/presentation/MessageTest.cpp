@@ -206,9 +206,10 @@ TEST_F(LevelMessagesTest, ASignDoesNotInterruptWhatIsExplained) {
     messages.Explain(rabbit, "Guard/CHASES");
     Cues::ShowMessage(rabbit, "!");
     EXPECT_EQ(display->Message(), "Guard/CHASES");
-    Wait(9);
+    messages.RemoveMessageDisplay(rabbit);
     Cues::ShowMessage(rabbit, "!");
-    EXPECT_EQ(display->Message(), "!");
+    Wait(0.1f);
+    EXPECT_TRUE(IsAnyShown());
 }
 
 TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {

@@ -193,9 +193,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!_level->FindView(entity))
         return nullptr;
     Displays& displays = _displays[&entity];
-    displays.pickup.reset();
-    displays.isPickup = false;
-    displays.isExplanation = false;
+    displays.ForgetWhatPasses();
     std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
@@ -234,7 +232,7 @@ MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& en
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();
-        found->second.pickup.reset();
+        found->second.ForgetWhatPasses();
     }
 }
 

@@ -74,6 +74,11 @@ private:
         bool isExplanation = false;             // which no mere sign interrupts
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
+
+        void ForgetWhatPasses() {
+            pickup.reset();
+            isPickup = isExplanation = false;
+        }
     };
 
     struct Shown {
