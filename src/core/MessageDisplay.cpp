@@ -129,6 +129,35 @@ void MessageDisplay::Update(float unscaledSeconds) {
     _aside.Update(unscaledSeconds);
 }
 
+float MessageDisplay::ReadableScale() const {
+    return std::max(scale, leastTextSize / TextSize);
+}
+
+Vector2 MessageDisplay::Size() const {
+    return {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
+}
+
+// What is more than a line of its usual size grows away from what it belongs to.
+Rect MessageDisplay::LayOut(Vector2 origin, float above) {
+    _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
+                                                               .width = LongestLine,
+                                                               .isBold = true,
+                                                               .isRich = isRich,
+                                                               .color = _color,
+                                                               .language = _terms.language});
+    const Vector2 whole = Size() * ReadableScale();
+    const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
+    const float growth = (whole.y - (_text.Size().y / lines + textPadding) * scale) / 2;
+    const Vector2 middle = origin + (Position() + Vector2{0, isBelow ? -growth : growth}) * above;
+    return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
+}
+
+Rect MessageDisplay::BoxAt(Vector2 origin) {
+    const Rect box = LayOut(origin, 1);
+    const Vector2 inwards = WayIntoRoom(box, room);
+    return {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
+}
+
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
     constexpr float LowestUnderOrigin = 0.5f;
@@ -140,27 +169,16 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     _hasRoom = IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
-    _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
-                                                               .width = LongestLine,
-                                                               .isBold = true,
-                                                               .isRich = isRich,
-                                                               .color = _color,
-                                                               .language = _terms.language});
+    Rect box = LayOut(origin, above);
+    const Vector2 size = Size();
+    const float readable = ReadableScale();
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
-    const Vector2 size = {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
-    const float readable = std::max(scale, leastTextSize / TextSize);
-    // What is more than a line of its usual size grows away from what it belongs to.
-    const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
-    const float growth = (size.y * readable - (_text.Size().y / lines + textPadding) * scale) / 2;
-    const Vector2 middle = origin + (Position() + Vector2{0, isBelow ? -growth : growth}) * above;
     const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
-    const Vector2 whole = size * readable;
-    Rect box = {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
     const Vector2 inwards = WayIntoRoom(box, room);
-    _hasRoom = _hasRoom && (inwards.y == 0 || middle.y + inwards.y > origin.y - LowestUnderOrigin);
+    _hasRoom = _hasRoom && (inwards.y == 0 || box.y + box.height / 2 + inwards.y > origin.y - LowestUnderOrigin);
     if (_presence <= 0)
         return;
     const Color tint{1, 1, 1, Alpha() * _presence};

@@ -75,6 +75,12 @@ public:
     std::string_view Message() const { return _message; }
     Vector2 Position() const;
 
+    // Where it lies as long as it needn't go out of anybody's way.
+    Rect BoxAt(Vector2 origin);
+
+    // In another place than before.
+    void FadeInAgain() { _alpha = 0; }
+
     // The bobbing goes by fixed steps, the fading by real time: it goes on while the game is paused.
     void FixedStep() { ++_step; }
     void Update(float unscaledSeconds);
@@ -84,6 +90,10 @@ public:
     void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit, std::vector<Rect>& others);
 
 private:
+    float ReadableScale() const;
+    Vector2 Size() const;
+    Rect LayOut(Vector2 origin, float above);
+
     Fonts& _fonts;
     const Terms& _terms;
     Text _text;

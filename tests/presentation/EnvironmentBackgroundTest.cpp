@@ -60,6 +60,8 @@ TEST_F(EnvironmentBackgroundTest, EachHourHasALightAndColoursOfItsOwn) {
     for (const Daylight& daylight : Daylights) {
         EXPECT_TRUE(levelView.GetMedia().Sprites().Find("Sprites/Background", daylight.picture)) << daylight.picture;
         levelView.daylight = &daylight;
+        const Color lava = Mix(daylight.lava, daylight.veil, daylight.veil.a);
+        EXPECT_GT(lava.r, 2 * lava.b) << "the land is purple, " << daylight.picture;
         for (const Theme each : ThemeHelper::AllThemes) {
             background.Configure(each);
             const Color color = background.ClearColor();

@@ -198,6 +198,37 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, ASignDoesNotInterruptWhatIsExplained) {
+    Build({"R.."});
+    Wait(0.1f);
+    const LevelEntity& rabbit = *Entity("R");
+    const MessageDisplay* display = messages.DisplayMessage(rabbit, "2/3", 1, {}, false);
+    messages.Explain(rabbit, "Guard/CHASES");
+    Cues::ShowMessage(rabbit, "!");
+    EXPECT_EQ(display->Message(), "Guard/CHASES");
+    messages.RemoveMessageDisplay(rabbit);
+    Cues::ShowMessage(rabbit, "!");
+    Wait(0.1f);
+    EXPECT_TRUE(IsAnyShown());
+}
+
+TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {
+    Build({".......", ".......", "..Rt...", ".......", "......."}, {{'t', "tree"}});
+    Wait(0.6f);
+    const MessageDisplay* words = messages.DisplayMessage(*Entity("t"), "Whatever I touch explodes!", 60, {}, false);
+    Vector2 place = Entity("R")->WorldCenter();
+    for (const Direction way : {Direction::North, Direction::East, Direction::East, Direction::South, Direction::South,
+                                Direction::West, Direction::West, Direction::North}) {
+        ASSERT_TRUE(game.Move(way));
+        place = place + DirectionExtensions::ToVector2(way);
+        Wait(0.6f);
+        ASSERT_TRUE(IsAnyShown());
+        EXPECT_FALSE(words->drawnAt.Contains(place)) << DirectionExtensions::ToChar(way);
+        EXPECT_FALSE(words->drawnAt.Contains(place + DirectionExtensions::ToVector2(way)));
+        EXPECT_FALSE(words->drawnAt.Contains(Entity("t")->WorldCenter()));
+    }
+}
+
 TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {
     Build({".g.", "h.i"},
           {{'g', "portal_wall_community"}, {'h', "portal_wall_community"}, {'i', "portal_wall_community"}});
@@ -352,6 +383,7 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
     EXPECT_FALSE(isTold("tree", false));
     for (const bool isNew : {true, false}) {
         EXPECT_EQ(isTold("skeleton", false), isNew);
+        EXPECT_EQ(isTold("goat", false), isNew);
         EXPECT_EQ(isTold("goat", true), isNew);
     }
 }

@@ -13,7 +13,7 @@ struct Daylight {
     std::string_view picture; // the bake paints it
     Color veil;               // over all that is flat
     Color water;
-    Color lava;
+    Color lava; // always glows, so that it is no land
     Color icyWater;
 };
 

@@ -5,6 +5,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
+#include "presentation/signs/GuardReach.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -81,6 +82,7 @@ struct Hint {
 const std::array Hints{
     Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{GuardReach::IsShownTo, 1.2f, "Guard/CHASES", "", std::nullopt},
     Hint{CanBeSentOff, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm},
 };
 

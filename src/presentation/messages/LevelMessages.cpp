@@ -15,13 +15,18 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <algorithm>
 #include <cctype>
 #include <cmath>
+#include <limits>
 #include <utility>
 
 namespace warren {
+
+using MovementComponentExtensions::FacingDirection;
+using MovementComponentExtensions::ProjectedLandingPosition;
 
 namespace {
 
@@ -125,17 +130,62 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
-// What somebody speaks of mostly stands beside him: a bubble lies where it hides less.
-int64_t LevelMessages::CountCovered(const LevelEntity& speaker, float height) const {
-    constexpr Vector2 Half{1.5f, 0.6f};
-    const Vector2 bubble = speaker.WorldCenter() + Vector2{0, height};
-    return std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
+// The rabbit, or where it would hop next. Nor does it stand between the words and who says them: they would seem its
+// own.
+bool LevelMessages::HidesTheWay(const LevelEntity& speaker, Rect bubble) const {
+    const LevelEntity* player = _level->Environment().localPlayer;
+    if (!player)
+        return false;
+    const Vector2 place = ProjectedLandingPosition(player);
+    const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
+    const Vector2 mouth = ProjectedLandingPosition(&speaker);
+    const Rect between = {mouth.x, std::min(mouth.y, bubble.y), 0, std::abs(bubble.y - mouth.y)};
+    return (player != &speaker && (IsCovered(place, bubble) || IsCovered(place, between))) ||
+           (_level->Environment().GroundEntityAtPosition(next) && IsCovered(next, bubble));
+}
+
+// In things that it hides: what somebody speaks of mostly stands beside him.
+float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
+    constexpr float CostOfWay = 100;
+    const auto hidden = std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
         const LevelEntity& other = *view->entity;
-        const Vector2 way = other.WorldCenter() - bubble;
         const bool isOfInterest =
             other.kind.IsItem() || (other.kind.IsObstacle() && !other.kind.IsObstacleType(ObstacleType::Tree));
-        return isOfInterest && &other != &speaker && std::abs(way.x) < Half.x && std::abs(way.y) < Half.y;
+        return isOfInterest && &other != &speaker && IsCovered(other.WorldCenter(), bubble);
     });
+    const bool isBad = HidesTheWay(speaker, bubble) || IsCovered(ProjectedLandingPosition(&speaker), bubble) ||
+                       bubble.y < _level->view.center.y - _level->view.halfHeight;
+    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0);
+}
+
+// Above or below, and as much farther away as it takes to hide little, and never the way.
+void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
+    constexpr float Farthest = 3;
+    constexpr float Step = 0.5f;
+    constexpr float CostOfTile = 2;
+    constexpr float Under = -UnderFeet - LowestPlace;
+    MessageDisplay& display = *displays.active;
+    FitIntoPicture(display);
+    const Vector2 center = ProjectedLandingPosition(&speaker);
+    const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
+    const float over = std::max(OverEars, heightOfName + OverName - LowestPlace);
+    const auto moveTo = [&display](float height) {
+        display.isBelow = height <= Under;
+        display.baseYPosition = height;
+    };
+    float best = over;
+    float leastCost = std::numeric_limits<float>::max();
+    for (float away = 0; away <= Farthest; away += Step) {
+        for (const float height : {over + away, Under - away}) {
+            moveTo(height);
+            const float cost = CostOf(speaker, display.BoxAt(center)) + CostOfTile * away;
+            if (cost < leastCost) {
+                leastCost = cost;
+                best = height;
+            }
+        }
+    }
+    moveTo(best);
 }
 
 MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
@@ -143,25 +193,22 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!_level->FindView(entity))
         return nullptr;
     Displays& displays = _displays[&entity];
-    displays.pickup.reset();
-    displays.hasCard = false;
+    displays.ForgetWhatPasses();
     std::unique_ptr<MessageDisplay>& display = displays.active;
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
-    const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
-    const float base = std::max(OverEars, heightOfName + OverName - LowestPlace);
-    display->isBelow = CountCovered(entity, -UnderFeet) < CountCovered(entity, base + LowestPlace);
-    display->baseYPosition = display->isBelow ? 0 : base;
-    display->Bounce({0, display->isBelow ? -UnderFeet : 1}, {0, display->isBelow ? 0.05f - UnderFeet : LowestPlace});
+    display->Bounce({0, 1}, {0, LowestPlace});
     display->DisplayMessage(message, color, localized);
+    FindPlace(entity, displays);
     if (duration > 0)
         display->FadeOutAfterDelay(duration);
     return display.get();
 }
 
 void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color) {
-    DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color);
+    if (DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color))
+        _displays[&entity].isExplanation = true;
 }
 
 MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -185,7 +232,7 @@ MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& en
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();
-        found->second.pickup.reset();
+        found->second.ForgetWhatPasses();
     }
 }
 
@@ -211,11 +258,18 @@ void LevelMessages::OnStart() {
         [this](LevelEntity*, const LevelEntity& entity) { RemoveMessageDisplay(entity); }));
 }
 
+bool LevelMessages::IsExplaining(const LevelEntity& entity) const {
+    const auto found = _displays.find(&entity);
+    return found != _displays.end() && found->second.isExplanation && found->second.active->IsShown();
+}
+
 void LevelMessages::OnCue(const Cue& cue) {
     if (cue.kind != Cue::Kind::Message)
         return;
     // Neither a count, like 2/3, nor an exclamation is a term.
     if (!std::isalpha(static_cast<unsigned char>(cue.name.front()))) {
+        if (IsExplaining(*cue.entity))
+            return;
         const float seconds = cue.seconds > 0 ? cue.seconds : SignDuration;
         if (MessageDisplay* display = DisplayMessage(*cue.entity, cue.name, seconds, ColorOfSign(cue.name), false))
             display->scale = SignScale;
@@ -239,8 +293,9 @@ void LevelMessages::TellPickups() {
             continue;
         const std::string term = std::exchange(displays.pickup, std::nullopt)->term;
         Explain(*entity, term, ColorOf(term, ElementalType::None));
-        const ItemComponent* item = FindExplained(*entity, term);
-        displays.hasCard = item && item->displayInHUD && entity == _level->Environment().localPlayer;
+        displays.isPickup = true;
+        if (entity->isMoving) // he has hopped on already
+            MakeWayFor(*entity);
     }
 }
 
@@ -252,11 +307,26 @@ void LevelMessages::ForgetWhatIsUsed() {
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie. They go on where the thing itself is shown.
+// Whoever hops on wants to see the way, over which the words would lie. They go on where carried things are shown.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
-    if (found != _displays.end() && std::exchange(found->second.hasCard, false))
+    if (&walker == _level->Environment().localPlayer && found != _displays.end() &&
+        std::exchange(found->second.isPickup, false))
         found->second.active->StepAside();
+}
+
+// What others say goes elsewhere as soon as the player comes there.
+void LevelMessages::ClearTheWay() {
+    for (auto& [entity, displays] : _displays) {
+        if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
+            !_level->FindView(*entity) ||
+            !HidesTheWay(*entity, displays.active->BoxAt(ProjectedLandingPosition(entity))))
+            continue;
+        const float before = displays.active->baseYPosition;
+        FindPlace(*entity, displays);
+        if (displays.active->baseYPosition != before)
+            displays.active->FadeInAgain();
+    }
 }
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {
@@ -275,6 +345,7 @@ void LevelMessages::FixedUpdate() {
 void LevelMessages::LateUpdate() {
     TellPickups();
     ForgetWhatIsUsed();
+    ClearTheWay();
     const float seconds = GetScene().clock.unscaledDelta;
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
     FadeSigns();
@@ -303,11 +374,19 @@ void LevelMessages::FadeSigns() {
     }
 }
 
-// From below: what goes out of the way moves up.
-void LevelMessages::Draw(DrawList& list) {
+void LevelMessages::FitIntoPicture(MessageDisplay& display) const {
     constexpr float Margin = 0.15f;
     const View& seen = _level->view;
     const float reach = seen.halfHeight * seen.aspect - Margin;
+    display.room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
+                    coveredCorners * (2 * seen.halfHeight)};
+    display.quietPlace =
+        seen.center - Vector2{seen.halfHeight * seen.aspect, seen.halfHeight} + quietPlace * (2 * seen.halfHeight);
+    display.leastTextSize = leastTextPixels / _level->pixelsPerTile;
+}
+
+// From below: what goes out of the way moves up.
+void LevelMessages::Draw(DrawList& list) {
     _shown.clear();
     ForEach([this](const LevelEntity& entity, MessageDisplay& display) {
         if (const EntityView* view = _level->FindView(entity)) // others were only shown for a while, and never joined
@@ -322,11 +401,7 @@ void LevelMessages::Draw(DrawList& list) {
     for (size_t i = 0; i < _shown.size(); ++i) {
         const Shown& each = _shown[i];
         _places[i] = Rect(); // it may hang over its own
-        each.display->room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
-                              coveredCorners * (2 * seen.halfHeight)};
-        each.display->quietPlace =
-            seen.center - Vector2{seen.halfHeight * seen.aspect, seen.halfHeight} + quietPlace * (2 * seen.halfHeight);
-        each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
+        FitIntoPicture(*each.display);
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));
         each.display->Draw(list, each.center, order, _level->pixelsPerTile, _places);
         _places[i] = each.gate;

@@ -70,9 +70,15 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
-        bool hasCard = false;                   // on which the player sees what it is about
+        bool isPickup = false;                  // until its carrier hops on
+        bool isExplanation = false;             // which no mere sign interrupts
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
+
+        void ForgetWhatPasses() {
+            pickup.reset();
+            isPickup = isExplanation = false;
+        }
     };
 
     struct Shown {
@@ -82,13 +88,18 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
-    int64_t CountCovered(const LevelEntity& speaker, float height) const;
+    bool HidesTheWay(const LevelEntity& speaker, Rect bubble) const;
+    float CostOf(const LevelEntity& speaker, Rect bubble) const;
+    void FindPlace(const LevelEntity& speaker, Displays& displays);
+    bool IsExplaining(const LevelEntity& entity) const;
     void OnCue(const Cue& cue);
     void TellPickups();
     void ForgetWhatIsUsed();
     void MakeWayFor(const LevelEntity& walker);
+    void ClearTheWay();
     float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;
     void FadeSigns();
+    void FitIntoPicture(MessageDisplay& display) const;
     template<class Visit> void ForEach(Visit visit);
 
     LevelView* _level = nullptr;

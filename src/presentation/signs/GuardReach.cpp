@@ -42,8 +42,15 @@ bool IsAboutToStrike(const LevelEntity& guard) {
     return attack && attack->Name() == "attack" && attack->Time() < Struck * attack->Duration();
 }
 
-bool IsAwake(const LevelEntity& guard) {
-    return !DestroyComponentExtensions::IsDestroyed(&guard) && !FreezableComponentExtensions::IsAnimationFrozen(&guard);
+bool StandsGuard(const LevelEntity& entity) {
+    return entity.followComponent && entity.IsInEnvironment() && !DestroyComponentExtensions::IsDestroyed(&entity) &&
+           !FreezableComponentExtensions::IsAnimationFrozen(&entity);
+}
+
+constexpr float SeenFrom = 2; // tiles before the edge
+
+float SightOf(const LevelEntity& guard, const LevelEntity& rabbit) {
+    return guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
 }
 
 bool IsWithin(Vector2 way, float reach) {
@@ -74,32 +81,34 @@ std::vector<SeenTile> LandInSight(const LevelEnvironment& environment, Vector2 e
 
 } // namespace
 
+bool GuardReach::IsShownTo(const LevelEntity& rabbit, const LevelEntity& guard) {
+    return StandsGuard(guard) && guard.charmableComponent->IsEnemy(&rabbit) &&
+           IsWithin(rabbit.WorldCenter() - guard.WorldCenter(), SightOf(guard, rabbit) + SeenFrom);
+}
+
 void GuardReach::Draw(DrawList& list) {
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     for (const EntityView* view : _view->Views()) {
         const LevelEntity& guard = *view->entity;
-        if (!guard.followComponent || !guard.IsInEnvironment() || !IsAwake(guard))
-            continue;
-        if (rabbit && guard.charmableComponent->IsEnemy(rabbit))
+        if (rabbit && IsShownTo(*rabbit, guard))
             DrawSight(list, guard, *rabbit);
-        if (IsAboutToStrike(guard))
+        if (StandsGuard(guard) && IsAboutToStrike(guard))
             DrawStrike(list, guard);
     }
 }
 
 // The land that he overlooks from where he is now, with a line along the tiles where one may step out of it.
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr float SeenFrom = 2; // tiles before the edge
     constexpr float FadeLength = 0.5f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
     const Sprite* look = sprites.Find("signs", "sight");
     const Sprite* dashes = sprites.Find("signs", "edge");
-    const float reach = guard.followComponent->followSensor->mainCollider->radius + rabbit.mainCollider->radius;
+    const float reach = SightOf(guard, rabbit);
     const float toEdge =
         VectorExtensions::DistanceTo(_view->FindView(guard)->Center(), _view->FindView(rabbit)->Center()) - reach;
-    if (!look || !dashes || toEdge >= SeenFrom)
+    if (!look || !dashes)
         return;
-    const float strength = std::min((SeenFrom - toEdge) / FadeLength, 1.f);
+    const float strength = std::clamp((SeenFrom - toEdge) / FadeLength, 0.f, 1.f);
     const Vector2 eye = guard.WorldCenter();
     for (const auto& [tile, isIce] : LandInSight(_view->Environment(), eye, reach)) {
         list.Add(*look, Transform2D::Of(tile), isIce ? OnIce : OnLand, {1, 1, 1, strength});

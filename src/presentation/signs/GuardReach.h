@@ -12,6 +12,9 @@ class LevelView;
 // dashed line around them, and the ground that he is about to strike glows.
 class GuardReach final : public Component, public LevelDrawable {
 public:
+    // Whether the rabbit is so near that the eyes lie there.
+    static bool IsShownTo(const LevelEntity& rabbit, const LevelEntity& guard);
+
     void Watch(const LevelView& levelView) { _view = &levelView; }
     void Draw(DrawList& list) override;
 
