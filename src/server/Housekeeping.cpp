@@ -21,9 +21,11 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
         next = rows.Text(0);
     if (next.empty())
         return false;
-    data.Run("DELETE FROM users WHERE id IN (SELECT id FROM idleGuests WHERE id > ifnull(?2, '') AND id <= ?3 "
-             "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?1))",
-             oldest, last, next);
+    data.Run(
+        "DELETE FROM users WHERE id IN (SELECT id FROM idleGuests WHERE id > ifnull(?2, '') AND id <= ?3 "
+        "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?1) "
+        "AND NOT EXISTS (SELECT 1 FROM room WHERE user = idleGuests.id AND cameAt > ?1))", // he may have logged out
+        oldest, last, next);
     Persons::Part(data, last, next);
     Room::LetGoOfStrays(data, last, next);
     last = next;

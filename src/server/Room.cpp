@@ -33,11 +33,15 @@ bool RemoveNewcomer(const Call& call, int64_t crowd) {
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
-// Nobody when no house takes as much as `least`.
+// Of the houses that take most, the one who has most there. A school may take as much as a house whose few guests each
+// have a hundred times what a pupil has: then it is one of those. Nobody when no house takes as much as `least`.
 std::string FindLargest(Database& data, int64_t least) {
-    Rows largest = data.Select("SELECT user FROM room WHERE bytes > 0 AND house = (SELECT house FROM roomByHouse "
-                               "WHERE bytes >= ? ORDER BY bytes DESC LIMIT 1) ORDER BY bytes DESC LIMIT 1",
-                               least);
+    Rows largest =
+        data.Select("SELECT room.user FROM "
+                    "(SELECT house, bytes FROM roomByHouse WHERE bytes >= ? ORDER BY bytes DESC LIMIT 20) sum "
+                    "JOIN room ON room.user = (SELECT user FROM room WHERE house = sum.house AND bytes > 0 "
+                    "ORDER BY bytes DESC LIMIT 1) ORDER BY 1.0 * sum.bytes * room.bytes DESC LIMIT 1",
+                    least);
     return largest.Next() ? largest.Text(0) : std::string();
 }
 

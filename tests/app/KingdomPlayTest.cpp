@@ -522,6 +522,8 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
              User::Current().id);
     const int32_t hints = UserData::Current().inventory.hint;
     WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Market");
     bool hadBadge = false;
     ASSERT_TRUE(WaitUntil([&] {
         if (PlayScene())

@@ -392,6 +392,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
 
         data.Run("UPDATE sessions SET usedAt = 0");
+        data.Run("UPDATE room SET cameAt = 0");
         Housekeeping::Tidy(data);
         EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
     });

@@ -308,6 +308,7 @@ TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
         ids.push_back(guest.id);
     }
     Ask("UPDATE sessions SET usedAt = 0");
+    Ask("UPDATE room SET cameAt = 0");
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] { Housekeeping::Tidy(data); });
     for (size_t i = 0; i < kept.size(); ++i)
