@@ -717,6 +717,10 @@ constexpr const char* All[] = {
         AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
     )",
+
+    R"(
+    CREATE INDEX publishedLevels ON visitedLevels (level) WHERE publishedAt IS NOT NULL;
+    )",
 };
 
 } // namespace

@@ -154,6 +154,14 @@ TEST_F(CrowdTest, FillsNoListOfLevels) {
     EXPECT_EQ(oldest(Come(Elsewhere)), 5) << "nobody takes the places of all";
 }
 
+TEST_F(CrowdTest, DrawsEachLevelOnceHoweverManyThereAre) {
+    Guest& visitor = Come();
+    std::set<std::string> drawn;
+    for (int i = 0; i < 10; ++i)
+        drawn.insert(visitor.Send("GET", "/levels/communityPlay?filter=random").As<PlayLevelResponse>().level.id);
+    EXPECT_EQ(drawn.size(), 10);
+}
+
 TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     const int64_t before = Ask("SELECT total(json ->> 'initialUses') FROM claims WHERE user = 'moss'");
     for (int i = 0; i < 40; ++i)

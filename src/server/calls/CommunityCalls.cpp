@@ -8,6 +8,7 @@
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Router.h"
+#include "server/Secrets.h"
 #include "server/StoredRecord.h"
 #include "server/calls/Calls.h"
 
@@ -30,6 +31,10 @@ constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardes
 
 constexpr int64_t FirstOfACrowd = 5;
 
+// There may be a hundred thousand levels, and everybody waits meanwhile.
+constexpr int64_t MostDrawn = 300;
+constexpr int64_t MostLookedAt = 2000;
+
 // Players refuse a longer answer. No level grows like that by itself, but one that did would stay the first to be
 // chosen.
 bool CanBeSent(const Call& call, const std::string& levelId) {
@@ -49,16 +54,23 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
     if (kind == "hardest")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY lossRate DESC, meanTime DESC");
-    if (kind == "random")
-        return call.data.Select("SELECT level, owner FROM visitedLevels LEFT JOIN room ON user = owner "
-                                "WHERE publishedAt IS NOT NULL "
-                                "ORDER BY row_number() OVER (PARTITION BY ifnull(house, owner) ORDER BY random()) > ?, "
-                                "random()",
-                                FirstOfACrowd);
+    if (kind == "random") // some that lie together: by their ids they lie anywhere
+        return call.data.Select(
+            R"(SELECT level, owner FROM (
+                   SELECT * FROM (SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL AND level >= ?1
+                                  ORDER BY level LIMIT ?2)
+                   UNION ALL
+                   SELECT * FROM (SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL AND level < ?1
+                                  ORDER BY level LIMIT ?2)
+                   LIMIT ?2)
+               LEFT JOIN room ON user = owner
+               ORDER BY row_number() OVER (PARTITION BY ifnull(house, owner) ORDER BY random()) > ?3, random())",
+            Secrets::NewId(), MostDrawn, FirstOfACrowd);
     if (kind == "puzzle" || kind == "action")
-        return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
-                                "AND tags LIKE '%\"' || ? || '\"%' ORDER BY rating DESC",
-                                kind);
+        return call.data.Select("SELECT level, owner FROM (SELECT * FROM visitedLevels WHERE publishedAt IS NOT NULL "
+                                "ORDER BY rating DESC LIMIT ?) WHERE tags LIKE '%\"' || ? || '\"%' "
+                                "ORDER BY rating DESC",
+                                MostLookedAt, kind);
     if (kind == "builder")
         return call.data.Select("SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "AND owner = (SELECT owner FROM levels WHERE id = ?) ORDER BY rating DESC",
@@ -107,7 +119,7 @@ std::string FindUndone(const Call& call, Rows levels) {
     std::string ofCrowd;
     std::string known;
     int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
-    while (levels.Next()) {
+    for (int64_t left = MostLookedAt; left > 0 && levels.Next(); --left) {
         const std::string level = levels.Text(0);
         if (levels.Text(1) == call.userId)
             continue;
