@@ -721,6 +721,10 @@ constexpr const char* All[] = {
     R"(
     CREATE INDEX publishedLevels ON visitedLevels (level) WHERE publishedAt IS NOT NULL;
     )",
+
+    R"(
+    CREATE INDEX usersOfDevice ON ownDevices (token);
+    )",
 };
 
 } // namespace

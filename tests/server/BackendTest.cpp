@@ -375,6 +375,21 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
     EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);
+
+    client.cookie.clear(); // the next lesson
+    const std::string carl = client.LogInAsGuest().user.id;
+    EXPECT_EQ(signUp("Cral", "correct horse"), carl);
+    const std::string dora = signUp("Dora", "battery staple");
+    EXPECT_NE(dora, carl);
+    const auto correct = [this](const std::string& password) {
+        return client
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":"Cral","email":"carl@example.org","password":")" + password + "\"}")
+            .As<User>()
+            .id;
+    };
+    EXPECT_EQ(correct("correct horse"), carl) << "his letter went to nobody";
+    EXPECT_EQ(client.LogInAsGuest().user.id, carl);
 }
 
 // She has only logged out, and may be the administrator.

@@ -163,35 +163,71 @@ std::string GuestWhoAsks(const Call& call) {
     return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
 }
 
+bool IsPasswordOf(const Call& call, const std::string& userId, const std::string& password) {
+    try {
+        Passwords::Check(call, userId, password);
+        return true;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != "Errors/WRONG_PASSWORD")
+            throw;
+        return false;
+    }
+}
+
 // Whether the guest has signed up on this device before, and waits for her letter, but now somebody else sits there.
 // Whoever corrects what he has mistyped has still the same name or password.
 bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
     if (GuestWhoAsks(call).empty())
         return false;
     const User guest = Players::Asking(call).user;
-    if (guest.email.empty() || guest.email == Players::StoredEmail(request.email) ||
-        guest.usernameDisplay == CheckName(request.usernameDisplay))
-        return false;
-    try {
-        Passwords::Check(call, guest.id, request.password);
-        return false;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != "Errors/WRONG_PASSWORD")
-            throw;
-        return true;
-    }
+    return !guest.email.empty() && guest.email != Players::StoredEmail(request.email) &&
+           guest.usernameDisplay != CheckName(request.usernameDisplay) &&
+           !IsPasswordOf(call, guest.id, request.password);
 }
 
-// The next one there is a new guest. Whoever had it comes back by her letter, with all that she has.
+// The next one there is a new guest. Whoever had it comes back by her letter, with all that she has; or by signing up
+// again on this device, if she has mistyped the address.
 void LeaveDevice(const Call& call) {
-    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()),
-                  Secrets::Hash(call.request.deviceToken));
+    const std::string device = Secrets::Hash(call.request.deviceToken);
+    call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) "
+                  "SELECT id, deviceToken, unixepoch() FROM users WHERE deviceToken = ? AND password IS NOT NULL",
+                  device);
+    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()), device);
 }
 
 Player TakeDevice(const Call& call) {
     LeaveDevice(call);
     Sessions::End(call.data, call.request);
     return Players::CreateGuest(call, call.request.deviceToken);
+}
+
+// Whoever has begun an account on this device before others did, and gives the same name and password again. Empty when
+// there is none, or when the guest who is there now would lose something.
+std::string FindEarlier(const Call& call, const CreateAccountRequest& request, bool isAnothersDevice) {
+    constexpr int64_t Most = 5;
+    const std::string guest = GuestWhoAsks(call);
+    const bool isNew = guest.empty() || call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", guest).Next();
+    if (!isNew && !isAnothersDevice)
+        return {};
+    std::vector<std::string> ids;
+    {
+        Rows rows =
+            call.data.Select("SELECT id FROM ownDevices JOIN users ON id = ownDevices.user WHERE token = ? "
+                             "AND email IS NULL AND users.user ->> 'usernameDisplay' = ? AND id IS NOT ? LIMIT ?",
+                             Secrets::Hash(call.request.deviceToken), CheckName(request.usernameDisplay), guest, Most);
+        while (rows.Next())
+            ids.push_back(rows.Text(0));
+    }
+    const auto hers =
+        std::ranges::find_if(ids, [&](const auto& id) { return IsPasswordOf(call, id, request.password); });
+    return hers == ids.end() ? std::string() : *hers;
+}
+
+Player ReturnTo(const Call& call, const std::string& userId) {
+    LeaveDevice(call);
+    Sessions::End(call.data, call.request);
+    call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ?", Secrets::Hash(call.request.deviceToken), userId);
+    return Players::Load(call, userId);
 }
 
 // A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
@@ -204,12 +240,15 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     if (GuestWhoAsks(call).empty())
         LetIn(call);
     const bool isAnothers = IsAnothersDevice(call, request);
+    const std::string earlier = FindEarlier(call, request, isAnothers);
     const std::string password = Passwords::Hash(call, request.password);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
-    Player player = isAnothers        ? TakeDevice(call)
+    const bool isBack = !earlier.empty() && Players::Load(call, earlier).IsGuest();
+    Player player = isBack            ? ReturnTo(call, earlier)
+                    : isAnothers      ? TakeDevice(call)
                     : guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken())
                                       : Players::Asking(call);
     if (player.user.email != email) {
