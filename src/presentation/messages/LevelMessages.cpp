@@ -307,12 +307,12 @@ void LevelMessages::ForgetWhatIsUsed() {
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie. They go on where carried things are shown.
+// Whoever hops on wants to see the way, over which the words would lie. They go on as a caption.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
     if (&walker == _level->Environment().localPlayer && found != _displays.end() &&
         std::exchange(found->second.isPickup, false))
-        found->second.active->StepAside();
+        found->second.active->BecomeCaption();
 }
 
 // What others say goes elsewhere as soon as the player comes there.
@@ -380,8 +380,9 @@ void LevelMessages::FitIntoPicture(MessageDisplay& display) const {
     const float reach = seen.halfHeight * seen.aspect - Margin;
     display.room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
                     coveredCorners * (2 * seen.halfHeight)};
-    display.quietPlace =
-        seen.center - Vector2{seen.halfHeight * seen.aspect, seen.halfHeight} + quietPlace * (2 * seen.halfHeight);
+    const float height = 2 * seen.halfHeight;
+    display.captionPlace = {seen.center.x - seen.halfHeight * seen.aspect + captionPlace.x * height,
+                            seen.center.y - seen.halfHeight + captionPlace.y * height, captionPlace.width * height, 0};
     display.leastTextSize = leastTextPixels / _level->pixelsPerTile;
 }
 
