@@ -231,6 +231,17 @@ TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {
     }
 }
 
+TEST_F(LevelMessagesTest, WhatACrateSaysDoesNotHideWhatBreaksItThoughItSlidesThere) {
+    Build({"....e.", "Rciii#"}, {{'e', "element_pit_fire"}, {'c', "crate_wood"}, {'i', "ground_ice"}});
+    Wait(0.6f);
+    const MessageDisplay* words = messages.DisplayMessage(*Entity("c"), "Break it!", 9, {}, false);
+    game.Move(Direction::East);
+    Wait(2);
+    ASSERT_TRUE(IsAnyShown());
+    ASSERT_NEAR(Entity("c")->WorldCenter().x, Entity("e")->WorldCenter().x, 0.1f);
+    EXPECT_FALSE(words->drawnAt.Contains(Entity("e")->WorldCenter() + Vector2{0, 0.2f}));
+}
+
 TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {
     Build({".g.", "h.i"},
           {{'g', "portal_wall_community"}, {'h', "portal_wall_community"}, {'i', "portal_wall_community"}});

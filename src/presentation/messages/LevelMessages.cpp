@@ -18,6 +18,7 @@
 #include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <cmath>
 #include <limits>
@@ -117,6 +118,12 @@ bool IsCovered(Vector2 player, Rect sign) {
            sign.YMax() > player.y - Feet;
 }
 
+bool BreaksCrates(const LevelEntity& entity) {
+    constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
+                                     ObstacleType::ElementPit};
+    return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
+}
+
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
     constexpr float Height = 1.2f;
     const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
@@ -144,9 +151,18 @@ bool LevelMessages::HidesTheWay(const LevelEntity& speaker, Rect bubble) const {
            (_level->Environment().GroundEntityAtPosition(next) && IsCovered(next, bubble));
 }
 
+// What breaks a crate open is what it speaks of.
+bool LevelMessages::HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const {
+    return speaker.kind.IsObstacleType(ObstacleType::Crate) &&
+           std::ranges::any_of(_level->Views(), [bubble](const EntityView* view) {
+               return BreaksCrates(*view->entity) && IsCovered(view->entity->WorldCenter(), bubble);
+           });
+}
+
 // In things that it hides: what somebody speaks of mostly stands beside him.
 float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
     constexpr float CostOfWay = 100;
+    constexpr float CostOfAnswer = 10;
     const auto hidden = std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
         const LevelEntity& other = *view->entity;
         const bool isOfInterest =
@@ -155,7 +171,7 @@ float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
     });
     const bool isBad = HidesTheWay(speaker, bubble) || IsCovered(ProjectedLandingPosition(&speaker), bubble) ||
                        bubble.y < _level->view.center.y - _level->view.halfHeight;
-    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0);
+    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0) + (HidesTheAnswer(speaker, bubble) ? CostOfAnswer : 0);
 }
 
 // Above or below, and as much farther away as it takes to hide little, and never the way.
@@ -315,12 +331,14 @@ void LevelMessages::MakeWayFor(const LevelEntity& walker) {
         found->second.active->BecomeCaption();
 }
 
-// What others say goes elsewhere as soon as the player comes there.
+// What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of.
 void LevelMessages::ClearTheWay() {
     for (auto& [entity, displays] : _displays) {
         if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
-            !_level->FindView(*entity) ||
-            !HidesTheWay(*entity, displays.active->BoxAt(ProjectedLandingPosition(entity))))
+            !_level->FindView(*entity))
+            continue;
+        const Rect bubble = displays.active->BoxAt(ProjectedLandingPosition(entity));
+        if (!HidesTheWay(*entity, bubble) && !HidesTheAnswer(*entity, bubble))
             continue;
         const float before = displays.active->baseYPosition;
         FindPlace(*entity, displays);

@@ -89,6 +89,7 @@ private:
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     bool HidesTheWay(const LevelEntity& speaker, Rect bubble) const;
+    bool HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const;
     float CostOf(const LevelEntity& speaker, Rect bubble) const;
     void FindPlace(const LevelEntity& speaker, Displays& displays);
     bool IsExplaining(const LevelEntity& entity) const;
