@@ -13,6 +13,9 @@ namespace warren {
 namespace {
 
 constexpr Color PlainText{0.35f, 0.22f, 0.36f, 1};
+constexpr Color CaptionText{1, 0.96f, 0.88f, 1};
+constexpr Color CaptionPlate{0.30f, 0.21f, 0.42f, 1};
+constexpr float CaptionScale = 1.3f;
 constexpr float TextSize = 0.28f;
 constexpr float LongestLine = 3.5f;
 constexpr int StepsOneWay = 25;
@@ -88,12 +91,12 @@ void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Colo
     _isFadingIn = true;
     _opacity = FloatEaser(1, 1, 0, EaseFunction::Linear);
     _secondsToFadeOut.reset();
-    _aside = {};
+    _caption = {};
 }
 
-void MessageDisplay::StepAside() {
+void MessageDisplay::BecomeCaption() {
     constexpr float Seconds = 0.3f;
-    _aside = FloatEaser(0, 1, Seconds, EaseFunction::QuadraticInOut);
+    _caption = FloatEaser(0, 1, Seconds, EaseFunction::QuadraticInOut);
 }
 
 void MessageDisplay::EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction) {
@@ -126,11 +129,15 @@ void MessageDisplay::Update(float unscaledSeconds) {
     _alpha = std::clamp(_alpha + change, 0.0f, 1.0f);
     _presence = std::clamp(_presence + (_hasRoom ? unscaledSeconds : -unscaledSeconds) / fadeOutDuration, 0.0f, 1.0f);
     _opacity.Update(unscaledSeconds);
-    _aside.Update(unscaledSeconds);
+    _caption.Update(unscaledSeconds);
 }
 
 float MessageDisplay::ReadableScale() const {
-    return std::max(scale, leastTextSize / TextSize);
+    return std::max(scale, leastTextSize / TextSize) * std::lerp(1.f, CaptionScale, _caption.current);
+}
+
+Vector2 MessageDisplay::CornerOfCaption(Vector2 size) const {
+    return {captionPlace.x + std::max(captionPlace.width - size.x, 0.f) / 2, captionPlace.y};
 }
 
 Vector2 MessageDisplay::Size() const {
@@ -166,7 +173,8 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
         origin.x = std::clamp(bearer, room.left, room.right);
     const float beyond = bearer - origin.x;
     const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands on the height of what it points to
-    _hasRoom = IsInPicture(origin, room);
+    const bool isCaption = _caption.current > 0;
+    _hasRoom = isCaption || IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
     Rect box = LayOut(origin, above);
@@ -178,7 +186,8 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
 
     const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
     const Vector2 inwards = WayIntoRoom(box, room);
-    _hasRoom = _hasRoom && (inwards.y == 0 || box.y + box.height / 2 + inwards.y > origin.y - LowestUnderOrigin);
+    _hasRoom =
+        _hasRoom && (isCaption || inwards.y == 0 || box.y + box.height / 2 + inwards.y > origin.y - LowestUnderOrigin);
     if (_presence <= 0)
         return;
     const Color tint{1, 1, 1, Alpha() * _presence};
@@ -188,22 +197,24 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Vector2 way = Dodge(box, others, std::min(std::max(-farthest - lean, room.left - box.x), 0.f),
                               std::max(std::min(farthest - lean, room.right - box.XMax()), 0.f));
     lean += way.x;
-    box = {std::lerp(box.x + way.x, quietPlace.x, _aside.current),
-           std::lerp(box.y + way.y, quietPlace.y, _aside.current), box.width, box.height};
+    const Vector2 caption = CornerOfCaption({box.width, box.height});
+    box = {std::lerp(box.x + way.x, caption.x, _caption.current), std::lerp(box.y + way.y, caption.y, _caption.current),
+           box.width, box.height};
     others.push_back(box);
     drawnAt = box;
     const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {readable, readable});
     if (bubble)
-        AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order, tint);
+        AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order,
+                     tint * Mix(White, CaptionPlate, _caption.current));
     const float side = isBelow ? -1.f : 1.f;
     const Transform2D tailPlace =
         above < 0.5f ? Transform2D::Of({std::copysign(size.x / 2 - TailOverlap, beyond), 0}, beyond > 0 ? 90 : -90)
                      : Transform2D::Of(
                            {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},
                            0, {1, side});
-    if (tail && _aside.current == 0)
+    if (tail && !isCaption)
         list.Add(*tail, place * tailPlace, order, tint);
-    _text.Draw(list, place, order, pixelsPerUnit * readable, tint);
+    _text.Draw(list, place, order, pixelsPerUnit * readable, tint, Mix(_color, CaptionText, _caption.current));
 }
 
 } // namespace warren

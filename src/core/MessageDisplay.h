@@ -47,8 +47,8 @@ public:
     };
     Room room;
 
-    // Its lower left corner, once it has stepped aside.
-    Vector2 quietPlace;
+    // The strip on whose lower edge it stands as a caption: in the middle, or at the left where that is narrower.
+    Rect captionPlace;
 
     Rect drawnAt; // last
 
@@ -66,8 +66,8 @@ public:
     // Makes it more or less transparent, from what it is now, for as long as it is shown.
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
 
-    // To its quiet place, where it hides nothing of what it belongs to. The next message is shown there again.
-    void StepAside();
+    // It leaves what it belongs to, and hides nothing of it any more. The next message is shown there again.
+    void BecomeCaption();
 
     // Until it has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }
@@ -92,6 +92,7 @@ public:
 private:
     float ReadableScale() const;
     Vector2 Size() const;
+    Vector2 CornerOfCaption(Vector2 size) const;
     Rect LayOut(Vector2 origin, float above);
 
     Fonts& _fonts;
@@ -107,7 +108,7 @@ private:
     float _presence = 0; // 1 while it has, and little by little 0 otherwise
     FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
-    FloatEaser _aside; // from 0, where it belongs, to 1
+    FloatEaser _caption; // from 0, a bubble, to 1
 
     Vector2 _bounceMin;
     Vector2 _bounceMax;

@@ -131,11 +131,11 @@ TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, WhoHopsOnCanReadAsideWhatHeHasPickedUpUntilHeUsesIt) {
+TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt) {
     Build({"R...", "...k"}, {{'k', "key_metal"}});
     Wait(0.1f);
     scene.Find<LevelView>()->view = {.center = {0, 0}, .halfHeight = 5, .aspect = 2};
-    messages.quietPlace = {0.1f, 0.2f};
+    messages.captionPlace = {0.1f, 0.2f, 0, 0};
     const auto lowerLeftCorner = [this] {
         DrawList list;
         messages.Draw(list);
@@ -151,6 +151,8 @@ TEST_F(LevelMessagesTest, WhoHopsOnCanReadAsideWhatHeHasPickedUpUntilHeUsesIt) {
     Wait(0.4f);
     EXPECT_NEAR(lowerLeftCorner().x, -9, 0.1f);
     EXPECT_NEAR(lowerLeftCorner().y, -3, 0.1f);
+    messages.captionPlace.width = 1.8f; // as wide as the picture, in whose middle it stands now
+    EXPECT_GT(lowerLeftCorner().x, -3);
     Wait(1.5f);
     EXPECT_TRUE(IsAnyShown());
     ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
@@ -227,6 +229,17 @@ TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {
         EXPECT_FALSE(words->drawnAt.Contains(place + DirectionExtensions::ToVector2(way)));
         EXPECT_FALSE(words->drawnAt.Contains(Entity("t")->WorldCenter()));
     }
+}
+
+TEST_F(LevelMessagesTest, WhatACrateSaysDoesNotHideWhatBreaksItThoughItSlidesThere) {
+    Build({"....e.", "Rciii#"}, {{'e', "element_pit_fire"}, {'c', "crate_wood"}, {'i', "ground_ice"}});
+    Wait(0.6f);
+    const MessageDisplay* words = messages.DisplayMessage(*Entity("c"), "Break it!", 9, {}, false);
+    game.Move(Direction::East);
+    Wait(2);
+    ASSERT_TRUE(IsAnyShown());
+    ASSERT_NEAR(Entity("c")->WorldCenter().x, Entity("e")->WorldCenter().x, 0.1f);
+    EXPECT_FALSE(words->drawnAt.Contains(Entity("e")->WorldCenter() + Vector2{0, 0.2f}));
 }
 
 TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {

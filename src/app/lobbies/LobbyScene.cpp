@@ -224,6 +224,7 @@ void LobbyScene::OpenMenuIfAsked() {
 // Whatever hinders it, the player gets his controls back.
 Routine LobbyScene::PlayCutscene() {
     constexpr Seconds Longest = 10;
+    constexpr Seconds TimeToLookAround = 4;
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
     ReplayModule& record = Manager().replayModule;
     controls.isEnabled = record.recordsMoves = false;
@@ -240,6 +241,7 @@ Routine LobbyScene::PlayCutscene() {
     OpenMenuIfAsked();
     co_await Cutscene::Play(cutscene->asides, *this);
     Camera().FollowRabbit();
+    co_await TimeToLookAround;
     OfferAccount();
 }
 

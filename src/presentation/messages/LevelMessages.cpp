@@ -18,6 +18,7 @@
 #include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <cmath>
 #include <limits>
@@ -117,6 +118,12 @@ bool IsCovered(Vector2 player, Rect sign) {
            sign.YMax() > player.y - Feet;
 }
 
+bool BreaksCrates(const LevelEntity& entity) {
+    constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
+                                     ObstacleType::ElementPit};
+    return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
+}
+
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
     constexpr float Height = 1.2f;
     const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
@@ -144,9 +151,18 @@ bool LevelMessages::HidesTheWay(const LevelEntity& speaker, Rect bubble) const {
            (_level->Environment().GroundEntityAtPosition(next) && IsCovered(next, bubble));
 }
 
+// What breaks a crate open is what it speaks of.
+bool LevelMessages::HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const {
+    return speaker.kind.IsObstacleType(ObstacleType::Crate) &&
+           std::ranges::any_of(_level->Views(), [bubble](const EntityView* view) {
+               return BreaksCrates(*view->entity) && IsCovered(view->entity->WorldCenter(), bubble);
+           });
+}
+
 // In things that it hides: what somebody speaks of mostly stands beside him.
 float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
     constexpr float CostOfWay = 100;
+    constexpr float CostOfAnswer = 10;
     const auto hidden = std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
         const LevelEntity& other = *view->entity;
         const bool isOfInterest =
@@ -155,7 +171,7 @@ float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
     });
     const bool isBad = HidesTheWay(speaker, bubble) || IsCovered(ProjectedLandingPosition(&speaker), bubble) ||
                        bubble.y < _level->view.center.y - _level->view.halfHeight;
-    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0);
+    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0) + (HidesTheAnswer(speaker, bubble) ? CostOfAnswer : 0);
 }
 
 // Above or below, and as much farther away as it takes to hide little, and never the way.
@@ -307,20 +323,22 @@ void LevelMessages::ForgetWhatIsUsed() {
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie. They go on where carried things are shown.
+// Whoever hops on wants to see the way, over which the words would lie. They go on as a caption.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
     if (&walker == _level->Environment().localPlayer && found != _displays.end() &&
         std::exchange(found->second.isPickup, false))
-        found->second.active->StepAside();
+        found->second.active->BecomeCaption();
 }
 
-// What others say goes elsewhere as soon as the player comes there.
+// What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of.
 void LevelMessages::ClearTheWay() {
     for (auto& [entity, displays] : _displays) {
         if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
-            !_level->FindView(*entity) ||
-            !HidesTheWay(*entity, displays.active->BoxAt(ProjectedLandingPosition(entity))))
+            !_level->FindView(*entity))
+            continue;
+        const Rect bubble = displays.active->BoxAt(ProjectedLandingPosition(entity));
+        if (!HidesTheWay(*entity, bubble) && !HidesTheAnswer(*entity, bubble))
             continue;
         const float before = displays.active->baseYPosition;
         FindPlace(*entity, displays);
@@ -380,8 +398,9 @@ void LevelMessages::FitIntoPicture(MessageDisplay& display) const {
     const float reach = seen.halfHeight * seen.aspect - Margin;
     display.room = {seen.center.x - reach, seen.center.x + reach, seen.center.y + seen.halfHeight - Margin,
                     coveredCorners * (2 * seen.halfHeight)};
-    display.quietPlace =
-        seen.center - Vector2{seen.halfHeight * seen.aspect, seen.halfHeight} + quietPlace * (2 * seen.halfHeight);
+    const float height = 2 * seen.halfHeight;
+    display.captionPlace = {seen.center.x - seen.halfHeight * seen.aspect + captionPlace.x * height,
+                            seen.center.y - seen.halfHeight + captionPlace.y * height, captionPlace.width * height, 0};
     display.leastTextSize = leastTextPixels / _level->pixelsPerTile;
 }
 

@@ -30,9 +30,9 @@ public:
     // By the buttons of the screen, in shares of the picture's height.
     MessageDisplay::Corners coveredCorners;
 
-    // Where one reads what a carried item is for once its carrier has hopped on, beside its picture: the distance from
-    // the lower left corner of the level's picture, in shares of that one's height.
-    Vector2 quietPlace;
+    // Where one reads what an item is for once its carrier has hopped on, from the lower left corner of the level's
+    // picture, in shares of that one's height.
+    Rect captionPlace;
 
     // Smaller letters can't be read.
     float leastTextPixels = 0;
@@ -89,6 +89,7 @@ private:
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
     bool HidesTheWay(const LevelEntity& speaker, Rect bubble) const;
+    bool HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const;
     float CostOf(const LevelEntity& speaker, Rect bubble) const;
     void FindPlace(const LevelEntity& speaker, Displays& displays);
     bool IsExplaining(const LevelEntity& entity) const;

@@ -31,7 +31,7 @@ constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
 constexpr float LeastTextPoints = 14;
-constexpr Vector2 OverCarriedItems = {12, 74}; // in units of the buttons, from the lower left corner
+constexpr Vector2 OverCarriedItems = {12, 74}; // in units of the buttons, from the edges
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
@@ -41,6 +41,15 @@ constexpr float ZoomOnWinnerSeconds = 0.8f;
 
 float AspectOf(const Screen& screen) {
     return static_cast<float>(screen.width) / static_cast<float>(screen.height);
+}
+
+// A level fills the middle of a wide screen from top to bottom: there it begins at the left.
+Rect CaptionPlace(const Screen& screen) {
+    const Rect free = SafeArea::DeviceSafeArea(screen);
+    const Vector2 margin = OverCarriedItems * Canvas::PixelsPerUnitOn(screen);
+    const float width = Device::IsPortrait(screen) ? free.width - 2 * margin.x : 0;
+    const float share = 1 / static_cast<float>(screen.height);
+    return {(free.x + margin.x) * share, (free.y + margin.y) * share, width * share, 0};
 }
 
 // Players build on a grid that is larger than what they leave there.
@@ -214,11 +223,9 @@ void LevelPlay::FitCamera(float aspect) {
     camera.covered = _sight.covered;
     camera.room = room;
     camera.SetAspect(aspect);
-    const Rect free = SafeArea::DeviceSafeArea(screen);
     auto& messages = *_stage.GetView().GetComponent<LevelMessages>();
     messages.leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
-    messages.quietPlace = (Vector2{free.x, free.y} + OverCarriedItems * Canvas::PixelsPerUnitOn(screen)) *
-                          (1 / static_cast<float>(screen.height));
+    messages.captionPlace = CaptionPlace(screen);
 }
 
 bool LevelPlay::IsSeenWhole() const {
