@@ -191,7 +191,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     };
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    response.nextQuestAt = next(Daily);
+    if (DrawnFor(call, Daily, Today().time_since_epoch().count()).ofToday == Daily.most) // no more today
+        response.nextQuestAt = next(Daily);
     if (Players::IsRoyal(call, call.userId)) {
         response.nextRoyalQuestAt = next(Royal);
         return response;

@@ -335,7 +335,7 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
 
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_bolt"), nullptr));
     const GetUserQuestsResponse answer = Get(quests.GetUserQuests(""));
-    EXPECT_GT(answer.nextRoyalQuestAt, answer.nextQuestAt.substr(0, 10)) << "at midnight, perhaps a later one";
+    EXPECT_GT(answer.nextRoyalQuestAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     EXPECT_TRUE(User::Current().IsRoyal());
     EXPECT_EQ(other.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().user.displayRole,
               DiscordRole::Royal);
@@ -414,6 +414,7 @@ TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
     for (const size_t count : {7u, 12u, 12u}) {
         const std::vector<UserQuest> all = Quests();
         ASSERT_EQ(all.size(), count) << "more come tomorrow";
+        EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 12);
         for (UserQuest quest : all) {
             quest.requiredAmount = quest.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
             Complete(quest, quest.reward);
@@ -463,7 +464,7 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
+TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -480,11 +481,13 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     for (const auto& [id, index] : reference.levelIndexById) {
         for (int i = 0; i < 2; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i == 0) << id;
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6 && i == 0) << id;
             if (play.encounter)
                 met = play.encounter;
+            if (levelsPlayed == 5 && i == 1) // so far he has only picked them
+                own.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
         }
-        if (++levelsPlayed == 7)
+        if (++levelsPlayed == 8)
             break;
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
@@ -515,7 +518,10 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     };
     play("forest_1");
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    data.Transaction([&] {
+        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5, "
+                 "'$.isLastLevelNewlyWon', json('true'))");
+    });
     const std::optional<Encounter> met = play("forest_2").encounter;
     ASSERT_TRUE(met && met->rabbitOffer);
     EXPECT_FALSE(met->ringOffer);
