@@ -33,6 +33,7 @@ void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
     _state = State::AwaitingReplayInput;
+    _nextDirection.reset();
     _secondsToCall = SecondsToCall();
 }
 
@@ -77,24 +78,46 @@ bool HintModule::HoldsTick(int tick) {
         _secondsToInput = playerInputDelay;
         _manager.UpdateRecordingTime();
     }
-    if (!IsAwaitingPlayerInput())
+    if (!IsAwaitingPlayerInput()) {
+        KeepAhead();
         return false;
+    }
     // He alone goes on.
     if (_bramblewickEntity)
         _bramblewickEntity->skeletonAnimationComponent->SyncedUpdate(tick, 2);
     return true;
 }
 
+Vector2 HintModule::NextStep(Direction direction) const {
+    return MovementComponentExtensions::ProjectedLandingPosition(_manager.Environment().localPlayer) +
+           DirectionExtensions::ToVector2(direction);
+}
+
 void HintModule::MoveBramblewickToNextStep(Direction direction) {
     const LevelEnvironment& environment = _manager.Environment();
-    const LevelEntity* player = environment.localPlayer;
-    if (!player || !_bramblewickEntity)
+    if (!environment.localPlayer || !_bramblewickEntity)
         return;
-    const Vector2 next =
-        MovementComponentExtensions::ProjectedLandingPosition(player) + DirectionExtensions::ToVector2(direction);
+    const Vector2 next = NextStep(direction);
     const LevelEntity* ground = environment.GroundEntityAtPosition(next);
     _bramblewickEntity->freeMovementComponent->MoveTo(ground ? ground->WorldCenter() : next);
     _secondsToCall = SecondsToCall();
+}
+
+// While the rabbit hops or slides to where he stood, which would hide him. Not onto ground that has yet to come.
+void HintModule::KeepAhead() {
+    const LevelEnvironment& environment = _manager.Environment();
+    if (!_nextDirection || !environment.localPlayer || !_bramblewickEntity)
+        return;
+    if (_hasToWait && !environment.localPlayer->isMoving) {
+        _hasToWait = false;
+        EntityAnimationExtensions::SetSkeletonAnimation(*_bramblewickEntity, AnimationTrack::Secondary, "wait");
+    }
+    const Vector2 next = NextStep(*_nextDirection);
+    const Coordinate tile = LevelEnvironment::CoordinateAt(next);
+    if (tile == _ahead || !environment.GroundEntityAtPosition(next))
+        return;
+    _ahead = tile;
+    MoveBramblewickToNextStep(*_nextDirection);
 }
 
 void HintModule::Update(float seconds) {
@@ -118,12 +141,14 @@ void HintModule::OnInputPlayed() {
         return;
     _state = State::AwaitingReplayInput;
     const int tick = _manager.Environment().gameplayTick;
-    const auto next = _manager.replayModule.replay.NextTickAfter(tick);
+    const Replay& replay = _manager.replayModule.replay;
+    const auto next = replay.NextTickAfter(tick);
+    _nextDirection = next ? std::optional(replay.GetReplayInput(*next)->direction) : std::nullopt;
+    _ahead.reset();
     const float wait = next ? static_cast<float>(*next - tick) * MainLoop::FixedDelta : 0;
-    if (wait <= ShortestWaitToTell || !_bramblewickEntity)
-        return;
-    Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/WAIT", wait);
-    EntityAnimationExtensions::SetSkeletonAnimation(*_bramblewickEntity, AnimationTrack::Secondary, "wait");
+    _hasToWait = wait > ShortestWaitToTell && _bramblewickEntity;
+    if (_hasToWait)
+        Cues::ShowMessage(*_bramblewickEntity, "Bramblewick/WAIT", wait);
 }
 
 } // namespace warren

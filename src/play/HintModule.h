@@ -1,6 +1,9 @@
 #pragma once
 
+#include "core/Coordinate.h"
 #include "core/Direction.h"
+
+#include <optional>
 
 namespace warren {
 
@@ -32,13 +35,18 @@ public:
 
 private:
     void SpawnBramblewick();
+    Vector2 NextStep(Direction direction) const;
     void MoveBramblewickToNextStep(Direction direction);
+    void KeepAhead();
     void DestroyBramblewick();
 
     GameplayManager& _manager;
     State _state = State::None;
     float _secondsToInput = 0;
     float _secondsToCall = 0;                  // he calls when he has gone ahead, never while the rabbit has to wait
+    std::optional<Direction> _nextDirection;   // of the move to come
+    std::optional<Coordinate> _ahead;          // where the guide went while the rabbit was under way
+    bool _hasToWait = false;                   // once the rabbit has arrived
     LevelEntity* _bramblewickEntity = nullptr; // the guide, while there is a hint
 };
 

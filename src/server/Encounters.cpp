@@ -116,10 +116,10 @@ std::vector<Level> OtherMarketLevels(Database& data) {
     return PublishedLevels(data, "encounter_*");
 }
 
-std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId, bool isOnHisWay) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween)
+    if (++player.memory.levelsSinceEncounter < LevelsBetween || !isOnHisWay)
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)

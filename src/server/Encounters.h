@@ -9,7 +9,8 @@
 #include <string>
 #include <vector>
 
-// A rabbit and a ring for sale, before every sixth level that is new to a player.
+// A rabbit and a ring for sale, before every sixth level that is new to a player. Whoever picks a level gets that, and
+// meets them after his next win.
 namespace warren::Encounters {
 
 // Where they are met. There are none as long as the game's own levels have no "encounter".
@@ -19,7 +20,7 @@ std::optional<Level> MarketLevel(Database& data);
 std::vector<Level> OtherMarketLevels(Database& data);
 
 // For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
-std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId, bool isOnHisWay);
 
 // For one who comes back to a level that he hasn't played yet: the game may have ended while he was there.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);

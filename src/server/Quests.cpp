@@ -20,7 +20,8 @@ using Day = std::chrono::sys_days;
 // Quests that come together.
 struct Series {
     bool isRoyal;
-    int64_t count;
+    int64_t count; // that are to do at once
+    int64_t most;  // with those that take the place of completed ones
     int64_t days;  // until the next ones
     int64_t begin; // a day on which some came, since 1970
 
@@ -28,8 +29,8 @@ struct Series {
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
-constexpr Series Daily = {.isRoyal = false, .count = 6, .days = 1, .begin = 0};
-constexpr Series Royal = {.isRoyal = true, .count = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
+constexpr Series Daily = {.isRoyal = false, .count = 6, .most = 12, .days = 1, .begin = 0};
+constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
 
 // Everybody gets the same, and all there are take turns: in this one the first of them.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
@@ -39,12 +40,12 @@ std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t 
             quests.push_back(quest);
     }
     if (!quests.empty())
-        std::ranges::rotate(quests, quests.begin() + turn * series.count % std::ssize(quests));
+        std::ranges::rotate(quests, quests.begin() + turn * series.most % std::ssize(quests));
     return quests;
 }
 
-// What he has begun stays, unless it is too old. Gives what is still to do.
-std::vector<UserQuest> CarryOver(const Call& call, const Series& series, int64_t day) {
+// What he has begun stays, unless it is too old.
+void CarryOver(const Call& call, const Series& series, int64_t day) {
     constexpr int64_t LongestDays = 7;
     const int64_t isRoyal = series.isRoyal ? 1 : 0;
     const auto active = static_cast<int64_t>(UserQuest::State::Active);
@@ -52,14 +53,8 @@ std::vector<UserQuest> CarryOver(const Call& call, const Series& series, int64_t
         "DELETE FROM userQuests WHERE user = ? AND ifnull(json ->> 'isRoyal', 0) = ? AND json ->> 'state' <> ? "
         "AND NOT (json ->> 'state' = ? AND isBegun AND drawnOn > ?)",
         call.userId, isRoyal, static_cast<int64_t>(UserQuest::State::Completed), active, day - LongestDays);
-    std::vector<UserQuest> kept;
-    Rows rows = call.data.Select("UPDATE userQuests SET day = ? WHERE user = ? AND ifnull(json ->> 'isRoyal', 0) = ? "
-                                 "RETURNING json",
-                                 day, call.userId, isRoyal);
-    while (rows.Next())
-        kept.push_back(FromStored<UserQuest>(rows.Text(0)));
-    std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Active; });
-    return kept;
+    call.data.Run("UPDATE userQuests SET day = ? WHERE user = ? AND ifnull(json ->> 'isRoyal', 0) = ?", day,
+                  call.userId, isRoyal);
 }
 
 // It asks for so many levels above his own.
@@ -92,28 +87,61 @@ bool IsWithinReach(const Call& call, const UserQuest& quest) {
     return !quest.IsCountedByLevels() || !IsInFirstPack(call);
 }
 
+// What he is at, and what he has completed of today's.
+struct Drawn {
+    std::vector<UserQuest> quests;
+    int64_t ofToday = 0; // the others were carried over
+
+    int64_t ToDo() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
+};
+
+Drawn DrawnFor(const Call& call, const Series& series, int64_t day) {
+    Drawn drawn;
+    Rows rows =
+        call.data.Select("SELECT json, drawnOn = day FROM userQuests WHERE user = ? AND day = ? AND "
+                         "ifnull(json ->> 'isRoyal', 0) = ? AND (drawnOn = day OR json ->> 'state' = ?)",
+                         call.userId, day, series.isRoyal ? 1 : 0, static_cast<int64_t>(UserQuest::State::Active));
+    while (rows.Next()) {
+        drawn.quests.push_back(FromStored<UserQuest>(rows.Text(0)));
+        drawn.ofToday += rows.Integer(1);
+    }
+    return drawn;
+}
+
+bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
+    return quest.type == UserQuest::FinishTime ? quest.requiredAmount < than.requiredAmount
+                                               : quest.requiredAmount > than.requiredAmount;
+}
+
+// Nobody does the same for two quests at once, and each time that day it is harder.
+bool IsNewTo(const Drawn& drawn, const UserQuest& quest) {
+    return std::ranges::none_of(drawn.quests, [&quest](const UserQuest& his) {
+        return his.type == quest.type && (his.state == UserQuest::State::Active || !AsksForMore(quest, his));
+    });
+}
+
 void Draw(const Call& call, const Series& series, Day today) {
     const int64_t turn = series.Turn(today);
     const int64_t day = series.BeginOf(turn).time_since_epoch().count();
-    if (call.data
-            .Select("SELECT 1 FROM userQuests WHERE user = ? AND day = ? AND ifnull(json ->> 'isRoyal', 0) = ?",
-                    call.userId, day, series.isRoyal ? 1 : 0)
-            .Next())
+    Drawn drawn = DrawnFor(call, series, day);
+    if (drawn.quests.empty()) {
+        CarryOver(call, series, day);
+        drawn = DrawnFor(call, series, day);
+    }
+    int64_t missing = std::min(series.count - drawn.ToDo(), series.most - drawn.ofToday);
+    if (missing <= 0)
         return;
-    const std::vector<UserQuest> kept = CarryOver(call, series, day);
-    int64_t missing = series.count - std::ssize(kept);
     for (UserQuest& quest : QuestsOf(call, series, turn)) {
-        if (missing <= 0)
-            break;
         if (quest.type == UserQuest::ReachLevel)
             CountFromOwnLevel(call, quest);
-        const bool hasAlike = std::ranges::find(kept, quest.type, &UserQuest::type) != kept.end();
-        if (hasAlike || !IsWithinReach(call, quest))
+        if (!IsNewTo(drawn, quest) || !IsWithinReach(call, quest))
             continue;
-        --missing;
         quest.id = Secrets::NewId();
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);
+        drawn.quests.push_back(quest);
+        if (--missing == 0)
+            return;
     }
 }
 
@@ -163,7 +191,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     };
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    response.nextQuestAt = next(Daily);
+    if (DrawnFor(call, Daily, Today().time_since_epoch().count()).ofToday == Daily.most) // no more today
+        response.nextQuestAt = next(Daily);
     if (Players::IsRoyal(call, call.userId)) {
         response.nextRoyalQuestAt = next(Royal);
         return response;

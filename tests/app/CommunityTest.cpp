@@ -154,7 +154,9 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     };
     goldFound(); // which draws them
     Database data(settings.data.folder / "backend.sqlite");
-    data.Run("UPDATE userQuests SET json = json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9)");
+    data.Run("UPDATE userQuests SET json = CASE json ->> 'type' WHEN 'FINISH_TIME' THEN "
+             "json_set(json, '$.requiredAmount', 1) ELSE "
+             "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END"); // he isn't as quick as that
     (void)app->Ways().PlaySharedLevel("VAUVN4");
     ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
     Community()->Manager().slowTimeModule.QueueBeginSlowTime();

@@ -508,7 +508,6 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
     const auto quests = [&] { return Await(client.GetUserQuests({})).success->responseObject; };
     quests(); // which draws them
     Database data(folder.Path() / "backend" / "backend.sqlite");
-    data.Run("DELETE FROM userQuests WHERE number NOT IN (SELECT number FROM userQuests ORDER BY number LIMIT 3)");
     const auto set = [&](size_t index, const char* type, int64_t required, const char* reward) {
         data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', ?, '$.reward', "
                  "json_object('itemClass', ?, 'quantity', 7)) WHERE id = ?",
@@ -516,7 +515,8 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
     };
     set(0, "PICKUP_GOLD", 3, "gold");
     set(1, "REACH_MIN_DISTANCE", 5, "encounter");
-    set(2, "REACH_TOTAL_DISTANCE", 1000, "gem");
+    for (size_t other = 2; other < 6; ++other)
+        set(other, "REACH_TOTAL_DISTANCE", 1000, "gem");
     data.Run("INSERT INTO claims (id, user, json) VALUES ('gift', ?, json_object('id', 'gift', 'itemClass', 'hint', "
              "'initialUses', 1, 'claimableUses', 1, 'levelReached', 2))",
              User::Current().id);

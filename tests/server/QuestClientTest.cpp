@@ -257,7 +257,7 @@ TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceCanBeHadAgainOnceItsOwnerHasLe
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     const std::vector<UserQuest> drawn = Quests();
-    ASSERT_EQ(drawn.size(), 6u);
+    ASSERT_EQ(drawn.size(), 5u);
     EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
     EXPECT_EQ(Quests(), drawn) << "the same all day";
 
@@ -272,7 +272,8 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
         EXPECT_EQ(quest.state, UserQuest::State::Completed);
         EXPECT_EQ(other.Send("POST", "/userQuests/claimReward", ToJson(ClaimUserQuestRewardRequest{quest.id})).status,
                   400);
-        (quest.reward.itemClass == "gem" ? expected.gem : expected.gold) += quest.reward.quantity;
+        if (quest.reward.itemClass == ItemClass::Gold)
+            expected.gold += quest.reward.quantity;
         for (int i = 0; i < 2; ++i) {
             const auto answer = Get(quests.ClaimReward({quest.id}, ""));
             EXPECT_EQ(std::ranges::find(answer.userQuests, quest)->state, UserQuest::State::Claimed);
@@ -334,7 +335,7 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
 
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_bolt"), nullptr));
     const GetUserQuestsResponse answer = Get(quests.GetUserQuests(""));
-    EXPECT_GT(answer.nextRoyalQuestAt, answer.nextQuestAt.substr(0, 10)) << "at midnight, perhaps a later one";
+    EXPECT_GT(answer.nextRoyalQuestAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     EXPECT_TRUE(User::Current().IsRoyal());
     EXPECT_EQ(other.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().user.displayRole,
               DiscordRole::Royal);
@@ -353,7 +354,7 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
     ASSERT_EQ(royal.size(), 2u);
     EXPECT_FALSE(royal[0].isSample);
     data.Transaction([&] {
-        data.Run("UPDATE userQuests SET day = day - 7");
+        data.Run("UPDATE userQuests SET day = day - 7, drawnOn = drawnOn - 7");
         data.Run("UPDATE userQuests SET json = json_set(json, '$.state', 3) WHERE id = ?", royal[0].id);
     });
     EXPECT_EQ(Quests(true).size(), 3u) << "other ones have come, and the completed one waits";
@@ -386,17 +387,39 @@ TEST_F(QuestClientTest, ALandscapeIsKept) {
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();
-    ASSERT_EQ(kept.size(), 6u);
     std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
     Get(quests.ClaimReward({kept[0].id}, ""));
     kept.erase(kept.begin());
 
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1"); });
+    data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
     const std::vector<UserQuest> next = Quests();
     ASSERT_EQ(next.size(), kept.size() + 6);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
     EXPECT_EQ(next.back().completedAmount, 0);
+}
+
+TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
+    FindAllGold(own, 12); // from here on trees count
+    Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
+    const std::vector<UserQuest> first = Quests();
+    ASSERT_EQ(first.size(), 6u);
+    UserQuest gold = *std::ranges::find(first, UserQuest::PickUpGold, &UserQuest::type);
+    gold.requiredAmount = 25;
+    Complete(gold, gold.reward);
+    const UserQuest next = Quests().back();
+    EXPECT_EQ(next.type, UserQuest::PickUpGold) << "he is still at the others";
+    EXPECT_EQ(next.requiredAmount, 60);
+
+    for (const size_t count : {7u, 12u, 12u}) {
+        const std::vector<UserQuest> all = Quests();
+        ASSERT_EQ(all.size(), count) << "more come tomorrow";
+        EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 12);
+        for (UserQuest quest : all) {
+            quest.requiredAmount = quest.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
+            Complete(quest, quest.reward);
+        }
+    }
 }
 
 TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
@@ -411,7 +434,7 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
     for (int day = 1; day <= 7; ++day) {
         data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
         const std::vector<UserQuest> quests = Quests();
-        ASSERT_EQ(quests.size(), 6u);
+        ASSERT_EQ(quests.size(), 5u);
         const auto kept = std::ranges::find(quests, first[1]);
         ASSERT_EQ(kept != quests.end(), day < 7) << day;
         EXPECT_TRUE(day == 7 || kept->completedAmount == 1);
@@ -441,7 +464,7 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
+TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -458,11 +481,13 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounter) {
     for (const auto& [id, index] : reference.levelIndexById) {
         for (int i = 0; i < 2; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i == 0) << id;
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6 && i == 0) << id;
             if (play.encounter)
                 met = play.encounter;
+            if (levelsPlayed == 5 && i == 1) // so far he has only picked them
+                own.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
         }
-        if (++levelsPlayed == 7)
+        if (++levelsPlayed == 8)
             break;
     }
     ASSERT_TRUE(met && met->rabbitOffer && met->ringOffer);
@@ -493,7 +518,10 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     };
     play("forest_1");
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    data.Transaction([&] {
+        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5, "
+                 "'$.isLastLevelNewlyWon', json('true'))");
+    });
     const std::optional<Encounter> met = play("forest_2").encounter;
     ASSERT_TRUE(met && met->rabbitOffer);
     EXPECT_FALSE(met->ringOffer);

@@ -110,6 +110,21 @@ TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
     EXPECT_TRUE(Manager().gameState->IsRecordingTime());
 }
 
+TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
+    LoadShipped(InProject("content/levels/11_slippery_when_wet.json"));
+    BeginHint();
+    AwaitGuide();
+    int framesTogether = 0;
+    int frames = 0;
+    for (; frames < 3000 && !Manager().gameState->HasEnded(); ++frames) {
+        Frames(1);
+        if (Guide() && game.Environment().localPlayer->DistanceTo(*Guide()) < 0.5f)
+            ++framesTogether;
+    }
+    EXPECT_EQ(Result(), EndResult::UseHint);
+    EXPECT_LT(framesTogether * 10, frames);
+}
+
 // At each of its stages: before the first move, while the guide walks, and while the rabbit does.
 TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));

@@ -16,12 +16,13 @@ namespace warren {
 
 namespace {
 
-// Of those that he has come nearer to in this level.
+// Of those that have come to a further eighth of their way in this level: a long one is news only now and then.
 void ShowNearest(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) {
-    const auto progress = [&here](const UserQuest& quest) {
+    const auto eighths = [](float progress) { return static_cast<int>(progress * 8); };
+    const auto progress = [&](const UserQuest& quest) {
         const bool isOnHisWay = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
         const float reached = QuestTexts::ProgressOf(quest);
-        return isOnHisWay && reached > here.ProgressBefore(quest) ? reached : 0;
+        return isOnHisWay && eighths(reached) > eighths(here.ProgressBefore(quest)) ? reached : 0;
     };
     const auto nearest = std::ranges::max_element(quests, {}, progress);
     if (nearest != quests.end() && progress(*nearest) > 0)

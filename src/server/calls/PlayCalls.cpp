@@ -53,7 +53,7 @@ PlayLevelResponse ResumeRealmLobby(Call& call) {
 
 PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     Player player = Players::Asking(call);
-    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
+    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId, player.memory.isLastLevelNewlyWon);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     LevelDrops::RemoveVainReward(call, response);
     response.encounter = std::move(encounter);

@@ -73,6 +73,7 @@ void KingdomSubPageContent::SetUpCellData() {
             AddLevels(realmId);
     }
     _cellData.push_back({.realmId = CommunityRealmId});
+    MarkNextRealm();
     MarkNextLevel();
 }
 
@@ -105,6 +106,17 @@ bool KingdomSubPageContent::IsPlayingInKingdom() const {
     return AppOf(*this).Transitioner().SceneName() == SceneName::KingdomPlay;
 }
 
+// Below an open one its levels tell where he goes on.
+void KingdomSubPageContent::MarkNextRealm() {
+    const auto next = std::ranges::find_if(_cellData, [](const CellData& cell) {
+        return TemplateOf(cell) == RealmRow &&
+               !ProgressStateExtensions::IsComplete(
+                   KingdomContext::Instance().GetRealmProgress(cell.realmId)->progressState);
+    });
+    if (next != _cellData.end())
+        next->isNext = next->realmId != _selectedRealmId;
+}
+
 // That which he plays, or where he goes on from it; elsewhere that to which the realm's lobby leads.
 void KingdomSubPageContent::MarkNextLevel() {
     const KingdomContext& context = KingdomContext::Instance();
@@ -114,9 +126,10 @@ void KingdomSubPageContent::MarkNextLevel() {
         next = context.GetFirstIncompleteLevelIdInPack(context.GetFirstIncompleteLevelPackIdInRealm(_selectedRealmId));
     else if (ProgressStateExtensions::IsComplete(context.GetLevelProgress(current)->progressState))
         next = context.GetNewLevelIdAfter(current);
-    for (CellData& cell : _cellData)
-        cell.isNext =
-            cell.level && cell.level->id == next && !ProgressStateExtensions::IsComplete(cell.level->progressState);
+    for (CellData& cell : _cellData) {
+        if (cell.level && cell.level->id == next)
+            cell.isNext = !ProgressStateExtensions::IsComplete(cell.level->progressState);
+    }
 }
 
 Routine KingdomSubPageContent::FetchKingdomData() {
@@ -269,6 +282,7 @@ CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
         auto& cell = list.TakeCell<RealmProgressCell>(RealmRow);
         cell.Configure(*KingdomContext::Instance().GetRealmProgress(data.realmId), data.realmId == _selectedRealmId,
                        [this, realmId = data.realmId] { OnRealmPressed(realmId); });
+        Child<Picture>(cell, "next").Owner().SetActive(data.isNext);
         return cell;
     }
     auto& cell = list.TakeCell<LevelProgressCell>(LevelRow);

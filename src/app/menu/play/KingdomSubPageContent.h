@@ -43,6 +43,7 @@ private:
     void Fetch();
     void SetUpCellData();
     void AddLevels(const std::string& realmId);
+    void MarkNextRealm();
     void MarkNextLevel();
     bool IsPlayingInKingdom() const;
     Routine FetchKingdomData();
