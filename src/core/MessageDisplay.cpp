@@ -94,8 +94,9 @@ void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Colo
     _caption = {};
 }
 
-void MessageDisplay::BecomeCaption() {
+void MessageDisplay::BecomeCaption(TextAlign align) {
     constexpr float Seconds = 0.3f;
+    _captionAlign = align;
     _caption = FloatEaser(0, 1, Seconds, EaseFunction::QuadraticInOut);
 }
 
@@ -137,7 +138,8 @@ float MessageDisplay::ReadableScale() const {
 }
 
 Vector2 MessageDisplay::CornerOfCaption(Vector2 size) const {
-    return {captionPlace.x + std::max(captionPlace.width - size.x, 0.f) / 2, captionPlace.y};
+    const float free = _captionAlign == TextAlign::Left ? 0 : std::max(captionPlace.width - size.x, 0.f);
+    return {captionPlace.x + free / 2, captionPlace.y};
 }
 
 Vector2 MessageDisplay::Size() const {

@@ -47,7 +47,7 @@ public:
     };
     Room room;
 
-    // The strip on whose lower edge it stands as a caption: in the middle, or at the left where that is narrower.
+    // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.
     Rect captionPlace;
 
     Rect drawnAt; // last
@@ -67,7 +67,7 @@ public:
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
 
     // It leaves what it belongs to, and hides nothing of it any more. The next message is shown there again.
-    void BecomeCaption();
+    void BecomeCaption(TextAlign align);
 
     // Until it has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }
@@ -109,6 +109,7 @@ private:
     FloatEaser _opacity{1, 1, 0, EaseFunction::Linear};
     std::optional<float> _secondsToFadeOut;
     FloatEaser _caption; // from 0, a bubble, to 1
+    TextAlign _captionAlign = TextAlign::Center;
 
     Vector2 _bounceMin;
     Vector2 _bounceMax;

@@ -132,10 +132,10 @@ TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
 }
 
 TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt) {
-    Build({"R...", "...k"}, {{'k', "key_metal"}});
+    Build({"R...", "..ck"}, {{'k', "key_metal"}, {'c', "crown_fire"}});
     Wait(0.1f);
     scene.Find<LevelView>()->view = {.center = {0, 0}, .halfHeight = 5, .aspect = 2};
-    messages.captionPlace = {0.1f, 0.2f, 0, 0};
+    messages.captionPlace = {0.1f, 0.2f, 1.8f, 0};
     const auto lowerLeftCorner = [this] {
         DrawList list;
         messages.Draw(list);
@@ -151,14 +151,18 @@ TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt
     Wait(0.4f);
     EXPECT_NEAR(lowerLeftCorner().x, -9, 0.1f);
     EXPECT_NEAR(lowerLeftCorner().y, -3, 0.1f);
-    messages.captionPlace.width = 1.8f; // as wide as the picture, in whose middle it stands now
-    EXPECT_GT(lowerLeftCorner().x, -3);
     Wait(1.5f);
     EXPECT_TRUE(IsAnyShown());
     ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
     inventory.UseItem(*inventory.ItemWithName("key_metal"), {});
     Wait(0.3f);
     EXPECT_FALSE(IsAnyShown());
+
+    PickUp("c");
+    Wait(0.7f);
+    Move("E");
+    Wait(0.4f);
+    EXPECT_GT(lowerLeftCorner().x, -3) << "in the middle, for no picture of it lies in the corner";
 }
 
 TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {

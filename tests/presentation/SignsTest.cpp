@@ -12,6 +12,8 @@
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 
+#include <map>
+
 namespace warren {
 namespace {
 
@@ -144,6 +146,33 @@ TEST_F(SignsTest, WhoeverOrWhateverIsPushedOntoALitFerryIsTakenOnBoard) {
         }
     }
     EXPECT_GT(timesLit * 2, timesTaken);
+}
+
+// Beside it, or a row further south, for whoever presses a moment later.
+TEST_F(SignsTest, ACratePushedOffAFerryComesToWhereItIsLit) {
+    constexpr int TicksToPress = 5;
+    auto& square = Add<FerrySquare>();
+    std::map<int, int> timesByRow;
+    int timesWrong = 0;
+    for (int wait = 60; wait < 260; wait += 2) {
+        Build({".RF ", ".. .", "..  "}, {{'F', "~ground crate_wood"}}, [this](LevelDefinition&) {
+            Object("F")->positionalMovement = PositionalMovement(Coordinate{0, -2});
+            Object("F")->positionalMovement->speed = 2;
+        });
+        RunFrames(wait);
+        const auto lit = Places(square);
+        if (lit.empty())
+            continue;
+        ASSERT_EQ(lit.size(), 2U) << "the ferry, and what lies behind";
+        RunFrames(TicksToPress);
+        Move("E");
+        RunFrames(20);
+        const Coordinate end = CellOf("F2");
+        ++timesByRow[end.y];
+        timesWrong += LevelEnvironment::CoordinateAt(lit.back()) != end;
+    }
+    EXPECT_EQ(timesByRow.size(), 2U);
+    EXPECT_LE(timesWrong, 2) << "just as it changes";
 }
 
 TEST_F(SignsTest, UnderWayOneGetsOffWhereTheLandIsLit) {

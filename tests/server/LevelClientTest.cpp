@@ -561,7 +561,7 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     Get(levels.PublishLevel(level, nullptr));
     Level changed = level;
     changed.definitionHash = 7;
-    Get(levels.UpdateLevel(changed, {"definitionHash"}, nullptr));
+    EXPECT_TRUE(Await(levels.UpdateLevel(changed, {"definitionHash"}, nullptr)).failure) << "another device saved more";
     BecomeAnother();
     EXPECT_EQ(Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).level.definitionHash, level.definitionHash);
 }

@@ -323,12 +323,16 @@ void LevelMessages::ForgetWhatIsUsed() {
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie. They go on as a caption.
+// Whoever hops on wants to see the way, over which the words would lie. They go on as a
+// caption, over the picture of what he carries if there is one.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
-    if (&walker == _level->Environment().localPlayer && found != _displays.end() &&
-        std::exchange(found->second.isPickup, false))
-        found->second.active->BecomeCaption();
+    if (&walker != _level->Environment().localPlayer || found == _displays.end() ||
+        !std::exchange(found->second.isPickup, false))
+        return;
+    MessageDisplay& words = *found->second.active;
+    const ItemComponent* item = FindExplained(walker, words.Message());
+    words.BecomeCaption(item && item->displayInHUD ? TextAlign::Left : TextAlign::Center);
 }
 
 // What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of.

@@ -17,6 +17,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 
 namespace warren {
 
@@ -64,6 +65,17 @@ bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
     return isOnBoard ? IsReached(ferry, beside, rabbit) : IsReached(ferry, behind, *obstacle);
 }
 
+// Beside the ferry as it will lie then. None without a crate on board.
+std::optional<Vector2> PlaceOfPushedCrate(const LevelEntity& ferry, const LevelEntity& rabbit) {
+    const Vector2 step = DirectionExtensions::ToVector2(rabbit.DirectionTowards(ferry));
+    const LevelEntity* crate = ObstacleAt(rabbit.WorldCenter() + step, rabbit);
+    if (!crate || GroundedComponentExtensions::GroundEntityToCenterTo(crate, false) != &ferry)
+        return {};
+    const Vector2 place = PlaceInAMoment(ferry) + step;
+    const LevelEntity* land = Foothold::At(place, *crate);
+    return land ? land->WorldCenter() : LevelEnvironment::CenterForCoordinate(LevelEnvironment::CoordinateAt(place));
+}
+
 } // namespace
 
 void FerrySquare::Draw(DrawList& list) {
@@ -81,8 +93,14 @@ void FerrySquare::Draw(DrawList& list) {
         if (&ferry == ground)
             LightWaysOff(list, ferry, *rabbit);
         else if (!LinkableComponentExtensions::IsLinkedTo(ground, &ferry) && TakesOnBoard(ferry, *rabbit))
-            Light(list, ferry.WorldCenter());
+            LightWayOn(list, ferry, *rabbit);
     }
+}
+
+void FerrySquare::LightWayOn(DrawList& list, const LevelEntity& ferry, const LevelEntity& rabbit) const {
+    Light(list, ferry.WorldCenter());
+    if (const auto place = PlaceOfPushedCrate(ferry, rabbit))
+        Light(list, *place);
 }
 
 void FerrySquare::LightWaysOff(DrawList& list, const LevelEntity& ferry, const LevelEntity& rabbit) const {

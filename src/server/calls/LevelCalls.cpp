@@ -135,6 +135,8 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
         const Level stored = LevelRecords::Draft(call, call.arguments[0]);
         level = stored;
         LevelEdits::Apply(level, request.level);
+        if (level.definitionHash != stored.definitionHash && !Players::IsAdmin(call)) // it is of other content
+            throw Refusal{400, "Errors/BAD_REQUEST"};
         Replacing::Check(call, stored.name, level.name);
     }
     LevelRecords::SaveDraft(call, level);
@@ -143,7 +145,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
                       level.id);
     if (sent->Find("definitionHash")) {
         call.data.Run("UPDATE levels SET hashVersion = ? WHERE id = ?", LevelDefinition::CurrentVersion, level.id);
-        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // who migrates it; its author could make one up
+        if (!sent->Find("jsonDefinition") && Players::IsAdmin(call)) // who migrates it
             Rehash(call, level);
     }
     return Answer(call, std::move(level));
