@@ -323,8 +323,8 @@ void LevelMessages::ForgetWhatIsUsed() {
     }
 }
 
-// Whoever hops on wants to see the way, over which the words would lie. They go on as a
-// caption, over the picture of what he carries if there is one.
+// Whoever hops on wants to see the way, over which the words would lie. They go on as a caption, over the picture of
+// what he carries if there is one.
 void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     const auto found = _displays.find(&walker);
     if (&walker != _level->Environment().localPlayer || found == _displays.end() ||
