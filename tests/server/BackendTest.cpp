@@ -379,8 +379,6 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     client.cookie.clear(); // the next lesson
     const std::string carl = client.LogInAsGuest().user.id;
     EXPECT_EQ(signUp("Cral", "correct horse"), carl);
-    const std::string dora = signUp("Dora", "battery staple");
-    EXPECT_NE(dora, carl);
     const auto correct = [this](const std::string& password) {
         return client
             .Send("POST", "/users/signup",
@@ -388,6 +386,9 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
             .As<User>()
             .id;
     };
+    EXPECT_NE(correct("eve's password"), carl) << "his name stands on the screen";
+    client.LogInAsGuest();
+    EXPECT_NE(signUp("Dora", "battery staple"), carl);
     EXPECT_EQ(correct("correct horse"), carl) << "his letter went to nobody";
     EXPECT_EQ(client.LogInAsGuest().user.id, carl);
 }
