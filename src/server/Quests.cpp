@@ -150,9 +150,6 @@ Day Today() {
 }
 
 std::vector<UserQuest> Own(const Call& call) {
-    Draw(call, Daily, Today());
-    if (Players::IsRoyal(call, call.userId))
-        Draw(call, Royal, Today());
     std::vector<UserQuest> quests;
     Rows rows = call.data.Select("SELECT json FROM userQuests WHERE user = ? ORDER BY number", call.userId);
     while (rows.Next())
@@ -189,11 +186,15 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     const auto next = [](const Series& series) {
         return DateTimeExtensions::ToISO8601String(series.BeginOf(series.Turn(Today()) + 1));
     };
+    const bool isRoyal = Players::IsRoyal(call, call.userId);
+    Draw(call, Daily, Today());
+    if (isRoyal)
+        Draw(call, Royal, Today());
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
     if (DrawnFor(call, Daily, Today().time_since_epoch().count()).ofToday == Daily.most) // no more today
         response.nextQuestAt = next(Daily);
-    if (Players::IsRoyal(call, call.userId)) {
+    if (isRoyal) {
         response.nextRoyalQuestAt = next(Royal);
         return response;
     }
@@ -206,7 +207,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
     return response;
 }
 
-// What is still to do never moves back.
+// What is still to do never moves back. New ones wait until he asks for them: a win is told in several calls, and would
+// count for one after the other.
 void Count(const Call& call, const Deeds& deeds) {
     for (UserQuest& quest : Own(call)) {
         if (quest.state != UserQuest::State::Active)

@@ -96,7 +96,7 @@ struct CommunityTest : LobbyTest {
         ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
     }
 
-    // By chance there is a present to open before it.
+    // By chance there is a present to open before it. What quests pay for the win has come, too.
     WinLevelModal* WaitForWinModal(const CommunityPlayScene& scene) {
         WinLevelModal* modal = nullptr;
         (void)WaitUntil([&] {
@@ -106,6 +106,8 @@ struct CommunityTest : LobbyTest {
                 Press(SDL_SCANCODE_SPACE);
             return modal != nullptr;
         });
+        auto& quests = app->Client<RemoteUserQuestManager>();
+        (void)WaitUntil([&] { return !Await(quests.GetUserQuests({})).success->responseObject.HasRewards(); });
         RunTicks(20);
         return modal;
     }
