@@ -164,6 +164,8 @@ void CheckOwn(const Call& call, const Player& player, const std::string& passwor
         FindAmong(call, player.user.email, {player.user.id}, password);
     else if (!Stored(call, player.user.id).empty()) // he hasn't read his letter yet
         Check(call, player.user.id, password);
+    else if (!password.empty()) // it is somebody else's, who was here before him
+        throw Refusal{400, WrongPassword};
 }
 
 } // namespace warren::Passwords

@@ -161,6 +161,7 @@ TEST_F(GuestsTest, WhoeverLeavesIsSoonInNoCopyAndThereIsAlwaysOne) {
     ASSERT_TRUE(isInCopy());
     backend = std::make_unique<LocalBackend>(In(folder));
     TestClient client(backend->Port());
+    EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"his sister's"})").status, 400);
     EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
     while (isInCopy() && std::chrono::steady_clock::now() < end)
