@@ -132,17 +132,26 @@ TEST_F(KingdomPlayTest, TheListOfLevelsMarksTheOneWhereThePlayerGoesOn) {
     const std::vector<std::string>& levels = context.levelPackIndexById.Find(packId)->levels;
     WinElsewhere(packId, levels.size() - 1);
     PlayScene()->DisplayPulloutMenu(ZBPageData::PlayPageData());
-    const auto marked = [this] {
+    const auto marked = [](const auto& rows) {
         std::string names;
-        for (const LevelProgressCell* row : program->GetScene().FindAll<LevelProgressCell>()) {
+        for (const CellView* row : rows) {
             if (Child<Picture>(*row, "next").IsActiveAndEnabled())
                 names += Child<Label>(*row, "Text").Shown();
         }
         return names;
     };
-    EXPECT_TRUE(WaitUntil([&] { return marked() == context.GetDisplayNameForLevel(levels[1], ""); })) << marked();
+    const Scene& scene = program->GetScene();
+    const std::string next = context.GetDisplayNameForLevel(levels[1], "");
+    EXPECT_TRUE(WaitUntil([&] { return marked(scene.FindAll<LevelProgressCell>()) == next; }));
     const std::string realm = context.GetDisplayNameForRealmId(context.RealmId(), true);
     EXPECT_EQ(PlayScene()->Menu().Page().TitleText().Shown(), realm);
+
+    EXPECT_EQ(marked(scene.FindAll<RealmProgressCell>()), "");
+    for (const RealmProgressCell* row : scene.FindAll<RealmProgressCell>()) {
+        if (Child<Label>(*row, "Text").Shown() == realm)
+            row->GetComponent<Button>()->Click();
+    }
+    EXPECT_TRUE(WaitUntil([&] { return marked(scene.FindAll<RealmProgressCell>()) == realm; })) << "it is closed";
 }
 
 TEST_F(KingdomPlayTest, WhoLooksFromAfarStillDoesWhenTheRoundBeginsAgain) {

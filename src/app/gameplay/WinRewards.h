@@ -16,8 +16,8 @@ class LevelQuests;
 class WinGains;
 
 // What a win brings beside its gold: the player gets the rewards of quests that are done, and of a higher level of his
-// own, without asking for them, and sees them among his gains. While there are none he sees which quest he has come
-// near to the end of. Stands beside the `LevelQuests`.
+// own, without asking for them, and sees them among his gains. While there are none he sees how far he has come in
+// one. Stands beside the `LevelQuests`.
 class WinRewards final : public Component {
 public:
     bool expectsVisitors = false; // who could meet him on his way to the next level; otherwise they wait

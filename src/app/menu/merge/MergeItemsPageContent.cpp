@@ -78,6 +78,8 @@ void MergeItemsPageContent::OnStart() {
     GetPulloutPage()->TitleText().SetTerm(term);
     Child<Label>(Child<Button>(*this, "market"), "text")
         .SetTerm(isRings ? "Pullout/MyItems/RING_MARKET" : "Pullout/MyItems/RABBIT_MARKET");
+    Child<Label>(Child<Element>(*this, "nothing"), "Text")
+        .SetTerm(isRings ? "Pullout/Merge/NOTHING" : "Pullout/Merge/TOO_FEW_RABBITS");
     Child<Element>(*this, "raffle").Owner().SetActive(false);
     if (!isRings)
         StartRoutine(FetchRaffle());
