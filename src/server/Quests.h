@@ -8,9 +8,9 @@
 #include <string_view>
 
 // Every player has up to six to do, each of another kind, small ones for the first minutes and larger ones for an
-// evening, and royal ones two more. Each that he completes makes way for a harder one, until he has had twelve that day.
-// New ones take the place of what he hasn't begun, or not finished within a week, at midnight UTC and each Monday. What
-// he has completed stays until he claims it.
+// evening, and royal ones two more. Each that he completes makes way for a harder one, until he has had twelve that
+// day. New ones take the place of what he hasn't begun, or not finished within a week, at midnight UTC and each Monday.
+// What he has completed stays until he claims it.
 namespace warren::Quests {
 
 // Who isn't royal sees what he would get then.

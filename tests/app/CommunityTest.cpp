@@ -137,6 +137,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const SceneObject* selected = Community()->GetCanvas().Selected();
     EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
     const int32_t gold = UserData::Current().inventory.gold;
+    Database(settings.data.folder / "backend.sqlite").Run("DELETE FROM userQuests"); // one may be about votes
     Press(SDL_SCANCODE_SPACE);
     ASSERT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
     RunTicks(20);
