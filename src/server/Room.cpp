@@ -28,7 +28,8 @@ bool RemoveNewcomer(const Call& call, int64_t crowd) {
     return call.data.Run("DELETE FROM users WHERE id = (SELECT user FROM (SELECT room.user, usedAt, "
                          "count(*) OVER (PARTITION BY house) AS count FROM "
                          "(SELECT user, usedAt FROM sessions WHERE usedAt >= ? ORDER BY usedAt LIMIT 300) AS latest "
-                         "JOIN room ON room.user = latest.user WHERE room.user IN (SELECT id FROM idleGuests) "
+                         "JOIN room ON room.user = latest.user "
+                         "WHERE EXISTS (SELECT 1 FROM idleGuests WHERE id = room.user) "
                          "AND room.user <> ?) WHERE count >= ? ORDER BY count DESC, usedAt LIMIT 1)",
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
