@@ -357,11 +357,12 @@ TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
 // Letters are passed on by hand, and meanwhile others play on the same computer.
 TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     const std::string anna = client.LogInAsGuest().user.id;
-    const auto signUp = [this](const std::string& name, const std::string& password) {
-        const std::string json = R"({"usernameDisplay":")" + name + R"(","email":")" + name + R"(@example.org",)";
+    const auto signUp = [this](const std::string& name, const std::string& password, const std::string& email = {}) {
+        const std::string json =
+            R"({"usernameDisplay":")" + name + R"(","email":")" + (email.empty() ? name : email) + R"(@example.org",)";
         return client.Send("POST", "/users/signup", json + R"("password":")" + password + "\"}").As<User>().id;
     };
-    EXPECT_EQ(signUp("Ana", "correct horse"), anna);
+    EXPECT_EQ(signUp("Anna", "correct horse", "ana"), anna);
     EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she had mistyped it";
     const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
     std::filesystem::copy_file(mail / ("confirm-" + anna + ".html"), mail / "passed on.html");
@@ -371,12 +372,14 @@ TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
     EXPECT_NE(ben, anna);
     EXPECT_EQ(client.Send("GET", "/users").status, 401) << "the game logs in again";
     EXPECT_EQ(client.LogInAsGuest().user.id, ben);
+    EXPECT_NE(signUp("Eva", "battery staple"), ben) << "it is their family's password";
     FollowLetter(folder.Path(), "passed on", "correct horse");
     FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
     EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);
 
-    client.cookie.clear(); // the next lesson
+    client.cookie.clear();
+    client.deviceToken = "the computer beside it, in the next lesson";
     const std::string carl = client.LogInAsGuest().user.id;
     EXPECT_EQ(signUp("Cral", "correct horse"), carl);
     const auto correct = [this](const std::string& password) {

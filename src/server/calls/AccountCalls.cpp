@@ -175,13 +175,15 @@ bool IsPasswordOf(const Call& call, const std::string& userId, const std::string
 }
 
 // Whether the guest has signed up on this device before, and waits for her letter, but now somebody else sits there.
-// Whoever corrects what he has mistyped has still the same password; his name can be read on the screen.
+// Whoever corrects the address that he has mistyped gives the same name and password. One of them isn't enough: a class
+// may have one password, and a name can be read on the screen.
 bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
     if (GuestWhoAsks(call).empty())
         return false;
     const User guest = Players::Asking(call).user;
     return !guest.email.empty() && guest.email != Players::StoredEmail(request.email) &&
-           !IsPasswordOf(call, guest.id, request.password);
+           (guest.usernameDisplay != CheckName(request.usernameDisplay) ||
+            !IsPasswordOf(call, guest.id, request.password));
 }
 
 // The next one there is a new guest. Whoever had it comes back by her letter, with all that she has; or by signing up
