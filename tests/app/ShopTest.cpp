@@ -170,6 +170,8 @@ TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
         auto* page = static_cast<TabbedPageContent*>(menu->LoadPageData(ZBPageData::ItemsPageData()));
         page->SelectSubPageData(tab);
         Look(itemClass, ItemFilter::CurrencyTypeIndex::Gold);
+        if (tab == SubPageData::MyItemsPageData) // the server says what it leads to
+            ASSERT_TRUE(WaitUntil([page] { return Child<Button>(*page, "primary").Owner().IsActive(); }));
     };
     const auto controls = [this] {
         const Rect seen = menu->Page().GetComponent<Element>()->RectOnCanvas();
