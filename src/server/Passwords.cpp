@@ -139,13 +139,26 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
     FindAmong(call, userId, {userId}, password);
 }
 
+bool IsOf(const Call& call, const std::string& userId, const std::string& password) {
+    try {
+        Check(call, userId, password);
+        return true;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != WrongPassword)
+            throw;
+        return false;
+    }
+}
+
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
     const std::vector<std::string> ids = Players::FindByEmail(call, email);
-    const std::vector<std::string> begun = Players::FindBegun(call, email);
+    std::vector<std::string> begun;
     try {
         return FindAmong(call, email, ids, password);
     } catch (const Refusal& refusal) {
-        if (refusal.term != WrongPassword || begun.empty() || begun == ids)
+        if (refusal.term == WrongPassword)
+            begun = Players::FindBegun(call, email);
+        if (begun.empty() || begun == ids)
             throw;
     }
     return FindAmong(call, begun.front(), begun, password); // they have tries of their own

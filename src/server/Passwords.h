@@ -17,6 +17,9 @@ std::string Stored(const Call& call, const std::string& userId);
 // All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account.
 void Check(const Call& call, const std::string& userId, const std::string& password);
 
+// The same, but a wrong one is an answer.
+bool IsOf(const Call& call, const std::string& userId, const std::string& password);
+
 // Whose it is, of those whom the address means. The address as it is stored. A family may share it: whoever has begun
 // an account with it is still known by it once another has confirmed it.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);

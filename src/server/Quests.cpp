@@ -120,7 +120,8 @@ bool IsNewTo(const Drawn& drawn, const UserQuest& quest) {
     });
 }
 
-void Draw(const Call& call, const Series& series, Day today) {
+// Gives how many he has had in this turn.
+int64_t Draw(const Call& call, const Series& series, Day today) {
     const int64_t turn = series.Turn(today);
     const int64_t day = series.BeginOf(turn).time_since_epoch().count();
     Drawn drawn = DrawnFor(call, series, day);
@@ -130,7 +131,7 @@ void Draw(const Call& call, const Series& series, Day today) {
     }
     int64_t missing = std::min(series.count - drawn.ToDo(), series.most - drawn.ofToday);
     if (missing <= 0)
-        return;
+        return drawn.ofToday;
     for (UserQuest& quest : QuestsOf(call, series, turn)) {
         if (quest.type == UserQuest::ReachLevel)
             CountFromOwnLevel(call, quest);
@@ -140,9 +141,11 @@ void Draw(const Call& call, const Series& series, Day today) {
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
                       call.userId, ToJson(quest), day);
         drawn.quests.push_back(quest);
+        ++drawn.ofToday;
         if (--missing == 0)
-            return;
+            break;
     }
+    return drawn.ofToday;
 }
 
 Day Today() {
@@ -187,12 +190,12 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         return DateTimeExtensions::ToISO8601String(series.BeginOf(series.Turn(Today()) + 1));
     };
     const bool isRoyal = Players::IsRoyal(call, call.userId);
-    Draw(call, Daily, Today());
+    const int64_t ofToday = Draw(call, Daily, Today());
     if (isRoyal)
         Draw(call, Royal, Today());
     GetUserQuestsResponse response;
     response.userQuests = Own(call);
-    if (DrawnFor(call, Daily, Today().time_since_epoch().count()).ofToday == Daily.most) // no more today
+    if (ofToday == Daily.most) // no more today
         response.nextQuestAt = next(Daily);
     if (isRoyal) {
         response.nextRoyalQuestAt = next(Royal);

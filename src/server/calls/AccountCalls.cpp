@@ -163,17 +163,6 @@ std::string GuestWhoAsks(const Call& call) {
     return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
 }
 
-bool IsPasswordOf(const Call& call, const std::string& userId, const std::string& password) {
-    try {
-        Passwords::Check(call, userId, password);
-        return true;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != "Errors/WRONG_PASSWORD")
-            throw;
-        return false;
-    }
-}
-
 // Whether the guest has signed up on this device before, and waits for her letter, but now somebody else sits there.
 // Whoever corrects the address that he has mistyped gives the same name and password. One of them isn't enough: a class
 // may have one password, and a name can be read on the screen.
@@ -183,7 +172,7 @@ bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
     const User guest = Players::Asking(call).user;
     return !guest.email.empty() && guest.email != Players::StoredEmail(request.email) &&
            (guest.usernameDisplay != CheckName(request.usernameDisplay) ||
-            !IsPasswordOf(call, guest.id, request.password));
+            !Passwords::IsOf(call, guest.id, request.password));
 }
 
 // The next one there is a new guest. Whoever had it comes back by her letter, with all that she has; or by signing up
@@ -194,12 +183,6 @@ void LeaveDevice(const Call& call) {
                   "SELECT id, deviceToken, unixepoch() FROM users WHERE deviceToken = ? AND password IS NOT NULL",
                   device);
     call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()), device);
-}
-
-Player TakeDevice(const Call& call) {
-    LeaveDevice(call);
-    Sessions::End(call.data, call.request);
-    return Players::CreateGuest(call, call.request.deviceToken);
 }
 
 // Whoever has begun an account on this device before others did, and gives the same name and password again. Empty when
@@ -220,13 +203,16 @@ std::string FindEarlier(const Call& call, const CreateAccountRequest& request, b
             ids.push_back(rows.Text(0));
     }
     const auto hers =
-        std::ranges::find_if(ids, [&](const auto& id) { return IsPasswordOf(call, id, request.password); });
+        std::ranges::find_if(ids, [&](const auto& id) { return Passwords::IsOf(call, id, request.password); });
     return hers == ids.end() ? std::string() : *hers;
 }
 
-Player ReturnTo(const Call& call, const std::string& userId) {
+// It is this one's from now on, or a new guest's.
+Player TakeDevice(const Call& call, const std::string& userId) {
     LeaveDevice(call);
     Sessions::End(call.data, call.request);
+    if (userId.empty())
+        return Players::CreateGuest(call, call.request.deviceToken);
     call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ?", Secrets::Hash(call.request.deviceToken), userId);
     return Players::Load(call, userId);
 }
@@ -248,8 +234,8 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string guestId = GuestWhoAsks(call);
     const std::string email = CheckFreeEmail(call, request.email, guestId);
     const bool isBack = !earlier.empty() && Players::Load(call, earlier).IsGuest();
-    Player player = isBack            ? ReturnTo(call, earlier)
-                    : isAnothers      ? TakeDevice(call)
+    Player player = isBack            ? TakeDevice(call, earlier)
+                    : isAnothers      ? TakeDevice(call, {})
                     : guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken())
                                       : Players::Asking(call);
     if (player.user.email != email) {
