@@ -6,6 +6,7 @@
 #include "server/Mailbox.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
+#include "server/TryLimits.h"
 
 #include <array>
 #include <ctime>
@@ -55,6 +56,11 @@ void ThrowAwayOldest(const Call& call, const std::string& house) {
 std::string About(const Call& call, const User& user, const std::string& email) {
     return user.usernameDisplay + " \u00b7 " + email + " \u00b7 " +
            call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
+}
+
+void CountAsked(const Call& call) {
+    if (!call.limits.letters.Try(call.userId.empty() ? call.request.network : call.userId))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
 }
 
 // A letter may be read on any machine in the house.
