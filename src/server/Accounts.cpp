@@ -5,7 +5,6 @@
 #include "server/Network.h"
 #include "server/Players.h"
 #include "server/Room.h"
-#include "server/Secrets.h"
 #include "server/TryLimits.h"
 #include "server/VisibleText.h"
 
@@ -36,7 +35,8 @@ void CheckNewPassword(const std::string& password) {
 }
 
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
-    return call.data.Select("SELECT 1 FROM users WHERE email = ? AND id IS NOT ?", email, userId).Next();
+    const std::string owner = Players::FindOwner(call, email);
+    return !owner.empty() && owner != userId;
 }
 
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId) {
@@ -58,14 +58,6 @@ void LetIn(const Call& call) {
         return;
     call.Pause([] { std::this_thread::sleep_for(std::chrono::seconds(1)); });
     Room::RemoveIdleNeighbour(call);
-}
-
-void LeaveDevice(const Call& call) {
-    const std::string device = Secrets::Hash(call.request.deviceToken);
-    call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) "
-                  "SELECT id, deviceToken, unixepoch() FROM users WHERE deviceToken = ? AND password IS NOT NULL",
-                  device);
-    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ?", Secrets::Hash(Secrets::NewToken()), device);
 }
 
 } // namespace warren::Accounts

@@ -25,8 +25,4 @@ std::string GuestWhoAsks(const Call& call);
 // But each waits a moment, and one of those who have only come makes way.
 void LetIn(const Call& call);
 
-// The next one on the device of whoever asks is a new guest. Whoever had it comes back by her letter, with all that she
-// has; or by signing up again there, if she has mistyped the address.
-void LeaveDevice(const Call& call);
-
 } // namespace warren::Accounts

@@ -6,7 +6,6 @@
 #include "server/Mailbox.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
-#include "server/TryLimits.h"
 
 #include <array>
 #include <ctime>
@@ -37,11 +36,14 @@ const Kind& KindOf(Purpose purpose) {
     return Kinds.at(static_cast<size_t>(purpose));
 }
 
-// Anybody could fill the disk with letters to newcomers: those who count as one have so many, the latest.
+// Anybody could fill the disk with letters to newcomers: those who count as one have so many, first of all to whoever
+// has played, then the latest.
 void ThrowAwayOldest(const Call& call, const std::string& house) {
     constexpr int64_t Most = 5000;
     Rows thrown = call.data.Select("DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
-                                   "ORDER BY writtenAt DESC LIMIT -1 OFFSET ?) RETURNING purpose, user",
+                                   "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
+                                   "json ->> 'plays' > 0) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
+                                   "RETURNING purpose, user",
                                    house, Most);
     while (thrown.Next()) {
         const std::string purpose = thrown.Text(0);
@@ -56,11 +58,6 @@ void ThrowAwayOldest(const Call& call, const std::string& house) {
 std::string About(const Call& call, const User& user, const std::string& email) {
     return user.usernameDisplay + " \u00b7 " + email + " \u00b7 " +
            call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
-}
-
-void CountAsked(const Call& call) {
-    if (!call.limits.letters.Try(call.userId.empty() ? call.request.network : call.userId))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
 }
 
 // A letter may be read on any machine in the house.

@@ -25,9 +25,6 @@ enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 // address.
 std::string About(const Call& call, const User& user, const std::string& email);
 
-// Before one is written. Whoever has asked for too many is refused.
-void CountAsked(const Call& call);
-
 // To an address that may not be the player's yet.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);
 

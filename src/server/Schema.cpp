@@ -725,6 +725,11 @@ constexpr const char* All[] = {
     R"(
     CREATE INDEX usersOfDevice ON ownDevices (token);
     )",
+
+    R"(
+    -- Whoever has begun an account is found by its address and password.
+    DROP INDEX usersOfDevice;
+    )",
 };
 
 } // namespace

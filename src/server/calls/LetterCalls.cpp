@@ -17,13 +17,10 @@ namespace warren {
 
 namespace {
 
-// On the device where the account was begun, within the last days.
+// By whoever is logged in somewhere, within the last days.
 bool IsStillPlayed(const Call& call, const std::string& userId) {
     constexpr int64_t Week = 7 * 24 * 60 * 60;
-    return call.data
-        .Select("SELECT 1 FROM users JOIN devices ON devices.token = deviceToken "
-                "JOIN sessions ON sessions.user = users.id WHERE users.id = ? AND usedAt > ?",
-                userId, std::time(nullptr) - Week)
+    return call.data.Select("SELECT 1 FROM sessions WHERE user = ? AND usedAt > ?", userId, std::time(nullptr) - Week)
         .Next();
 }
 
@@ -37,8 +34,9 @@ bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
 
 // To each whom the address may mean. The answer doesn't tell whether it is known.
 bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
-    Letters::CountAsked(call);
-    for (const std::string& id : Players::FindByEmail(call, Players::StoredEmail(email))) {
+    const std::string stored = Players::StoredEmail(email);
+    const std::string owner = Players::FindOwner(call, stored);
+    for (const std::string& id : owner.empty() ? Players::FindBegun(call, stored) : std::vector{owner}) {
         const Player player = Players::Load(call, id);
         if (MayNeed(call, player, purpose))
             Letters::Send(call, player, purpose, player.user.email);
@@ -90,7 +88,8 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
     if (!reader)
         return LeadsNowhere(call);
     const User user = Players::Load(call, reader->user).user;
-    const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindByEmail(call, reader->email).size() > 1;
+    const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindOwner(call, reader->email).empty() &&
+                               Players::FindBegun(call, reader->email).size() > 1;
     return call.mailbox.MakePage({.term = term,
                                   .language = user.language,
                                   .condition = mayBeAnothers ? "Letters/SEVERAL_ACCOUNTS" : "",

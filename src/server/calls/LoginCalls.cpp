@@ -53,13 +53,12 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
             .userAppSession = session.id};
 }
 
+// Also before he has read his letter: whoever runs the server passes it on by hand, which may take days.
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (request.device.token.empty())
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
-    if (player.IsGuest() && !Accounts::IsTaken(call, player.user.email, id)) // otherwise no letter can help him
-        throw Refusal{412, "Errors/UNCONFIRMED_EMAIL"};
     Persons::Part(call.data, id, id); // his first day may be over since all were looked at
     return Enter(call, std::move(player), request.device);
 }
@@ -84,10 +83,11 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
 }
 
 // Succeeds for a dead session, too: a refusal would make the client log out again. A guest has nothing but his device
-// to come back by, unless he has signed up.
+// to come back by, unless he has signed up: then the next one there is a new guest.
 bool LogOut(Call& call) {
     if (!Accounts::GuestWhoAsks(call).empty() && !Players::Asking(call).user.email.empty())
-        Accounts::LeaveDevice(call);
+        call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ? AND deviceToken = ?",
+                      Secrets::Hash(Secrets::NewToken()), call.userId, Secrets::Hash(call.request.deviceToken));
     Sessions::End(call.data, call.request);
     return true;
 }

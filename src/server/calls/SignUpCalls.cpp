@@ -6,82 +6,54 @@
 #include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
-#include "server/Sessions.h"
+#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
-#include <algorithm>
 #include <ctime>
+#include <string>
 #include <vector>
 
 namespace warren {
 
 namespace {
 
-// Whether the guest has signed up on this device before, and waits for her letter, but now somebody else sits there.
-// Whoever corrects the address that he has mistyped gives the same name and password. One of them isn't enough: a class
-// may have one password, and a name can be read on the screen.
-bool IsAnothersDevice(const Call& call, const CreateAccountRequest& request) {
-    if (Accounts::GuestWhoAsks(call).empty())
-        return false;
-    const User guest = Players::Asking(call).user;
-    return !guest.email.empty() && guest.email != Players::StoredEmail(request.email) &&
-           (guest.usernameDisplay != Accounts::CheckName(request.usernameDisplay) ||
-            !Passwords::IsOf(call, guest.id, request.password));
+// Whoever has begun an account on this device, and waits for his letter, may have mistyped the address and correct it.
+// But somebody else may sit there now: one of a class may have everybody's password, and a name or an address can be
+// read on the screen.
+void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountRequest& request) {
+    const bool isNamed = guest.usernameDisplay == Accounts::CheckName(request.usernameDisplay) ||
+                         guest.email == Players::StoredEmail(request.email);
+    if (!isNamed || !Passwords::IsOf(call, guest.id, request.password))
+        throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
-// Whoever has begun an account on this device before others did, and gives the same name and password again. Empty when
-// there is none, or when the guest who is there now would lose something.
-std::string FindEarlier(const Call& call, const CreateAccountRequest& request, bool isAnothersDevice) {
-    constexpr int64_t Most = 5;
-    const std::string guest = Accounts::GuestWhoAsks(call);
-    const bool isNew = guest.empty() || call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", guest).Next();
-    if (!isNew && !isAnothersDevice)
-        return {};
-    std::vector<std::string> ids;
-    {
-        Rows rows = call.data.Select(
-            "SELECT id FROM ownDevices JOIN users ON id = ownDevices.user WHERE token = ? "
-            "AND email IS NULL AND users.user ->> 'usernameDisplay' = ? AND id IS NOT ? LIMIT ?",
-            Secrets::Hash(call.request.deviceToken), Accounts::CheckName(request.usernameDisplay), guest, Most);
-        while (rows.Next())
-            ids.push_back(rows.Text(0));
-    }
-    const auto hers =
-        std::ranges::find_if(ids, [&](const auto& id) { return Passwords::IsOf(call, id, request.password); });
-    return hers == ids.end() ? std::string() : *hers;
+// Then the password wouldn't tell whose it is.
+bool HasAnother(const Call& call, const std::string& email, const std::string& password, const std::string& guestId) {
+    const std::vector<std::string> begun = Players::FindBegun(call, email, password);
+    return !begun.empty() && begun.front() != guestId && Passwords::Stored(call, begun.front()) == password;
 }
 
-// It is this one's from now on, or a new guest's.
-Player TakeDevice(const Call& call, const std::string& userId) {
-    Accounts::LeaveDevice(call);
-    Sessions::End(call.data, call.request);
-    if (userId.empty())
-        return Players::CreateGuest(call, call.request.deviceToken);
-    call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ?", Secrets::Hash(call.request.deviceToken), userId);
-    return Players::Load(call, userId);
-}
-
-// A guest keeps all that he has. Until he confirms his address his device is enough to go on; whoever has mistyped the
-// address signs up again.
+// A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
+// letter nobody else can use the address.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password);
-    Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
-    Letters::CountAsked(call);
-    if (Accounts::GuestWhoAsks(call).empty())
+    std::string email = Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
+    if (!call.limits.accounts.Try(call.request.network + " " + email))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    std::string guestId = Accounts::GuestWhoAsks(call);
+    if (guestId.empty())
         Accounts::LetIn(call);
-    const bool isAnothers = IsAnothersDevice(call, request);
-    const std::string earlier = FindEarlier(call, request, isAnothers);
-    const std::string password = Passwords::Hash(call, request.password);
+    else if (const User guest = Players::Asking(call).user; !guest.email.empty())
+        CheckWhoeverWaits(call, guest, request);
+    const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
-    const std::string guestId = Accounts::GuestWhoAsks(call);
-    const std::string email = Accounts::CheckFreeEmail(call, request.email, guestId);
-    const bool isBack = !earlier.empty() && Players::Load(call, earlier).IsGuest();
-    Player player = isBack            ? TakeDevice(call, earlier)
-                    : isAnothers      ? TakeDevice(call, {})
-                    : guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken())
-                                      : Players::Asking(call);
+    guestId = Accounts::GuestWhoAsks(call);
+    email = Accounts::CheckFreeEmail(call, request.email, guestId);
+    if (HasAnother(call, email, password, guestId))
+        throw Refusal{400, "Errors/HAS_ACCOUNT"};
+    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
         Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
