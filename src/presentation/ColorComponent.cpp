@@ -7,6 +7,8 @@
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/machines/PistonComponent.h"
+#include "simulation/entities/machines/SwitchComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,6 +18,12 @@ namespace warren {
 namespace {
 
 constexpr Color Frozen = {0.62f, 0.84f, 1, 1};
+constexpr Color Spent = {0.56f, 0.52f, 0.58f, 1};
+
+bool CannotActAnyMore(const LevelEntity& entity) {
+    return (entity.switchComponent && entity.switchComponent->IsSpent()) ||
+           (entity.pistonComponent && entity.pistonComponent->IsBroken());
+}
 
 Color ColorFor(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
@@ -27,7 +35,9 @@ Color ColorFor(const LevelEntity& entity) {
         const float light = std::lerp(1.f, Charred, std::min(share, 1.f));
         return {light, light, light, 1};
     }
-    return !isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity) ? Frozen : White;
+    if (!isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity))
+        return Frozen;
+    return CannotActAnyMore(entity) ? Spent : White;
 }
 
 } // namespace
