@@ -20,12 +20,11 @@ namespace {
 constexpr Color Frozen = {0.62f, 0.84f, 1, 1};
 constexpr Color Spent = {0.56f, 0.52f, 0.58f, 1};
 
-bool CannotActAnyMore(const LevelEntity& entity) {
-    return (entity.switchComponent && entity.switchComponent->IsSpent()) ||
-           (entity.pistonComponent && entity.pistonComponent->IsBroken());
+bool CannotActAnyMore(const LevelEntity& machine) {
+    return machine.switchComponent ? machine.switchComponent->IsSpent() : machine.pistonComponent->IsBroken();
 }
 
-Color ColorFor(const LevelEntity& entity) {
+Color ColorOfState(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
     const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour, and melts
     const EffectComponent* fire = entity.burnableComponent;
@@ -35,9 +34,7 @@ Color ColorFor(const LevelEntity& entity) {
         const float light = std::lerp(1.f, Charred, std::min(share, 1.f));
         return {light, light, light, 1};
     }
-    if (!isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity))
-        return Frozen;
-    return CannotActAnyMore(entity) ? Spent : White;
+    return !isIce && FreezableComponentExtensions::IsAnimationFrozen(&entity) ? Frozen : White;
 }
 
 } // namespace
@@ -53,8 +50,14 @@ void ColorComponent::EaseMessageDisplayAlphaTo(float alpha, float seconds, EaseF
 }
 
 void ColorComponent::OnShow() {
+    _isMachine = Entity().switchComponent || Entity().pistonComponent;
     _color = White;
     _alphaEaser.reset();
+}
+
+Color ColorComponent::CurrentColor() const {
+    const Color color = ColorOfState(Entity());
+    return _isMachine && CannotActAnyMore(Entity()) ? color * Spent : color;
 }
 
 void ColorComponent::Animate(float seconds) {
@@ -66,7 +69,7 @@ void ColorComponent::Animate(float seconds) {
 
     constexpr float ChangesPerSecond = 12;
     if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // who has burnt stays black
-        _color = Mix(_color, ColorFor(Entity()), std::min(seconds * ChangesPerSecond, 1.f));
+        _color = Mix(_color, CurrentColor(), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }
 

@@ -93,7 +93,7 @@ struct Hint {
 };
 
 constexpr float Soon = 0.3f;
-constexpr float OnceItRests = 1.2f;
+constexpr float OnceItRests = 1;
 
 const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
@@ -108,22 +108,32 @@ const std::array Hints{
 } // namespace
 
 void FirstHints::LateUpdate() {
+    constexpr float SecondsBetweenLooks = 0.1f;
+    _sinceLook += GetComponent<LevelView>()->FrameSeconds();
+    if (_sinceLook < SecondsBetweenLooks)
+        return;
+    FollowReader(_sinceLook);
+    LookAround(_sinceLook);
+    _sinceLook = 0;
+}
+
+void FirstHints::LookAround(float seconds) {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    FollowReader(level.FrameSeconds());
     if (!rabbit || !level.Environment().IsSpawnComplete() ||
         level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
     std::array<const LevelEntity*, Count> others{};
     for (const EntityView* view : level.Views()) {
         for (size_t i = 0; i < Count; ++i) {
-            if (!_isGiven[i] && !others[i] && Hints[i].matters(*rabbit, *view->entity))
+            if (!_isGiven[i] && Hints[i].matters(*rabbit, *view->entity) &&
+                (!others[i] || rabbit->DistanceTo(*view->entity) < rabbit->DistanceTo(*others[i])))
                 others[i] = view->entity;
         }
     }
     for (size_t i = 0; i < Count; ++i) {
-        _waited[i] = others[i] ? _waited[i] + level.FrameSeconds() : 0;
+        _waited[i] = others[i] ? _waited[i] + seconds : 0;
         if (others[i] && _waited[i] >= Hints[i].delay && !_said)
             Give(i, *others[i]);
     }

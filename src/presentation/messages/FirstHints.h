@@ -33,12 +33,14 @@ private:
         float timeToRead; // that is left
     };
 
+    void LookAround(float seconds);
     void FollowReader(float seconds);
     void Give(size_t index, const LevelEntity& other);
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};
     std::optional<Said> _said;
+    float _sinceLook = 0; // seconds
 };
 
 } // namespace warren

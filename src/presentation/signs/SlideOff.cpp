@@ -1,5 +1,6 @@
 #include "presentation/signs/SlideOff.h"
 
+#include "engine/MainLoop.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/signs/Foothold.h"
@@ -45,9 +46,9 @@ std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction directio
 
 } // namespace
 
-void SlideOff::LateUpdate() {
+void SlideOff::FixedUpdate() {
     constexpr float FadeSeconds = 0.2f;
-    const float change = _view->FrameSeconds() / FadeSeconds;
+    constexpr float Change = MainLoop::FixedDelta / FadeSeconds;
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     const bool canSlide = rabbit && CanSlide(*rabbit);
     for (size_t i = 0; i < _crosses.size(); ++i) {
@@ -55,7 +56,7 @@ void SlideOff::LateUpdate() {
         const std::optional<Vector2> place = canSlide ? PlaceOfFall(*rabbit, Directions[i]) : std::nullopt;
         if (place && *place != cross.place)
             cross = {.place = *place};
-        cross.strength = std::clamp(cross.strength + (place ? change : -change), 0.f, 1.f);
+        cross.strength = std::clamp(cross.strength + (place ? Change : -Change), 0.f, 1.f);
     }
 }
 

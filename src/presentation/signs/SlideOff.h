@@ -16,7 +16,7 @@ class SlideOff final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
 
-    void LateUpdate() override;
+    void FixedUpdate() override;
     void Draw(DrawList& list) override;
 
 private:
