@@ -319,12 +319,23 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
     EXPECT_FALSE(lobby.Modals().DisplayedModal());
 }
 
-TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
+TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceTheirFirstPackIsWonAndNowhereElse) {
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.community"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_TRUE(CreateAccountOffer::IsDue()) << "he has nothing to lose yet";
+
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO userLevelData (id, user, level, json) "
+             "SELECT level.value, ?, level.value, json_object('id', level.value, 'wonAt', '2026-12-20T10:00:00Z') "
+             "FROM content JOIN json_each(content.published, '$.levels') AS level "
+             "WHERE kind = 'levelPack' AND content.id = 'forest_pack_1' "
+             "ON CONFLICT (user, level) DO UPDATE SET json = json_set(json, '$.wonAt', '2026-12-20T10:00:00Z')",
+             User::Current().id);
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
     ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
     EXPECT_FALSE(CreateAccountOffer::IsDue());
     kingdom.Modals().DisplayedModal()->Close();
+    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), CommunityRealmId);
 }

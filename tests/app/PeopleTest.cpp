@@ -335,9 +335,9 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
-    EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
-    EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
+    // Sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds({.hasAdReady = true, .hasCommunity = true}), "4 8 9 2 3 1 11 3 11 ");
+    EXPECT_EQ(kinds({}), "4 2 3 1 11 3 11 ");
 }
 
 TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {

@@ -46,7 +46,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
-    _options->onAttachRingPressed = [this](const InventoryItem& ring) { StartRoutine(AttachRing(ring)); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { OnAttachRingPressed(ring); };
 }
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
@@ -175,15 +175,7 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-// Whoever has only the usual rabbit needn't say which.
-Routine UserItemCollectionSubPageContent::AttachRing(InventoryItem ring) {
-    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto rabbits =
-        co_await AppOf(*this).Client<RemoteMarketManager>().GetUserItems(0, UserId(), ItemClass::Rabbit);
-    if (rabbits.success && rabbits.success->responseObject.result.empty()) {
-        _options->Wear(ring);
-        co_return;
-    }
+void UserItemCollectionSubPageContent::OnAttachRingPressed(const InventoryItem& ring) const {
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
     if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))
