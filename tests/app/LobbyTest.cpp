@@ -7,6 +7,7 @@
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
@@ -324,14 +325,13 @@ TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceTheirFirstPackIsWonAndNowhereElse)
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_TRUE(CreateAccountOffer::IsDue()) << "he has nothing to lose yet";
 
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("INSERT INTO userLevelData (id, user, level, json) "
-             "SELECT level.value, ?, level.value, json_object('id', level.value, 'wonAt', '2026-12-20T10:00:00Z') "
-             "FROM content JOIN json_each(content.published, '$.levels') AS level "
-             "WHERE kind = 'levelPack' AND content.id = 'forest_pack_1' "
-             "ON CONFLICT (user, level) DO UPDATE SET json = json_set(json, '$.wonAt', '2026-12-20T10:00:00Z')",
-             User::Current().id);
+    Preferences stored;
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::MovementTutorial);
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial);
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    const KingdomContext& context = KingdomContext::Instance();
+    for (const std::string& level : context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId())->levels)
+        context.GetLevelProgress(level)->progressState = ProgressState::Completed;
     ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
     EXPECT_FALSE(CreateAccountOffer::IsDue());
     kingdom.Modals().DisplayedModal()->Close();

@@ -242,8 +242,27 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
-    sheet.TertiaryButton().Click();
+    sheet.SecondaryButton().Click();
     EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
+}
+
+TEST_F(PeopleTest, OnePressPutsARingOnTheRabbitThatOneHopsWithAndAnotherTakesItOff) {
+    Open(2);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+             "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
+             User::Current().id);
+    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gem);
+    WaitForList();
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    for (const bool isOn : {true, false}) {
+        Choose(0);
+        ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
+        RunTicks(20);
+        sheet.PrimaryButton().Click();
+        EXPECT_TRUE(WaitUntil([&] { return (UserData::Current().equippedRabbit.equippedRing != nullptr) == isOn; }));
+        ASSERT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActiveInHierarchy(); }));
+    }
 }
 
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {

@@ -79,9 +79,10 @@ void ItemOptions::DisplayRingActionSheet(const InventoryItem& ring, const std::s
     const Item& rabbit = UserData::Current().equippedRabbit;
     const bool isWorn = rabbit.equippedRing && rabbit.equippedRing->inventoryItemId == ring.id;
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure([this, ring, isWorn](PulloutActionSheet&) { isWorn ? (void)StartRoutine(TakeOff(ring.id)) : Wear(ring); },
-                    [this, ring](PulloutActionSheet&) { onAttachRingPressed(ring); },
-                    [this, ring](PulloutActionSheet&) { onSellPressed(ring); });
+    sheet.Configure(
+        [this, ring, isWorn](PulloutActionSheet&) { isWorn ? (void)StartRoutine(TakeOff(ring.id)) : Wear(ring); },
+        [this, ring](PulloutActionSheet&) { onAttachRingPressed(ring); },
+        [this, ring](PulloutActionSheet&) { onSellPressed(ring); });
     sheet.Text().SetRichText(name);
     SetText(sheet.PrimaryButton(), isWorn ? "Pullout/MyItems/TAKE_OFF" : "Pullout/MyItems/EQUIP_RING");
     SetText(sheet.SecondaryButton(), "Pullout/MyItems/FOR_OTHER_RABBIT");
@@ -95,10 +96,9 @@ void ItemOptions::DisplayRabbitActionSheet(const InventoryItem& rabbit, const st
     const ItemInfo info = rabbit.GetItemInfo();
     const std::shared_ptr<ItemInfo>& ring = info.equippedRing;
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure(
-        [this, rabbit, isWorn](PulloutActionSheet& asked) { isWorn ? asked.Dismiss() : Wear(rabbit); },
-        [this, ring](PulloutActionSheet&) { StartRoutine(TakeOff(ring->inventoryItemId)); },
-        [this, rabbit](PulloutActionSheet&) { onSellPressed(rabbit); });
+    sheet.Configure([this, rabbit, isWorn](PulloutActionSheet& asked) { isWorn ? asked.Dismiss() : Wear(rabbit); },
+                    [this, ring](PulloutActionSheet&) { StartRoutine(TakeOff(ring->inventoryItemId)); },
+                    [this, rabbit](PulloutActionSheet&) { onSellPressed(rabbit); });
     sheet.Text().SetRichText(name);
     SetText(sheet.PrimaryButton(), isWorn ? "BACK" : "Pullout/MyItems/EQUIP_RABBIT");
     if (isWorn)
@@ -123,9 +123,8 @@ void ItemOptions::NameRingToTakeOff(const ItemInfo& ring) {
 // Apart from what he wants more often. What there is only once is sold on other markets.
 void ItemOptions::OfferSale(const ItemInfo& item) {
     SetText(Sheet().TertiaryButton(), "Pullout/MyItems/SELL");
-    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
-        Sheet().SetTertiaryButtonActive(rarity != Rarity::NFT);
-    });
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this,
+                                     [this](Rarity rarity) { Sheet().SetTertiaryButtonActive(rarity != Rarity::NFT); });
 }
 
 void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {

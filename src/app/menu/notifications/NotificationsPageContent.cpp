@@ -66,7 +66,7 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows = NotificationRow::Of(response, {                                           .hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
+    _rows = NotificationRow::Of(response, {.hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
                                            .hasCommunity = !AppConfig::Instance().url.discordServer.empty()});
 }
 
