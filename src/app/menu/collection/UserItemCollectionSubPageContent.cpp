@@ -21,7 +21,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
-#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
