@@ -8,6 +8,7 @@
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -75,6 +76,23 @@ TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
         EXPECT_EQ(isNoticed, isMarked) << CellOf("R").x;
     }
     EXPECT_GT(timesNoticed, 0);
+}
+
+TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
+    auto& sign = Add<SlideOff>();
+    const Legend legend = {{'i', "ground_ice"}, {'T', "tree"}, {'c', "crown_ice"}, {'f', "~ground"}};
+    for (const std::string row : {"Rii ", "Ri. ", "Rii.", "RiiT", "RiT ", "cRi ", "R.i "}) {
+        Build({row}, legend);
+        RunFrames(60);
+        if (row.front() == 'c')
+            Move("WE");
+        RunFrames(60);
+        const auto places = Places(sign);
+        Move("E");
+        RunFrames(60);
+        EXPECT_EQ(Result() == EndResult::Lose, !places.empty()) << row;
+        EXPECT_TRUE(places.empty() || places == std::vector{LevelEnvironment::CenterForCoordinate({3, 0})}) << row;
+    }
 }
 
 TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {

@@ -250,7 +250,7 @@ Routine LobbyScene::PlayCutscene() {
 void LobbyScene::OfferAccount() {
     const KingdomContext& context = KingdomContext::Instance();
     if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
-        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>())
+        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>()->IsTeaching())
         CreateAccountOffer::Display(*this);
 }
 
