@@ -19,8 +19,6 @@ namespace warren {
 
 namespace {
 
-constexpr std::array Directions = DirectionHelper::Enumerator();
-
 bool CanSlide(const LevelEntity& rabbit) {
     return rabbit.environment->IsSpawnComplete() && !DestroyComponentExtensions::IsDestroyed(&rabbit) &&
            !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Ice) &&
@@ -47,13 +45,14 @@ std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction directio
 } // namespace
 
 void SlideOff::FixedUpdate() {
+    constexpr std::array Ways = DirectionHelper::Enumerator();
     constexpr float FadeSeconds = 0.2f;
     constexpr float Change = MainLoop::FixedDelta / FadeSeconds;
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     const bool canSlide = rabbit && CanSlide(*rabbit);
     for (size_t i = 0; i < _crosses.size(); ++i) {
         Cross& cross = _crosses[i];
-        const std::optional<Vector2> place = canSlide ? PlaceOfFall(*rabbit, Directions[i]) : std::nullopt;
+        const std::optional<Vector2> place = canSlide ? PlaceOfFall(*rabbit, Ways[i]) : std::nullopt;
         if (place && *place != cross.place)
             cross = {.place = *place};
         cross.strength = std::clamp(cross.strength + (place ? Change : -Change), 0.f, 1.f);
