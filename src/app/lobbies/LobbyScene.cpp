@@ -251,7 +251,7 @@ void LobbyScene::OfferAccount() {
     const KingdomContext& context = KingdomContext::Instance();
     if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
         !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>()->IsTeaching())
-        CreateAccountOffer::Display(*this, [] {}, [] {});
+        CreateAccountOffer::Display(*this);
 }
 
 // He wants to see where he goes.
