@@ -81,12 +81,6 @@ bool HasLevelsToWin(const Call& call, int32_t count) {
         .Next();
 }
 
-bool IsWithinReach(const Call& call, const UserQuest& quest) {
-    if (quest.type == UserQuest::ReachLevel)
-        return HasLevelsToWin(call, quest.requiredSteps);
-    return !quest.IsCountedByLevels() || !IsInFirstPack(call);
-}
-
 // What he is at, and what he has completed of today's.
 struct Drawn {
     std::vector<UserQuest> quests;
@@ -132,10 +126,14 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
     int64_t missing = std::min(series.count - drawn.ToDo(), series.most - drawn.ofToday);
     if (missing <= 0)
         return drawn.ofToday;
-    for (UserQuest& quest : QuestsOf(call, series, turn)) {
+    std::vector<UserQuest> quests = QuestsOf(call, series, turn);
+    if (IsInFirstPack(call))
+        std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
+    for (UserQuest& quest : quests) {
         if (quest.type == UserQuest::ReachLevel)
             CountFromOwnLevel(call, quest);
-        if (!IsNewTo(drawn, quest) || !IsWithinReach(call, quest))
+        if (!IsNewTo(drawn, quest) ||
+            (quest.type == UserQuest::ReachLevel && !HasLevelsToWin(call, quest.requiredSteps)))
             continue;
         quest.id = Secrets::NewId();
         call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
