@@ -78,10 +78,17 @@ Level ListedDraft(const Call& call, const std::string& levelId) {
 }
 
 Level ListedPlayed(const Call& call, const std::string& levelId) {
-    Rows rows = call.data.Select("SELECT ifnull(published, json) FROM levels WHERE id = ?", levelId);
+    Rows rows = call.data.Select("SELECT ifnull(published, json) FROM levels WHERE id IN (?1, 'gone.' || ?1)", levelId);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     return FromStored<Level>(rows.Text(0));
+}
+
+void ForgetGone(Database& data) {
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
+    while (data.Run("DELETE FROM levels WHERE id = (SELECT id FROM levels WHERE goneAt < ? LIMIT 1)",
+                    std::time(nullptr) - SecondsKept) > 0)
+        data.Rest(); // others go on meanwhile
 }
 
 void SaveDraft(const Call& call, Level level) {
