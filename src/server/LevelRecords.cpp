@@ -86,9 +86,12 @@ Level ListedPlayed(const Call& call, const std::string& levelId) {
 
 void ForgetGone(Database& data) {
     constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
-    while (data.Run("DELETE FROM levels WHERE id = (SELECT id FROM levels WHERE goneAt < ? LIMIT 1)",
-                    std::time(nullptr) - SecondsKept) > 0)
-        data.Rest(); // others go on meanwhile
+    const int64_t latest = std::time(nullptr) - SecondsKept;
+    while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
+                    "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
+                    latest) > 0)
+        data.Rest(); // others go on between portions
+    data.Run("DELETE FROM levels WHERE goneAt < ?", latest);
 }
 
 void SaveDraft(const Call& call, Level level) {

@@ -506,7 +506,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
     for (const auto& [id, index] : reference.levelIndexById) {
         for (int i = 0; i < 2; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6 && i == 0) << id;
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6) << id << " for the " << i << ". time";
             if (play.encounter)
                 met = play.encounter;
             if (levelsPlayed == 5 && i == 1) // so far he has only picked them
