@@ -1,6 +1,7 @@
 #include "server/Housekeeping.h"
 
 #include "server/Answers.h"
+#include "server/LevelRecords.h"
 #include "server/Persons.h"
 #include "server/Room.h"
 #include "server/Sessions.h"
@@ -40,6 +41,7 @@ void Tidy(Database& data) {
     constexpr int64_t MostUsers = 20'000; // of more, somebody makes up most
     Sessions::EndOld(data);
     Answers::ForgetOld(data);
+    LevelRecords::ForgetGone(data);
     const bool areMany = data.Select("SELECT 1 FROM users LIMIT 1 OFFSET ?", MostUsers).Next();
     const int64_t oldest = std::time(nullptr) - (areMany ? 1 : 30) * Day;
     for (std::string last; TidyUsers(data, last, oldest);)

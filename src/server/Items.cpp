@@ -48,6 +48,17 @@ bool IsIn(const DateRange& season, std::chrono::sys_days day) {
     return now >= start || now <= end; // over the turn of the year
 }
 
+// How many copies there may ever be; none when that has no limit.
+std::optional<int32_t> SupplyOf(const Item& item) {
+    const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
+    return supply > 0 ? std::optional(supply) : std::nullopt;
+}
+
+int64_t CountIssued(Database& data, const Item& item) {
+    Rows issued = data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
+    return issued.Next() ? issued.Integer(0) : 0;
+}
+
 // It is still the player's, not for sale, and on no other rabbit.
 bool IsLeftToUsualRabbit(const Call& call, const Player& player, const std::string& ringId) {
     return call.data
@@ -84,19 +95,19 @@ InventoryItem FindOwn(const Call& call, const std::string& id) {
     return Find(call, id);
 }
 
-std::optional<int32_t> RemainingSupply(const Call& call, const Item& item) {
-    const int32_t supply = item.rarity == Rarity::NFT ? 1 : item.initialSupply;
-    if (supply <= 0)
+std::optional<int32_t> RemainingSupply(Database& data, const Item& item) {
+    const std::optional<int32_t> supply = SupplyOf(item);
+    if (!supply)
         return {};
-    Rows issued = call.data.Select("SELECT count FROM issuedItems WHERE item = ?", item.id);
-    const int64_t count = issued.Next() ? issued.Integer(0) : 0;
-    return static_cast<int32_t>(std::max<int64_t>(supply - count, 0));
+    Rows promised = data.Select("SELECT count(*) FROM giftCodes WHERE product = ? AND user IS NULL", item.storeProduct);
+    promised.Next();
+    return static_cast<int32_t>(std::max<int64_t>(*supply - CountIssued(data, item) - promised.Integer(0), 0));
 }
 
 std::vector<Item> InPool(const Call& call, ItemPool pool) {
     std::vector<Item> items;
     for (const auto& [id, item] : Content::All<Item>(call.data, ContentKind::Item)) {
-        if (std::ranges::count(item.pools, pool) && RemainingSupply(call, item) != 0)
+        if (std::ranges::count(item.pools, pool) && RemainingSupply(call.data, item) != 0)
             items.push_back(item);
     }
     return items;
@@ -108,7 +119,7 @@ bool IsInSeason(const Item& item, ItemPool pool) {
 }
 
 bool IsAvailable(const Call& call, const Item& item) {
-    return IsInSeason(item) && RemainingSupply(call, item) != 0;
+    return IsInSeason(item) && RemainingSupply(call.data, item) != 0;
 }
 
 std::string EndOfSeason(const Item& item) {
@@ -131,7 +142,8 @@ OrderedMap<Item> Catalogue(Database& data) {
 }
 
 InventoryItem Make(const Call& call, const Item& item) {
-    if (RemainingSupply(call, item) == 0)
+    const std::optional<int32_t> supply = SupplyOf(item);
+    if (supply && CountIssued(call.data, item) >= *supply)
         throw Refusal{400, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     Rows issued = call.data.Select("INSERT INTO issuedItems (item, count) VALUES (?, 1) "
                                    "ON CONFLICT DO UPDATE SET count = count + 1 RETURNING count",

@@ -17,8 +17,9 @@ namespace warren::Items {
 InventoryItem Find(const Call& call, const std::string& id);
 InventoryItem FindOwn(const Call& call, const std::string& id);
 
-// How many copies there may still be; none when that has no limit.
-std::optional<int32_t> RemainingSupply(const Call& call, const Item& item);
+// How many copies can still be handed out; none when that has no limit. One is kept for each gift code that nobody has
+// entered yet.
+std::optional<int32_t> RemainingSupply(Database& data, const Item& item);
 
 // What the server may hand out there: none that is sold out.
 std::vector<Item> InPool(const Call& call, ItemPool pool);
@@ -35,7 +36,7 @@ std::string EndOfSeason(const Item& item);
 // What there is of each, with the number of what there is only once.
 OrderedMap<Item> Catalogue(Database& data);
 
-// The next copy, which nobody owns yet. Throws a refusal when there may be no more.
+// The next copy, which nobody owns yet, also one that is kept. Throws a refusal when there may be no more.
 InventoryItem Make(const Call& call, const Item& item);
 void HandOver(const Call& call, const std::string& userId, const InventoryItem& copy);
 

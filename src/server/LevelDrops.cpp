@@ -25,6 +25,10 @@ uint32_t Luck(const UserLevelData& record) {
 
 constexpr uint32_t LevelsForOne = 5;
 
+bool IsLucky(const UserLevelData& record) {
+    return Luck(record) % LevelsForOne == 0 && record.skippedAt.empty();
+}
+
 bool IsTaken(const Call& call, const UserLevelData& record, std::string_view object) {
     return call.data.Select("SELECT 1 FROM claims WHERE id = ?", ClaimId(record.id, object)).Next();
 }
@@ -72,7 +76,7 @@ void Lay(const Call& call, PlayLevelResponse& response) {
     // It was the builder's, and is the player's now.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
-    if (Luck(record) % LevelsForOne == 0 && record.skippedAt.empty() && !IsTaken(call, record, Reward)) {
+    if (IsLucky(record) && !IsTaken(call, record, Reward)) {
         if (const auto hint = Hints::Find(call, level.id))
             way = hint->groundIds;
     }
@@ -93,6 +97,10 @@ void Lay(const Call& call, PlayLevelResponse& response) {
         }
         level.jsonDefinition = ToJson(*content);
     });
+}
+
+bool HasLain(const Level& level, const UserLevelData& record) {
+    return !level.isKingdom && IsLucky(record);
 }
 
 std::string ClaimId(const std::string& recordId, std::string_view object) {

@@ -16,6 +16,9 @@ namespace LevelDrops {
 // Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
 void Lay(const Call& call, PlayLevelResponse& response);
 
+// Whether there was one for him; what lay in the level itself is counted there.
+bool HasLain(const Level& level, const UserLevelData& record);
+
 // When he has had it, or administrators have withdrawn all that it could hold.
 void RemoveVainReward(const Call& call, PlayLevelResponse& response);
 

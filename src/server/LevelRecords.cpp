@@ -78,10 +78,20 @@ Level ListedDraft(const Call& call, const std::string& levelId) {
 }
 
 Level ListedPlayed(const Call& call, const std::string& levelId) {
-    Rows rows = call.data.Select("SELECT ifnull(published, json) FROM levels WHERE id = ?", levelId);
+    Rows rows = call.data.Select("SELECT ifnull(published, json) FROM levels WHERE id IN (?1, 'gone.' || ?1)", levelId);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     return FromStored<Level>(rows.Text(0));
+}
+
+void ForgetGone(Database& data) {
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
+    const int64_t latest = std::time(nullptr) - SecondsKept;
+    while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
+                    "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
+                    latest) > 0)
+        data.Rest(); // others go on between portions
+    data.Run("DELETE FROM levels WHERE goneAt < ?", latest);
 }
 
 void SaveDraft(const Call& call, Level level) {

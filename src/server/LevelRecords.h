@@ -27,9 +27,12 @@ void Withdraw(const Call& call, const std::string& levelId);
 Level ListedPublished(const Call& call, const std::string& levelId);
 Level ListedDraft(const Call& call, const std::string& levelId);
 
-// The same of one that somebody has played. What he did there counts, though its author may have withdrawn it
-// meanwhile.
+// The same of one that somebody has played. What he did there counts, though its author may have withdrawn or deleted
+// it meanwhile: then it has another id.
 Level ListedPlayed(const Call& call, const std::string& levelId);
+
+// Those that were deleted so long ago that nobody is in them any more.
+void ForgetGone(Database& data);
 
 // Its author's own round. None when it doesn't fit the published content, or was found not to win.
 std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId);

@@ -69,7 +69,7 @@ void Lay(const Call& call, const std::string& packId) {
         Put(call, packId, std::move(reward), quantity);
     }
     const auto item = Content::Find<Item>(call.data, ContentKind::Item, present.item);
-    if (!item || Items::RemainingSupply(call, *item) == 0)
+    if (!item || Items::RemainingSupply(call.data, *item) == 0)
         return; // an administrator has withdrawn it
     SalesItem reward;
     static_cast<InventoryItem&>(reward) = Items::Make(call, *item);

@@ -94,7 +94,7 @@ std::vector<Product> Offered(const Call& call, bool withVisitors) {
                 item && (Items::IsInSeason(*item) || (withVisitors && Items::IsInSeason(*item, ItemPool::Encounter)));
             if (!isOffered)
                 continue;
-            product.remainingSupply = Items::RemainingSupply(call, *item);
+            product.remainingSupply = Items::RemainingSupply(call.data, *item);
             product.expiresAt = Items::EndOfSeason(*item);
         }
         products.push_back(std::move(product));
@@ -130,6 +130,12 @@ std::optional<StoreProduct> Known(Database& data, std::string_view id) {
             return *product;
     }
     return {};
+}
+
+bool IsSoldOut(Database& data, const StoreProduct& product) {
+    const auto itemById = Content::All<Item>(data, ContentKind::Item);
+    const Item* item = ItemOf(itemById, product);
+    return item && Items::RemainingSupply(data, *item) == 0;
 }
 
 Product Find(const Call& call, std::string_view id) {

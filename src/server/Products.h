@@ -28,6 +28,9 @@ std::vector<Product> AvailableWithVisitors(const Call& call);
 // Also one that isn't for sale now, and by the product id that administrators see. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
+// A rabbit or ring of which all copies are taken.
+bool IsSoldOut(Database& data, const StoreProduct& product);
+
 // Both throw a refusal for what can't be had.
 Product Find(const Call& call, std::string_view id);
 StoreProduct FindByProductId(const Call& call, std::string_view productId);

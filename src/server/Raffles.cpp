@@ -6,6 +6,7 @@
 #include "server/Items.h"
 #include "server/Notifications.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <random>
@@ -89,30 +90,40 @@ std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raff
 
 struct Entrant {
     std::string user;
-    double chance; // in tickets
+    std::string person; // with whom he counts as one
+    double chance;      // in tickets
+    int prizes = 0;
+    int prizesOfPerson = 0;
 };
 
 // Anybody can be many guests. Those who count as one have no better chance than three of them would.
 std::vector<Entrant> Entrants(const Call& call, const std::string& raffleId) {
     std::vector<Entrant> entrants;
     Rows rows = call.data.Select(
-        "SELECT user, tickets * sum(iif(place <= 3, tickets, 0)) OVER (PARTITION BY house) * 1000000 "
+        "SELECT user, house, tickets * sum(iif(place <= 3, tickets, 0)) OVER (PARTITION BY house) * 1000000 "
         "/ sum(tickets) OVER (PARTITION BY house) FROM "
         "(SELECT *, row_number() OVER (PARTITION BY house ORDER BY tickets DESC) AS place FROM "
         "(SELECT user, tickets, ifnull(house, user) AS house FROM raffleTickets LEFT JOIN room USING (user) "
         "WHERE raffle = ?))",
         raffleId);
     while (rows.Next())
-        entrants.push_back({rows.Text(0), static_cast<double>(rows.Integer(1)) / 1'000'000});
+        entrants.push_back({rows.Text(0), rows.Text(1), static_cast<double>(rows.Integer(2)) / 1'000'000});
     return entrants;
 }
 
-std::string DrawWinner(const std::vector<Entrant>& entrants) {
+// Nobody wins twice while others have won nothing.
+std::string DrawWinner(std::vector<Entrant>& entrants) {
+    const auto prizes = [](const Entrant& entrant) { return std::pair(entrant.prizesOfPerson, entrant.prizes); };
+    const auto fewest = prizes(std::ranges::min(entrants, {}, prizes));
     std::vector<double> chances;
     for (const Entrant& entrant : entrants)
-        chances.push_back(entrant.chance);
+        chances.push_back(prizes(entrant) == fewest ? entrant.chance : 0);
     std::random_device chance;
-    return entrants[std::discrete_distribution<size_t>(chances.begin(), chances.end())(chance)].user;
+    Entrant& winner = entrants[std::discrete_distribution<size_t>(chances.begin(), chances.end())(chance)];
+    ++winner.prizes;
+    for (Entrant& entrant : entrants)
+        entrant.prizesOfPerson += entrant.person == winner.person ? 1 : 0;
+    return winner.user;
 }
 
 void Award(const Call& call, const std::string& winner, const Item& item) {
@@ -154,7 +165,7 @@ void DrawEnded(const Call& call) {
     for (auto& [id, raffle] : KnownRaffles(call)) {
         if (raffle.endAt > now)
             continue;
-        const std::vector<Entrant> entrants = Entrants(call, id);
+        std::vector<Entrant> entrants = Entrants(call, id);
         if (entrants.empty() || !FindPrizes(call, raffle))
             continue;
         call.data.Run("DELETE FROM raffleTickets WHERE raffle = ?", id);
@@ -162,7 +173,7 @@ void DrawEnded(const Call& call) {
             const ItemInfo info = prize.inventoryItem.GetItemInfo();
             for (const auto& [itemId, item] : Content::All<Item>(call.data, ContentKind::Item)) {
                 if (item.itemClass == info.itemClass && item.skinName == info.skinName &&
-                    Items::RemainingSupply(call, item) != 0)
+                    Items::RemainingSupply(call.data, item) != 0)
                     Award(call, DrawWinner(entrants), item);
             }
         }

@@ -730,6 +730,27 @@ constexpr const char* All[] = {
     -- Whoever has begun an account is found by its address and password.
     DROP INDEX usersOfDevice;
     )",
+
+    R"(
+    -- Whoever is in a level when it goes ends his round there: his visit belongs to one that nobody owns, and that goes
+    -- some days later.
+    ALTER TABLE levels ADD COLUMN goneAt INTEGER; -- in seconds since 1970
+    CREATE INDEX goneLevels ON levels (goneAt) WHERE goneAt IS NOT NULL;
+    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL
+    AND EXISTS (SELECT 1 FROM userLevelData WHERE level = old.id AND user <> old.owner) BEGIN
+        INSERT OR IGNORE INTO levels (id, json, goneAt) VALUES ('gone.' || old.id, json_object('id', 'gone.' || old.id,
+            'sharingToken', old.sharingToken,
+            'objectCountByName', json(ifnull(ifnull(old.published, old.json) -> '$.objectCountByName', '{}'))),
+            unixepoch());
+        UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
+    END;
+
+    -- In a level of the kingdom: so many rounds the player had ended when he last paid for a try.
+    ALTER TABLE userLevelData ADD COLUMN playsWhenPaid INTEGER;
+
+    -- Codes for what there is only so often.
+    CREATE INDEX openGiftCodes ON giftCodes (product) WHERE user IS NULL;
+    )",
 };
 
 } // namespace

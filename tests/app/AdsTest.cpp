@@ -40,14 +40,14 @@ struct AdsTest : AppTest {
 
 TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     StartWithAds();
-    RequestResult<PlayLevelResponse> played;
-    const auto play = [this] { return app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr); };
-    do {
-        played = Await(play());
-    } while (played.success);
-    ASSERT_TRUE(played.failure->Is(RequestError::Code::OutOfPlays));
+    auto& levels = app->Client<ZBPRemoteLevelManager>();
+    ASSERT_TRUE(Await(levels.PlayKingdomLevel("forest_1", nullptr)).success);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET memory = json_set(memory, '$.playsLeft', 0)");
+    const auto played = Await(levels.PlayKingdomLevel("forest_2", nullptr));
+    ASSERT_TRUE(played.failure && played.failure->Is(RequestError::Code::OutOfPlays));
 
-    const auto opening = app->Ways().PlayKingdomLevel("forest_1");
+    const auto opening = app->Ways().PlayKingdomLevel("forest_2");
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());

@@ -153,8 +153,12 @@ TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
 
 TEST_F(BackendTest, PlaysOfADayRunOut) {
     client.LogInAsGuest();
-    for (int i = 0; i < 20; ++i)
-        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200);
+    for (int i = 1; i <= 20; ++i) {
+        const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+        EXPECT_EQ(client.Send("GET", "/levels/forest_1/kingdomPlay").status, 200) << "the answer may have been lost";
+        ASSERT_TRUE(play.userLevelData);
+        client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"plays":)" + std::to_string(i) + "}");
+    }
     EXPECT_EQ(Refused(client.Send("GET", "/levels/forest_1/kingdomPlay"), 400).code, RequestError::Code::OutOfPlays);
     EXPECT_EQ(client.Send("GET", "/levels/resumeKingdomPlay").status, 200) << "going on is free";
 }

@@ -275,6 +275,27 @@ TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {
     EXPECT_LT(ofOther, Prizes * 3 / 4);
 }
 
+TEST_F(CrowdTest, LeavesAPrizeToEachOfFew) {
+    constexpr int Raffles = 20;
+    const Guest& lucky = Come();
+    const Guest& other = Come(Elsewhere);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        for (int i = 0; i < Raffles; ++i) {
+            const std::string raffle = "past_" + std::to_string(i);
+            data.Run("INSERT INTO raffleTickets (raffle, user, tickets) VALUES (?1, ?2, 5), (?1, ?3, 1)", raffle,
+                     lucky.id, other.id);
+            data.Run("INSERT INTO content (kind, id, position, published) VALUES ('raffle', ?, 0, ?)", raffle,
+                     R"({"endAt":"2001-01-01T00:00:00Z","prizes":[)"
+                     R"({"inventoryItem":{"itemClass":"rabbit","sourceInfo":{"skinName":"marigold"}}},)"
+                     R"({"inventoryItem":{"itemClass":"rabbit","sourceInfo":{"skinName":"clover"}}}]})");
+        }
+    });
+    EXPECT_EQ(guests.front().Send("GET", "/notifications/pageContent").status, 200);
+    EXPECT_EQ(Ask("SELECT count(*) FROM claims GROUP BY user ORDER BY 1"), Raffles);
+    EXPECT_EQ(Ask("SELECT count(*) FROM claims"), 2 * Raffles);
+}
+
 TEST_F(CrowdTest, FillsNoMailbox) {
     const auto signUp = [](Guest& guest, const std::string& name) {
         const std::string json = R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")";

@@ -75,8 +75,11 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
 TEST_F(KingdomClientTest, WhoMayNotPlayOnStaysInHisPack) {
     constexpr int PlaysOfADay = 20;
     Get(users->LoginAsGuest(nullptr));
-    for (int i = 0; i < PlaysOfADay; ++i)
-        Get(levels.PlayKingdomLevel(context.GetFirstKingdomLevelId(), nullptr));
+    for (int i = 0; i < PlaysOfADay; ++i) {
+        UserLevelData record = *Get(levels.PlayKingdomLevel(context.GetFirstKingdomLevelId(), nullptr)).userLevelData;
+        ++record.plays;
+        Get(levelData.UpdateUserLevelData(record, User::Current().id, {"plays"}, nullptr));
+    }
     const std::string packId = context.GetFirstKingdomLevelPackId();
     const std::string next = context.GetLevelIdAfter(context.GetLastLevelIdInPack(packId));
     EXPECT_TRUE(Await(levels.PlayKingdomLevel(next, nullptr)).failure->Is(RequestError::Code::OutOfPlays));

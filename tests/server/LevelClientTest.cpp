@@ -6,6 +6,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "server/Housekeeping.h"
 
 #include <functional>
 #include <future>
@@ -200,8 +201,13 @@ TEST_F(LevelClientTest, FollowersHearOfNewLevels) {
     EXPECT_TRUE(Get(notifications.GetNotificationsPageContent(nullptr)).notifications.empty()) << "it is gone";
 }
 
-TEST_F(LevelClientTest, WhoeverFindsTheGoldOfADeletedLevelIsToldThatItIsGone) {
+TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) {
     auto [level, author, found] = VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] {
+        data.Run("UPDATE levels SET goneAt = goneAt - 8 * 24 * 60 * 60");
+        Housekeeping::Tidy(data);
+    });
 
     auto& unsent = server.AddComponent<UnsentPlays>();
     std::vector<std::string> told;
@@ -228,6 +234,49 @@ TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
     Get(sessions.Create(UserLevelSession(level.definitionHash, {round}), User::Current().id, level.id, nullptr));
     ServerContext::Instance() = author;
     EXPECT_EQ(Get(sessions.GetSessions(level.id, nullptr)).sessions.size(), 1u);
+}
+
+TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes) {
+    Database data(folder.Path() / "backend.sqlite");
+    auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
+    struct Case {
+        const char* record; // lucky, so that there is a present
+        std::function<void(const Level&)> authorActs;
+    };
+    const std::vector<Case> cases = {
+        {"d",
+         [&](const Level& own) {
+             Get(levels.UnpublishLevel(own, nullptr));
+             Level emptied = own;
+             emptied.jsonDefinition = Template().jsonDefinition;
+             Get(levels.UpdateLevelContent(emptied, nullptr));
+         }},
+        {"i", [&](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); }},
+        {"n",
+         [&](const Level& own) {
+             data.Transaction(
+                 [&] { data.Run("DELETE FROM users WHERE id = (SELECT owner FROM levels WHERE id = ?)", own.id); });
+         }},
+    };
+    for (const auto& [record, authorActs] : cases) {
+        SCOPED_TRACE(record);
+        auto [level, author, won] = VisitWhile([&](const Level& own) {
+            data.Transaction([&] {
+                data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,
+                         own.id);
+            });
+            authorActs(own);
+        });
+        won.id = record;
+        won.wonAt = "now";
+        won.goldFoundMask = 7;
+        won.rating = 1;
+        Get(levelData.UpdateUserLevelData(won, User::Current().id, {"wonAt", "goldFoundMask", "rating"}, nullptr));
+        EXPECT_EQ(UserData::Current().inventory.gold, 30);
+        EXPECT_EQ(Get(inventory.GenerateAndClaimLevelDropReward(won.id, nullptr)).rewards.size(), 1u);
+        Get(sessions.Create(UserLevelSession(level.definitionHash, {}), User::Current().id, level.id, nullptr));
+        EXPECT_TRUE(Await(levels.PlaySharedLevel(level.sharingToken, nullptr)).failure) << "nobody else comes to it";
+    }
 }
 
 TEST_F(LevelClientTest, AfterTheOnlyLevelOfAFriendComesAnother) {

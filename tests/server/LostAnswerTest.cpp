@@ -208,6 +208,21 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
     }
 }
 
+// Without an answer the game has the level itself, but not whom one meets on the way.
+TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
+    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE email IS NOT NULL"); };
+    Get(levels.PlayKingdomLevel("forest_1", nullptr));
+    Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5, "
+           "'$.isLastLevelNewlyWon', json('true'))");
+    const int64_t before = plays();
+    lost = "/kingdomPlay";
+    losesAnswers = true;
+    EXPECT_FALSE(Get(levels.PlayKingdomLevel("forest_2", nullptr)).encounter);
+    losesAnswers = false;
+    EXPECT_TRUE(Get(levels.PlayKingdomLevel("forest_2", nullptr)).encounter);
+    EXPECT_EQ(before - plays(), 1);
+}
+
 // He may have won or spent something until then, and the game shows what the answer says.
 TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
     const std::string code = data.CreateGiftCode("hint_5");

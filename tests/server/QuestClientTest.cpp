@@ -244,15 +244,40 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
         << "a friend can have it";
 }
 
-TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceCanBeHadAgainOnceItsOwnerHasLeft) {
-    const auto redeem = [this](TestClient& player) {
-        const std::string code = Backend(In(folder).data).CreateGiftCode("rabbit_bolt");
+TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnceItsOwnerHasLeft) {
+    const auto print = [this] { return Backend(In(folder).data).CreateGiftCode("rabbit_bolt"); };
+    const auto redeem = [](TestClient& player, const std::string& code) {
         return player.Send("POST", "/giftCodes/redeem", ToJson(RedeemCodeRequest{code})).status;
     };
-    EXPECT_EQ(redeem(other), 200);
-    EXPECT_EQ(redeem(own), 400);
+    const auto isForSale = [this] {
+        return own.Send("GET", "/store?itemClasses=rabbit").body.find("\"rabbit_bolt\"") != std::string::npos;
+    };
+    EXPECT_TRUE(isForSale());
+    const std::string code = print();
+    EXPECT_FALSE(isForSale());
+    EXPECT_THROW(print(), std::runtime_error) << "it is promised";
+    EXPECT_EQ(redeem(other, code), 200);
+    EXPECT_THROW(print(), std::runtime_error) << "it has an owner";
     EXPECT_EQ(other.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);
-    EXPECT_EQ(redeem(own), 200);
+    EXPECT_EQ(redeem(own, print()), 200);
+}
+
+TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
+    const auto gold = [this] {
+        const std::vector<UserQuest> mine = Quests();
+        const auto quest = std::ranges::find(mine, UserQuest::PickUpGold, &UserQuest::type);
+        return quest == mine.end() ? -1 : quest->completedAmount;
+    };
+    ASSERT_EQ(gold(), 0);
+    const auto tell = [this](const char* request) {
+        own.Send("POST", "/userLevelSessions/level/forest_1", ToJson(UserLevelSession(0, {Win(1)})),
+                 {{"Request-Id", request}});
+    };
+    tell("one");
+    tell("one");
+    EXPECT_EQ(gold(), 1);
+    tell("another");
+    EXPECT_EQ(gold(), 2);
 }
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
@@ -481,7 +506,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
     for (const auto& [id, index] : reference.levelIndexById) {
         for (int i = 0; i < 2; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6 && i == 0) << id;
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6) << id << " for the " << i << ". time";
             if (play.encounter)
                 met = play.encounter;
             if (levelsPlayed == 5 && i == 1) // so far he has only picked them

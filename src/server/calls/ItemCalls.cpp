@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 Item WithSupply(const Call& call, Item item) {
-    item.remainingSupply = Items::RemainingSupply(call, item).value_or(0);
+    item.remainingSupply = Items::RemainingSupply(call.data, item).value_or(0);
     item.isAvailable = Items::IsAvailable(call, item);
     return item;
 }

@@ -150,8 +150,8 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 Level GetLevelToMigrate(Call& call) {
-    Rows rows =
-        call.data.Select("SELECT id FROM levels WHERE hashVersion < ? LIMIT 1", LevelDefinition::CurrentVersion);
+    Rows rows = call.data.Select("SELECT id FROM levels WHERE hashVersion < ? AND goneAt IS NULL LIMIT 1",
+                                 LevelDefinition::CurrentVersion);
     if (!rows.Next())
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     return LevelRecords::Draft(call, rows.Text(0));

@@ -16,23 +16,20 @@ namespace warren {
 
 namespace {
 
-std::string LevelOf(const Call& call, const std::string& recordId) {
-    Rows row = call.data.Select("SELECT level FROM userLevelData WHERE id = ? AND user = ?", recordId, call.userId);
+// Refuses what can't have been in the level as the player got it, and who would find it in his own.
+void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
+    Rows row = call.data.Select("SELECT mine.json, level.id, level.owner IS mine.user FROM userLevelData mine "
+                                "JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
+                                request.userLevelDataId, call.userId);
     if (!row.Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    return row.Text(0);
-}
-
-// Refuses what wasn't in the level as the player got it, and who would find it in his own.
-void CheckHasFound(const Call& call, const LevelDropRequest& request, std::string_view object) {
-    const std::string levelId = LevelOf(call, request.userLevelDataId);
-    const bool isOwn = call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next();
-    PlayLevelResponse played = LevelRecords::Play(call, levelId);
-    if (!played.level.isKingdom)
-        LevelDrops::Lay(call, played);
-    const int32_t* count = played.level.objectCountByName.Find(object);
-    const bool isCountedElsewhere = played.level.isKingdom && object == "gem"; // in what the player has found there
-    if (isCountedElsewhere || isOwn || played.userLevelData->wonAt.empty() || !count || *count <= 0)
+    const auto record = FromStored<UserLevelData>(row.Text(0));
+    const Level level = LevelRecords::ListedPlayed(call, row.Text(1));
+    const bool isOwn = row.Integer(2) != 0;
+    const int32_t* count = level.objectCountByName.Find(object);
+    const bool wasThere = (count && *count > 0) || (object == "reward" && LevelDrops::HasLain(level, record));
+    const bool isCountedElsewhere = level.isKingdom && object == "gem"; // in what the player has found there
+    if (isCountedElsewhere || isOwn || record.wonAt.empty() || !wasThere)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 

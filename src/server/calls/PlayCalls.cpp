@@ -51,13 +51,22 @@ PlayLevelResponse ResumeRealmLobby(Call& call) {
     return EnterRealm(call, campaign.OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
+// Whoever got no answer asks again, and whoever only looked comes back: neither has ended a round since.
+void TakePlay(const Call& call, Player& player, const UserLevelData& record) {
+    const bool isPaid = record.wonAt.empty() && call.data.Run("UPDATE userLevelData SET playsWhenPaid = ?2 "
+                                                              "WHERE id = ?1 AND playsWhenPaid IS NOT ?2",
+                                                              record.id, record.plays) == 0;
+    if (!isPaid)
+        Plays::Take(player, record);
+}
+
 PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     Player player = Players::Asking(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId, player.memory.isLastLevelNewlyWon);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     LevelDrops::RemoveVainReward(call, response);
-    response.encounter = std::move(encounter);
-    Plays::Take(player, *response.userLevelData);
+    response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
+    TakePlay(call, player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
     player.memory.isLastLevelNewlyWon = false;
     Players::RememberActivity(player, "kingdomPlay");

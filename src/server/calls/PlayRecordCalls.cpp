@@ -33,10 +33,13 @@ namespace {
 constexpr int64_t MostSessions = 50;           // of a player
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
-// How many bits the client set for the first time. It can only find what the level has.
-int32_t AddFound(int32_t& mask, int32_t sent, const Level& level, std::string_view name, int32_t most) {
+int32_t CountOf(const Level& level, std::string_view name, int32_t most) {
     const int32_t* count = level.objectCountByName.Find(name);
-    const int32_t pieces = std::clamp(count ? *count : 0, 0, most);
+    return std::clamp(count ? *count : 0, 0, most);
+}
+
+// How many bits the client set for the first time. It can only find what the level has.
+int32_t AddFound(int32_t& mask, int32_t sent, int32_t pieces) {
     const auto possible = static_cast<uint32_t>((uint64_t(1) << pieces) - 1);
     const uint32_t found = static_cast<uint32_t>(sent) & possible & ~static_cast<uint32_t>(mask);
     mask = static_cast<int32_t>(static_cast<uint32_t>(mask) | found);
@@ -82,7 +85,9 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     Rows rows =
         call.data.Select("SELECT owner, json ->> 'name' FROM levels WHERE id = ? AND owner IS NOT NULL", levelId);
     const std::string builder = rows.Next() ? rows.Text(0) : std::string();
-    if (*sent.builderTip <= 0 || builder.empty() || builder == call.userId)
+    if (builder.empty()) // he has deleted it meanwhile
+        throw Refusal{404, "Errors/LEVEL_REMOVED"};
+    if (*sent.builderTip <= 0 || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const Price price{*sent.builderTip, sent.builderTipCurrencyType.value_or(CurrencyType::Gold)};
     Market::PayAnother(call, player, builder, price);
@@ -138,8 +143,12 @@ void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, c
 int32_t PayForFinds(const Call& call, Player& player, UserLevelData& record, const UserLevelData& sent,
                     const Level& level) {
     constexpr int32_t MostGems = 32;
-    const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, level, "gold", LevelRecords::GoldPieces);
-    const int32_t gems = level.isKingdom ? AddFound(record.gemFoundMask, sent.gemFoundMask, level, "gem", MostGems) : 0;
+    // Players publish none without all its gold, whatever the author has made of it since.
+    const int32_t goldThere =
+        level.isKingdom ? CountOf(level, "gold", LevelRecords::GoldPieces) : LevelRecords::GoldPieces;
+    const int32_t gemsThere = level.isKingdom ? CountOf(level, "gem", MostGems) : 0;
+    const int32_t gold = AddFound(record.goldFoundMask, sent.goldFoundMask, goldThere);
+    const int32_t gems = AddFound(record.gemFoundMask, sent.gemFoundMask, gemsThere);
     if (gems > 0) {
         Players::Give(player, ItemClass::Gem, gems);
         Quests::Count(call, {.gems = gems});
@@ -286,13 +295,15 @@ size_t BytesOfLongRound(const UserLevelSession& session) {
     return bytes > MostBytesOfRounds ? bytes : 0;
 }
 
-// The client names the session, so that one it sends again is stored once. The name counts only for this player.
+// The client names the session, or at least its request, so that one it sends again is stored once. The name counts
+// only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
     const Level level = LevelRecords::ListedPlayed(call, call.arguments[0]); // refuses an unknown level
     if (!HasOpened(call, level.id))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     UserLevelSession session = sent;
-    session.id = sent.id.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + sent.id);
+    const std::string& name = sent.id.empty() ? call.request.id : sent.id;
+    session.id = name.empty() ? Secrets::NewId() : Secrets::Hash(call.userId + "/" + name);
     session.user.reset();
     session.questAmountById = {};
     std::erase_if(session.replays, [](const UserLevelReplay& round) { return round.jsonReplay.empty(); });
@@ -308,7 +319,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     const bool isNew =
         call.data.Run(
             "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
-            session.id, call.userId, call.arguments[0], ToJson(session)) > 0;
+            session.id, call.userId, level.id, ToJson(session)) > 0;
     if (isNew) {
         call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
                       "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
