@@ -7,6 +7,8 @@
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/machines/PistonComponent.h"
+#include "simulation/entities/machines/SwitchComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,8 +18,13 @@ namespace warren {
 namespace {
 
 constexpr Color Frozen = {0.62f, 0.84f, 1, 1};
+constexpr Color Spent = {0.56f, 0.52f, 0.58f, 1};
 
-Color ColorFor(const LevelEntity& entity) {
+bool CannotActAnyMore(const LevelEntity& machine) {
+    return machine.switchComponent ? machine.switchComponent->IsSpent() : machine.pistonComponent->IsBroken();
+}
+
+Color ColorOfState(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
     const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour, and melts
     const EffectComponent* fire = entity.burnableComponent;
@@ -43,8 +50,14 @@ void ColorComponent::EaseMessageDisplayAlphaTo(float alpha, float seconds, EaseF
 }
 
 void ColorComponent::OnShow() {
+    _isMachine = Entity().switchComponent || Entity().pistonComponent;
     _color = White;
     _alphaEaser.reset();
+}
+
+Color ColorComponent::CurrentColor() const {
+    const Color color = ColorOfState(Entity());
+    return _isMachine && CannotActAnyMore(Entity()) ? color * Spent : color;
 }
 
 void ColorComponent::Animate(float seconds) {
@@ -56,7 +69,7 @@ void ColorComponent::Animate(float seconds) {
 
     constexpr float ChangesPerSecond = 12;
     if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // who has burnt stays black
-        _color = Mix(_color, ColorFor(Entity()), std::min(seconds * ChangesPerSecond, 1.f));
+        _color = Mix(_color, CurrentColor(), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }
 

@@ -23,8 +23,11 @@ public:
     void Animate(float seconds) override;
 
 private:
+    Color CurrentColor() const;
+
     Color _color = White;
     std::optional<FloatEaser> _alphaEaser;
+    bool _isMachine = false; // which may break
 };
 
 namespace ColorableExtensions {

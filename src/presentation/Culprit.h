@@ -7,6 +7,7 @@
 
 namespace warren {
 
+class EntityView;
 class LevelEntity;
 class LevelView;
 class ZBCamera;
@@ -23,6 +24,7 @@ public:
 private:
     void Accuse(const LevelEntity* destroyer);
     void Forget();
+    EntityView* View() const; // of the entity; null when there is none
 
     std::vector<Subscription> _subscriptions;
     LevelView* _levelView = nullptr;

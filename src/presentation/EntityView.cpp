@@ -58,6 +58,7 @@ void EntityView::Show(const LevelEntity& shown) {
     layer.reset();
     place.reset();
     lean = 0;
+    size = 1;
     Begin();
 }
 

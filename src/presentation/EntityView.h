@@ -33,6 +33,9 @@ public:
     std::optional<Vector2> place;
     float lean = 0; // degrees, clockwise
 
+    // Of its figure, for whoever points at it.
+    float size = 1;
+
     // From where it stands.
     Vector2 aside;
 

@@ -277,7 +277,7 @@ bool FigureComponent::IsGoingUnder() const {
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const float lowered = view->FliesLow() ? 0.2f : 0;
-    const Vector2 shown = size * Passage::SizeOf(Entity(), view->level->TickProgress());
+    const Vector2 shown = size * view->size * Passage::SizeOf(Entity(), view->level->TickProgress());
     return Transform2D::Of(view->Center() - Vector2{0, _depth + lowered - _lift}, -view->lean - _weight.Lean(),
                            {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }

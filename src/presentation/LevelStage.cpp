@@ -20,6 +20,7 @@
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -53,6 +54,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LinkMarks>().Watch(*_view);
     object.AddComponent<BurrowWay>().Watch(*_view);
+    object.AddComponent<SlideOff>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
     object.AddComponent<FerrySquare>().Watch(*_view);
     object.AddComponent<GuardReach>().Watch(*_view);

@@ -69,7 +69,7 @@ bool StandsUndriven(const LevelEntity& entity) {
 bool HasLostItsLinks(const LevelEntity& entity) {
     using namespace LinkableComponentExtensions;
     if (entity.switchComponent)
-        return !HasLinkedEntity(&entity);
+        return entity.switchComponent->IsSpent();
     return entity.toggleComponent &&
            std::ranges::none_of(entity.toggleComponent->linkedSwitches,
                                 [&](const LevelEntity* driver) { return IsLinkedTo(driver, &entity); });

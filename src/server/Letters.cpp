@@ -36,11 +36,14 @@ const Kind& KindOf(Purpose purpose) {
     return Kinds.at(static_cast<size_t>(purpose));
 }
 
-// Anybody could fill the disk with letters to newcomers: those who count as one have so many, the latest.
+// Anybody could fill the disk with letters to newcomers: those who count as one have so many, first of all to whoever
+// has played, then the latest.
 void ThrowAwayOldest(const Call& call, const std::string& house) {
     constexpr int64_t Most = 5000;
     Rows thrown = call.data.Select("DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
-                                   "ORDER BY writtenAt DESC LIMIT -1 OFFSET ?) RETURNING purpose, user",
+                                   "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
+                                   "json ->> 'plays' > 0) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
+                                   "RETURNING purpose, user",
                                    house, Most);
     while (thrown.Next()) {
         const std::string purpose = thrown.Text(0);

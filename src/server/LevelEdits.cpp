@@ -19,8 +19,6 @@ namespace warren::LevelEdits {
 
 namespace {
 
-using enum RequestError::Code;
-
 // The game's own catalogue belongs to its thread. What isn't published yet is known to administrators only.
 TextMap<TileObjectKind> KnownKinds(Database& data) {
     TextMap<TileObjectKind> kinds;
@@ -55,13 +53,13 @@ void CheckLimits(const Level& sent, const Level& before) {
     constexpr size_t LongestTag = 50;
     const size_t longest = before.isKingdom ? LongestContentOfKingdom : LongestContent;
     if (sent.name != before.name && (StringExtensions::IsInvisible(sent.name) || sent.name.size() > LongestName))
-        throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", InvalidLength};
+        throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", RequestError::Code::InvalidLength};
     const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
     if (!isGood(sent.gridSize.x) || !isGood(sent.gridSize.y) || sent.tags.size() > MostTags ||
         std::ranges::any_of(sent.tags, isLong) || (sent.theme != before.theme && NameOf(sent.theme).empty()) ||
         (sent.jsonDefinition != before.jsonDefinition && sent.jsonDefinition.size() > longest))
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }
 
 // The hash is that of the content, and may change alone.
@@ -74,7 +72,7 @@ void CheckRound(const LevelValidation& validation) {
     const UserLevelReplay& round = validation.replay ? *validation.replay : UserLevelReplay();
     if (LengthOf(validation.groundIds) + LengthOf(round.groundIds) > LongestIds ||
         round.jsonReplay.size() > LongestRound || (!round.jsonReplay.empty() && !FromJson<Replay>(round.jsonReplay)))
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }
 
 } // namespace
@@ -89,7 +87,7 @@ std::string NameOfNew(const Call& call, const std::string& owner, int64_t number
 
 void Apply(Level& level, const JsonText& changes) {
     if (changes.text.size() > LongestChanges)
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
     Level sent = level;
     ReadChanges(changes, sent);
     sent.name = VisibleText(sent.name);
@@ -119,7 +117,7 @@ LevelReading Read(const Call& call, const Level& level) {
     Result<LevelReading> reading = Failure{};
     call.PauseWithLevel([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
     if (!reading)
-        throw Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+        throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
     return std::move(*reading);
 }
 
@@ -132,20 +130,20 @@ std::optional<Refusal> WhyNotReady(const Level& level) {
         return {};
     }
     if (!level.IsValidated())
-        return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
+        return Refusal{400, "Errors/NOT_VALIDATED", RequestError::Code::NotValidated};
     const int32_t* gold = level.objectCountByName.Find("gold");
     if (!gold || *gold != LevelRecords::GoldPieces)
-        return Refusal{400, "Errors/GOLD_COUNT", InvalidGoldCount};
+        return Refusal{400, "Errors/GOLD_COUNT", RequestError::Code::InvalidGoldCount};
     return {};
 }
 
 std::optional<Refusal> WhyNotReady(const Level& level, const LevelReading& contents) {
     if (!level.hasHint || level.validation->replay->jsonReplay.empty() ||
         level.definitionHash != contents.definitionHash)
-        return Refusal{400, "Errors/NOT_VALIDATED", NotValidated};
+        return Refusal{400, "Errors/NOT_VALIDATED", RequestError::Code::NotValidated};
     for (const char* present : {"gem", "reward"}) {
         if (contents.objectCountByName.Find(present))
-            return Refusal{400, "Errors/LEVEL_DAMAGED", InvalidLevelDefinition};
+            return Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
     }
     return WhyNotReady(level);
 }

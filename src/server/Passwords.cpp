@@ -130,6 +130,12 @@ std::string Hash(const Call& call, const std::string& password) {
     return hash;
 }
 
+std::string Hash(const Call& call, const std::string& password, const std::string& email) {
+    std::string hash;
+    Meanwhile(call, [&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
+    return hash;
+}
+
 std::string Stored(const Call& call, const std::string& userId) {
     Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", userId);
     return rows.Next() ? rows.Text(0) : std::string();
@@ -151,24 +157,26 @@ bool IsOf(const Call& call, const std::string& userId, const std::string& passwo
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    const std::vector<std::string> ids = Players::FindByEmail(call, email);
-    std::vector<std::string> begun;
-    try {
-        return FindAmong(call, email, ids, password);
-    } catch (const Refusal& refusal) {
-        if (refusal.term == WrongPassword)
-            begun = Players::FindBegun(call, email);
-        if (begun.empty() || begun == ids)
-            throw;
+    const std::string owner = Players::FindOwner(call, email);
+    if (!owner.empty()) {
+        try {
+            return FindAmong(call, email, {owner}, password);
+        } catch (const Refusal& refusal) {
+            if (refusal.term != WrongPassword)
+                throw;
+        }
     }
-    return FindAmong(call, begun.front(), begun, password); // they have tries of their own
+    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
+    if (!owner.empty() && begun.empty())
+        throw Refusal{400, WrongPassword};
+    return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own
 }
 
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
                          const std::string& password) {
-    std::vector<std::string> ids = Players::FindByEmail(call, email);
+    std::vector<std::string> ids = Players::FindBegun(call, email, Hash(call, password, email));
     std::erase(ids, writtenFor);
-    ids.insert(ids.begin(), writtenFor); // somebody else's may have the same password
+    ids.insert(ids.begin(), writtenFor);
     return FindAmong(call, writtenFor, ids, password);
 }
 

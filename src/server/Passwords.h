@@ -10,6 +10,8 @@ namespace warren::Passwords {
 
 // While others go on.
 std::string Hash(const Call& call, const std::string& password);
+// Of who begins an account with the address: he is found by it, however many others have done so.
+std::string Hash(const Call& call, const std::string& password, const std::string& email);
 
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
@@ -21,7 +23,7 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 bool IsOf(const Call& call, const std::string& userId, const std::string& password);
 
 // Whose it is, of those whom the address means. The address as it is stored. A family may share it: whoever has begun
-// an account with it is still known by it once another has confirmed it.
+// an account with it is known by it from then on, also when another has confirmed it.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
 // The same for the reader of a letter to the address. Somebody else may have begun the account that it was written for.

@@ -109,20 +109,20 @@ std::string Players::StoredEmail(std::string address) {
     return address;
 }
 
-std::vector<std::string> Players::FindByEmail(const Call& call, const std::string& email) {
+std::string Players::FindOwner(const Call& call, const std::string& email) {
     Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email);
-    return owner.Next() ? std::vector{owner.Text(0)} : FindBegun(call, email);
+    return owner.Next() ? owner.Text(0) : std::string();
 }
 
-std::vector<std::string> Players::FindBegun(const Call& call, const std::string& email) {
+std::vector<std::string> Players::FindBegun(const Call& call, const std::string& email, const std::string& password) {
     constexpr int64_t MostBegun = 5;
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
                                   "WHERE email IS NULL AND user ->> 'email' = ? "
-                                  "ORDER BY id IS NOT ?, row_number() OVER (PARTITION BY "
+                                  "ORDER BY password IS NOT ?, id IS NOT ?, row_number() OVER (PARTITION BY "
                                   "ifnull((SELECT house FROM room WHERE room.user = users.id), id) "
                                   "ORDER BY memory ->> 'addressSince') > 1, memory ->> 'addressSince' LIMIT ?",
-                                  email, call.userId, MostBegun);
+                                  email, password, call.userId, MostBegun);
     std::vector<std::string> ids;
     while (begun.Next() && (ids.empty() || ids.front() != call.userId))
         ids.push_back(begun.Text(0));

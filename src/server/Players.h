@@ -82,13 +82,13 @@ int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 // An e-mail address as accounts keep it: in lower case.
 std::string StoredEmail(std::string address);
 
-// Whose account a stored address means: that of whoever has confirmed it. Before that anybody may have begun one with
-// it, so it is that of whoever asks, or else the few that were first: strangers who learn of an address come later, and
-// those who count as one have one place before others.
-std::vector<std::string> FindByEmail(const Call& call, const std::string& email);
+// Who has confirmed this stored address; empty for nobody.
+std::string FindOwner(const Call& call, const std::string& email);
 
-// These few, whether somebody has confirmed the address or not.
-std::vector<std::string> FindBegun(const Call& call, const std::string& email);
+// Who has begun an account with it, as anybody can: whoever asks, or else a few. First of all the one with this hashed
+// password, then those who were first: strangers who learn of an address come later, and those who count as one have
+// one place before others.
+std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
 bool IsAdmin(const Call& call);
 

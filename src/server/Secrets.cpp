@@ -103,13 +103,16 @@ std::string Hash(std::string_view token) {
 }
 
 std::string HashPassword(std::string_view password) {
-    const std::string salt = StringExtensions::RandomAlphaNumericString(SaltLength);
-    return salt + '$' + Stretch(password, salt);
+    return HashPassword(password, StringExtensions::RandomAlphaNumericString(SaltLength));
+}
+
+std::string HashPassword(std::string_view password, std::string_view salt) {
+    return std::string(salt) + '$' + Stretch(password, salt);
 }
 
 bool IsPassword(std::string_view password, std::string_view hash) {
     const std::string_view salt = hash.substr(0, hash.find('$'));
-    const std::string tried = std::string(salt) + '$' + Stretch(password, salt);
+    const std::string tried = HashPassword(password, salt);
     return tried.size() == hash.size() && CRYPTO_memcmp(tried.data(), hash.data(), hash.size()) == 0;
 }
 

@@ -5,6 +5,7 @@
 #include "engine/PerGame.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 #include "ui/panels/NotificationPanel.h"
@@ -31,11 +32,12 @@ NotificationPanel* FindPanel(const Scene& scene) {
 }
 
 // Beside the menu, where it covers nothing that somebody may want next. Held upright, a phone has no room there: it
-// lies over the row of pages then, as its template has it.
+// lies over the title of the page then, as its template has it, and leaves the way back free.
 void PlaceBesideMenu(const PulloutMenu& menu) {
     constexpr float Least = 220;
     constexpr float Gap = 14;
     constexpr float Top = 10;
+    constexpr float BackButton = 46;
     const Element& frame = *menu.GetComponent<Element>();
     const float page = menu.Page().GetComponent<Element>()->Size().x;
     const float edge = frame.Size().x + frame.GetPlace().margin.left;
@@ -46,6 +48,10 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
         place.x = toast.usualPlace.x;
         place.width = toast.usualPlace.width;
         place.margin = toast.usualPlace.margin;
+        if (menu.Page().BackButton().Owner().IsActive()) {
+            place.width -= BackButton;
+            place.margin.left += BackButton;
+        }
         return;
     }
     place.x = AlignX::Left;

@@ -171,7 +171,7 @@ TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
         PressKey(SDL_SCANCODE_DOWN, 3);
         Return();
         RunTicks(20);
-        EXPECT_EQ(sheet.Text().Shown(), "Only the letter for ada@example.org brings you back. Is the address right?");
+        EXPECT_EQ(sheet.Text().Shown(), "You come back with ada@example.org and your password. Is the address right?");
     };
     pressLogOut();
     PressKey(SDL_SCANCODE_ESCAPE, 3);
@@ -181,7 +181,7 @@ TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
     pressLogOut();
     Return();
     ASSERT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != guest; }));
-    EXPECT_FALSE(Credential::CachedCredential()) << "it would log in the next one there, once she has confirmed";
+    EXPECT_EQ(Credential::CachedCredential()->password, "") << "it would log in the next one there";
     ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + guest), "");
     Close();
     Play();

@@ -5,6 +5,7 @@
 #include "InProject.h"
 
 #include "app/community/EncounterScene.h"
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/PackCard.h"
 #include "app/lobbies/LobbyScene.h"
 #include "app/menu/play/ProgressCells.h"
@@ -321,6 +322,27 @@ TEST_F(KingdomPlayTest, LeadsBackToTheFirstLevelThatWasPassedOver) {
     EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.skinName == "snowdrop"; })) << Message();
     const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
+}
+
+// He may only have swiped too short: then he hops before he could read anything.
+TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
+    OpenFirstLevel();
+    ASSERT_TRUE(AwaitFirstMove());
+    const auto& tutorial = *program->GetScene().Find<GameplayTutorial>();
+    ASSERT_TRUE(WaitUntil([&] { return Child<Element>(tutorial, "wasd").Owner().IsActive(); }));
+    Press(SDL_SCANCODE_DOWN);
+    RunTicks(30);
+    EXPECT_FALSE(tutorial.IsTeaching());
+    ClickAt({200, 400});
+    Press(SDL_SCANCODE_UP);
+    RunTicks(30);
+    EXPECT_FALSE(tutorial.IsTeaching());
+    ClickAt({200, 400});
+    RunTicks(30);
+    EXPECT_TRUE(tutorial.IsTeaching());
+    Press(SDL_SCANCODE_DOWN);
+    RunTicks(10);
+    EXPECT_FALSE(tutorial.IsTeaching());
 }
 
 // To the gates once he likes; and once he has won all behind one, even if he has been behind the next.

@@ -7,6 +7,7 @@
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
+#include "backend/accounts/UserPreferences.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/User.h"
@@ -319,12 +320,22 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
     EXPECT_FALSE(lobby.Modals().DisplayedModal());
 }
 
-TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceBeforeTheyMeetOthers) {
+TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceTheirFirstPackIsWonAndNowhereElse) {
+    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.community"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_TRUE(CreateAccountOffer::IsDue()) << "he has nothing to lose yet";
+
+    Preferences stored;
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::MovementTutorial);
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial);
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
+    const KingdomContext& context = KingdomContext::Instance();
+    for (const std::string& level : context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId())->levels)
+        context.GetLevelProgress(level)->progressState = ProgressState::Completed;
     ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
     EXPECT_FALSE(CreateAccountOffer::IsDue());
     kingdom.Modals().DisplayedModal()->Close();
+    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), CommunityRealmId);
 }

@@ -242,8 +242,27 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     RunTicks(20);
-    sheet.TertiaryButton().Click();
+    sheet.SecondaryButton().Click();
     EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
+}
+
+TEST_F(PeopleTest, OnePressPutsARingOnTheRabbitThatOneHopsWithAndAnotherTakesItOff) {
+    Open(2);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
+             "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
+             User::Current().id);
+    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gem);
+    WaitForList();
+    PulloutActionSheet& sheet = menu->Page().ActionSheet();
+    for (const bool isOn : {true, false}) {
+        Choose(0);
+        ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
+        RunTicks(20);
+        sheet.PrimaryButton().Click();
+        EXPECT_TRUE(WaitUntil([&] { return (UserData::Current().equippedRabbit.equippedRing != nullptr) == isOn; }));
+        ASSERT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActiveInHierarchy(); }));
+    }
 }
 
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
@@ -335,9 +354,9 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
-    EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
-    EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
+    // Sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds({.hasAdReady = true, .hasCommunity = true}), "4 8 9 2 3 1 11 3 11 ");
+    EXPECT_EQ(kinds({}), "4 2 3 1 11 3 11 ");
 }
 
 TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {

@@ -7,6 +7,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/PortalSpawnComponent.h"
+#include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
 #include "simulation/LevelFixture.h"
 #include "simulation/entities/Cues.h"
@@ -359,31 +360,6 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
     }
 }
 
-TEST_F(LevelMessagesTest, WhoFirstPushesACrateWithSomethingInsideReadsThatItMustBreak) {
-    const auto isToldOnPushing = [this](const char* row, const char* contents, const char* crown = "") {
-        Build({row}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
-            if (*contents)
-                built.SetContainedObject(Object("c"), ContainedTileObject{"inner", contents, {}});
-        });
-        Wait(0.6f);
-        if (*crown)
-            Entity("R")->itemInventoryComponent->GiveItem(crown);
-        Wait(0.1f);
-        EXPECT_FALSE(IsAnyShown());
-        game.Move(Direction::East);
-        Wait(0.1f);
-        const bool isTold = IsAnyShown();
-        Wait(3);
-        return isTold;
-    };
-    EXPECT_FALSE(isToldOnPushing("Rc.", ""));
-    EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_fire")) << "his touch burns it open";
-    EXPECT_FALSE(isToldOnPushing("Rc#", "gold", "crown_bomb"));
-    EXPECT_FALSE(isToldOnPushing("Rc", "gold")) << "it is lost";
-    EXPECT_TRUE(isToldOnPushing("Rc#", "gold")) << "it doesn't give way";
-    EXPECT_FALSE(isToldOnPushing("Rc.", "gold")) << "he knows";
-}
-
 TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
     const auto isTold = [this](const char* figure, bool isCharmed) {
         Build({"Rf.."}, {{'f', figure}}, [&](LevelDefinition&) {
@@ -455,6 +431,45 @@ TEST_F(LevelMessagesTest, ABubbleLeavesWithItsEntity) {
     Wait(0.3f);
     EXPECT_TRUE(IsAnyShown());
     game.Environment().RemoveEntity(*Entity("R"));
+    EXPECT_FALSE(IsAnyShown());
+}
+
+struct FirstHintsTest : LevelMessagesTest {
+    std::vector<std::string> read;
+
+    FirstHintsTest() {
+        scene.Find<FirstHints>()->onRead.AddForever([this](std::string_view term) { read.emplace_back(term); });
+    }
+};
+
+TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
+    const auto begin = [this](const char* row, const char* contents, const char* crown = "") {
+        Build({row}, {{'c', "crate_wood"}, {'s', "spikes_metal"}}, [&](LevelDefinition& built) {
+            if (*contents)
+                built.SetContainedObject(Object("c"), ContainedTileObject{"inner", contents, {}});
+        });
+        if (*crown)
+            Entity("R")->itemInventoryComponent->GiveItem(crown);
+        Wait(1.5f);
+        return IsAnyShown();
+    };
+    EXPECT_FALSE(begin("R..c", ""));
+    EXPECT_FALSE(begin("R..c", "gold", "crown_fire")) << "his touch burns it open";
+    EXPECT_FALSE(begin("R..c", "gold", "crown_bomb"));
+    EXPECT_FALSE(begin("R.......c", "gold")) << "there is time";
+    EXPECT_TRUE(begin("R..c", "gold"));
+    EXPECT_TRUE(begin("R..c..s", "gold")) << "who had no time to read it hears it again";
+    EXPECT_TRUE(read.empty());
+    Wait(6);
+    EXPECT_EQ(read, std::vector<std::string>{"Items/SPIKES_BREAK"});
+    EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
+}
+
+TEST_F(FirstHintsTest, WhatThePlayerKnowsIsNotSaid) {
+    scene.Find<FirstHints>()->isKnown = [](std::string_view) { return true; };
+    Build({"R.S"}, {{'S', "skeleton"}});
+    Wait(8);
+    EXPECT_TRUE(read.empty());
     EXPECT_FALSE(IsAnyShown());
 }
 

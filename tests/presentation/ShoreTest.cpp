@@ -20,13 +20,14 @@ struct ShoreTest : LevelViewFixture {
         return corners;
     }
 
-    bool IsAnythingAt(Coordinate tile) {
+    bool IsAnythingAt(Coordinate tile) { return IsAnythingAt(LevelEnvironment::CenterForCoordinate(tile)); }
+
+    bool IsAnythingAt(Vector2 place) {
         const std::vector<Vector2> corners = Corners();
-        const Vector2 center = LevelEnvironment::CenterForCoordinate(tile);
         for (size_t i = 0; i < corners.size(); i += 4) {
             const auto [west, east] = std::minmax({corners[i].x, corners[i + 1].x, corners[i + 2].x});
             const auto [south, north] = std::minmax({corners[i].y, corners[i + 1].y, corners[i + 2].y});
-            if (west < center.x && center.x < east && south < center.y && center.y < north)
+            if (west < place.x && place.x < east && south < place.y && place.y < north)
                 return true;
         }
         return false;
@@ -61,13 +62,16 @@ TEST_F(ShoreTest, ItKeepsOutOfTheGameInEveryLand) {
     }
 }
 
-TEST_F(ShoreTest, NothingGrowsBehindAMachineAsIfItWereAPartOfIt) {
-    for (const char* kind : {"spikes_metal", "tree"}) {
+TEST_F(ShoreTest, NobodyWearsWhatGrowsBehindHim) {
+    for (const char* kind : {"ground", "spikes_metal", "tree"}) {
         Build({"            ", "ssssssssssss"}, {{'s', kind}});
-        bool growsBehind = false;
-        for (int x = 0; x < 12; ++x)
-            growsBehind |= IsAnythingAt({x, 1});
-        EXPECT_EQ(growsBehind, kind == std::string("tree"));
+        bool growsBetween = false;
+        for (int x = 0; x < 12; ++x) {
+            const Vector2 overHead = {static_cast<float>(x) + 0.5f, 1.2f};
+            EXPECT_FALSE(IsAnythingAt(overHead)) << kind << x;
+            growsBetween |= IsAnythingAt(overHead + Vector2{0.5f, 0});
+        }
+        EXPECT_EQ(growsBetween, kind != std::string("spikes_metal")) << "it would seem a part of the machine";
     }
 }
 

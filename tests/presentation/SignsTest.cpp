@@ -8,6 +8,7 @@
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -75,6 +76,23 @@ TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
         EXPECT_EQ(isNoticed, isMarked) << CellOf("R").x;
     }
     EXPECT_GT(timesNoticed, 0);
+}
+
+TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
+    auto& sign = Add<SlideOff>();
+    const Legend legend = {{'i', "ground_ice"}, {'T', "tree"}, {'c', "crown_ice"}, {'f', "~ground"}};
+    for (const std::string row : {"Rii ", "Ri. ", "Rii.", "RiiT", "RiT ", "cRi ", "R.i "}) {
+        Build({row}, legend);
+        RunFrames(60);
+        if (row.front() == 'c')
+            Move("WE");
+        RunFrames(60);
+        const auto places = Places(sign);
+        Move("E");
+        RunFrames(60);
+        EXPECT_EQ(Result() == EndResult::Lose, !places.empty()) << row;
+        EXPECT_TRUE(places.empty() || places == std::vector{LevelEnvironment::CenterForCoordinate({3, 0})}) << row;
+    }
 }
 
 TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
@@ -199,38 +217,42 @@ TEST_F(SignsTest, UnderWayOneGetsOffWhereTheLandIsLit) {
     }
 }
 
-TEST_F(SignsTest, GoldIsSeenThroughWhatStandsBeforeIt) {
-    auto& seenThrough = Add<SeenThrough>();
-    Build({"g.g", "#..", "R.."}, {{'g', "gold"}});
-    RunFrames(60);
-    const auto places = Places(seenThrough);
-    ASSERT_FALSE(places.empty());
-    for (const Vector2 place : places)
-        EXPECT_LT(VectorExtensions::DistanceTo(place, Entity("g")->WorldCenter()), 1);
+TEST_F(SignsTest, WhatStandsBeforeAThingDoesNotHideIt) {
+    constexpr float MostOfTileBehind = 0.25f;
+    for (const char* kind : {"wall_stone", "wall_metal", "wall_wood", "wall_ice", "tree", "tree_blossom",
+                             "tree_christmas", "crate_wood", "crate_stone", "crate_metal"}) {
+        Build({"tttttttt", "R......."}, {{'t', kind}});
+        RunFrames(60);
+        for (EntityView* view : levelView.Views()) {
+            if (view->entity->entityName != kind)
+                continue;
+            DrawList list;
+            view->Draw(list);
+            for (const DrawVertex& corner : list.Vertices())
+                EXPECT_LT(corner.position.y - view->Center().y, 0.5f + MostOfTileBehind) << kind;
+        }
+    }
 }
 
-// Its planks would seem to stand on the wall.
-TEST_F(SignsTest, OfACrateOnlyItsContentsAreSeenThroughAWall) {
+TEST_F(SignsTest, GoldIsSeenThroughAHat) {
     auto& seenThrough = Add<SeenThrough>();
-    for (const bool isFull : {false, true}) {
-        Build({"c.R", "#.."}, {{'c', "crate_wood"}}, [&](LevelDefinition& built) {
-            if (isFull)
-                built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
-        });
+    for (const char* hat : {"", "merlin"}) {
+        levelView.outfit.rabbit = hat;
+        Build({"g.g", "R.."}, {{'g', "gold"}});
         RunFrames(60);
-        DrawList list;
-        seenThrough.Draw(list);
-        EXPECT_EQ(!list.Entries().empty(), isFull);
-        for (const DrawVertex& corner : list.Vertices())
-            EXPECT_LT(std::abs(corner.position.x - Entity("c")->WorldCenter().x), 0.35f);
+        const auto places = Places(seenThrough);
+        EXPECT_EQ(places.empty(), levelView.outfit.rabbit.empty());
+        for (const Vector2 place : places)
+            EXPECT_LT(VectorExtensions::DistanceTo(place, Entity("g")->WorldCenter()), 1);
     }
 }
 
 // A crate was pushed from the plate to the south: whoever comes after it still stands on the plate, not behind it.
 TEST_F(SignsTest, NothingShinesThroughWhoeverStandsOnIt) {
     auto& seenThrough = Add<SeenThrough>();
+    levelView.outfit.rabbit = "merlin";
     const auto shinesThrough = [&](const std::string& cell) {
-        Build({"s.R", "T.."}, {{'s', cell}, {'T', "tree"}});
+        Build({"s..", "R.."}, {{'s', cell}});
         const size_t withIt = Places(seenThrough).size();
         levelView.Hide(*Entity("s"));
         return Places(seenThrough).size() < withIt;

@@ -79,11 +79,8 @@ TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest)
     EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
     request.email = "bob@example.org";
     EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
-    EXPECT_EQ(Await(users->Login("bob@example.org", "correct horse", nullptr)).failure->statusCode, 412);
-
     StartProgram();
-    EXPECT_TRUE(Await(users->AutoLogin()).failure->Says(412));
-    EXPECT_EQ(Get(users->LoginAsGuest(nullptr)).user.id, guest);
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
     EXPECT_TRUE(User::IsGuestUser());
     Get(users->ResendConfirmation({"bob@example.org", "correct horse"}, nullptr));
     EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + guest), "");
@@ -186,7 +183,7 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     EXPECT_EQ(logoutsHeard, 0);
 }
 
-// Her device is still hers then, and nothing else brings her back.
+// Her device is still hers then.
 TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
     const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
@@ -202,7 +199,9 @@ TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefus
     }
     ServerContext::Instance().url = backend->Url();
     EXPECT_FALSE(Await(users->Logout()));
-    EXPECT_FALSE(Credential::CachedCredential());
+    EXPECT_EQ(Credential::CachedCredential()->password, "");
+    EXPECT_NE(Get(users->LoginAsGuest(nullptr)).user.id, guest);
+    EXPECT_EQ(Get(users->Login("ada@example.org", "correct horse", nullptr)).user.id, guest);
 }
 
 TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {

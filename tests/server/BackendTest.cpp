@@ -342,7 +342,7 @@ TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsCon
     for (std::thread& other : others)
         other.join();
     TestClient visitor(backend.Port(), "the device where she tries her new rights");
-    EXPECT_NE(visitor.LogIn("ada@example.org", "correct horse").status, 200);
+    EXPECT_FALSE(visitor.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.isAdmin);
 }
 
 // He has never been logged in, and the server may tidy up at any moment.
@@ -358,46 +358,49 @@ TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
     EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
 }
 
-// Letters are passed on by hand, and meanwhile others play on the same computer.
-TEST_F(BackendTest, WhoeverSignsUpSecondAtAComputerLeavesTheFirstWhatSheHas) {
+// Letters are passed on by hand. Meanwhile others play on the same computer, and she on others.
+TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSheDid) {
     const std::string anna = client.LogInAsGuest().user.id;
-    const auto signUp = [this](const std::string& name, const std::string& password, const std::string& email = {}) {
-        const std::string json =
-            R"({"usernameDisplay":")" + name + R"(","email":")" + (email.empty() ? name : email) + R"(@example.org",)";
-        return client.Send("POST", "/users/signup", json + R"("password":")" + password + "\"}").As<User>().id;
+    const auto signUp = [this](const std::string& name, const std::string& address, const std::string& password) {
+        return client.Send("POST", "/users/signup",
+                           R"({"usernameDisplay":")" + name + R"(","password":")" + password + R"(","email":")" +
+                               address + R"(@example.org"})");
     };
-    EXPECT_EQ(signUp("Anna", "correct horse", "ana"), anna);
-    EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she had mistyped it";
-    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
-    std::filesystem::copy_file(mail / ("confirm-" + anna + ".html"), mail / "passed on.html");
-    EXPECT_EQ(signUp("Anna", "correct horse"), anna) << "she has heard nothing yet";
-    client.LogInAsGuest();
-    const std::string ben = signUp("Ben", "battery staple");
-    EXPECT_NE(ben, anna);
-    EXPECT_EQ(client.Send("GET", "/users").status, 401) << "the game logs in again";
-    EXPECT_EQ(client.LogInAsGuest().user.id, ben);
-    EXPECT_NE(signUp("Eva", "battery staple"), ben) << "it is their family's password";
-    FollowLetter(folder.Path(), "passed on", "correct horse");
-    FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
-    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
-    EXPECT_EQ(client.LogIn("ben@example.org", "battery staple").As<ZBPLoginResponse>().user.id, ben);
+    EXPECT_EQ(signUp("Anna", "ana", "class password").As<User>().id, anna);
+    EXPECT_EQ(signUp("Anna", "family", "class password").As<User>().id, anna) << "she had mistyped it";
+    const std::array<std::string, 3> others[] = {
+        {"Ben", "ben", "battery staple"},
+        {"Ben", "ben", "class password"},    // all have it
+        {"Anna", "ben", "battery staple"},   // her name stands on the screen
+        {"Ben", "family", "battery staple"}, // so does her address
+    };
+    for (const auto& [name, address, password] : others)
+        EXPECT_EQ(Refused(signUp(name, address, password), 400).message.substr(0, 8), "Somebody");
+    EXPECT_EQ(client.LogInAsGuest().user.id, anna);
 
-    client.cookie.clear();
-    client.deviceToken = "the computer beside it, in the next lesson";
-    const std::string carl = client.LogInAsGuest().user.id;
-    EXPECT_EQ(signUp("Cral", "correct horse"), carl);
-    const auto correct = [this](const std::string& password) {
-        return client
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":"Cral","email":"carl@example.org","password":")" + password + "\"}")
-            .As<User>()
-            .id;
+    const auto logOut = [this] {
+        client.Send("GET", "/users/logout");
+        client.cookie.clear();
+        client.LogInAsGuest();
     };
-    EXPECT_NE(correct("eve's password"), carl) << "his name stands on the screen";
-    client.LogInAsGuest();
-    EXPECT_NE(signUp("Dora", "battery staple"), carl);
-    EXPECT_EQ(correct("correct horse"), carl) << "his letter went to nobody";
-    EXPECT_EQ(client.LogInAsGuest().user.id, carl);
+    logOut();
+    EXPECT_EQ(Refused(signUp("Ben", "family", "class password"), 400).message.substr(0, 8), "There is");
+    const std::string ben = signUp("Ben", "family", "battery staple").As<User>().id;
+    EXPECT_NE(ben, anna);
+    for (int i = 0; i < 7; ++i) { // a whole class with the teacher's address
+        logOut();
+        EXPECT_EQ(signUp("Eva", "family", "the password of " + std::to_string(i)).status, 200);
+    }
+
+    const auto comesBack = [this](const std::string& password) {
+        TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
+        return elsewhere.LogIn("family@example.org", password).As<ZBPLoginResponse>().user.id;
+    };
+    EXPECT_EQ(comesBack("class password"), anna);
+    EXPECT_EQ(comesBack("battery staple"), ben);
+    FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
+    EXPECT_EQ(comesBack("class password"), anna) << "though the address is Ben's now";
+    EXPECT_EQ(comesBack("battery staple"), ben);
 }
 
 // She has only logged out, and may be the administrator.
@@ -469,15 +472,17 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     };
     eve.MoveTo("127.0.0.9");
     std::string evesLetter;
-    for (int i = 0; i < 7; ++i) {
+    for (const char* password : {"password1", "sunshine1", "12345678", "iloveyou", "football", "eve's password"}) {
         eve.deviceToken += '.';
-        evesLetter = signUp(eve, "eve's password");
+        evesLetter = signUp(eve, password);
     }
     std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
+    request.password = "sunshine1";
+    ada.LogInAsGuest();
+    Refused(ada.Send("POST", "/users/signup", ToJson(request)), 400); // or both would be one
     signUp(ada, "correct horse");
     const std::string page = FollowLetter(folder.Path(), evesLetter, "correct house");
     EXPECT_NE(page.find("<form"), page.npos) << "she may try again";
-    EXPECT_NE(eve.LogIn("ada@example.org", "eve's password").status, 200);
     FollowLetter(folder.Path(), evesLetter, "correct horse");
     FollowLetter(folder.Path(), evesLetter, "eve's password");
     const ZBPLoginResponse login = ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>();
@@ -485,46 +490,6 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     const User her = eve.LogIn("ada@example.org", "eve's password").As<ZBPLoginResponse>().user;
     EXPECT_NE(her.id, login.user.id);
     EXPECT_TRUE(her.confirmedAt.empty() && !her.isAdmin) << "the address is taken";
-}
-
-// The first has logged out for the second, whose letter is read first.
-TEST_F(BackendTest, TwoOfAFamilyWithOneAddressBothKeepWhatTheyHave) {
-    const auto signUp = [this](const std::string& name, const std::string& email) {
-        const std::string json =
-            R"({"password":")" + name + R"('s password","email":")" + email + R"(","usernameDisplay":")" + name + "\"}";
-        return client.Send("POST", "/users/signup", json);
-    };
-    client.LogInAsGuest();
-    const std::string anna = signUp("Anna", "family@example.org").As<User>().id;
-    client.Send("GET", "/users/logout");
-    client.cookie.clear();
-    client.LogInAsGuest();
-    const std::string ben = signUp("Ben", "family@example.org").As<User>().id;
-    FollowLetter(folder.Path(), "confirm-" + ben, "Ben's password");
-
-    EXPECT_EQ(client.LogIn("family@example.org", "Anna's password").As<ZBPLoginResponse>().user.id, anna);
-    EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"family@example.org"})").status, 400);
-    EXPECT_EQ(signUp("Anna", "anna@example.org").As<User>().id, anna);
-    FollowLetter(folder.Path(), "confirm-" + anna, "Anna's password");
-    EXPECT_EQ(client.LogIn("anna@example.org", "Anna's password").As<ZBPLoginResponse>().user.id, anna);
-    EXPECT_EQ(client.LogIn("family@example.org", "Ben's password").As<ZBPLoginResponse>().user.id, ben);
-}
-
-TEST_F(BackendTest, TheLetterOfWhoeverHasAStrangersPasswordOpensHerOwnAccount) {
-    const auto signUp = [this](const char* device) {
-        TestClient player(backend.Port(), device);
-        player.LogInAsGuest();
-        return player
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":"Ada","password":"password1","email":"bob@example.org"})")
-            .As<User>()
-            .id;
-    };
-    signUp("the device of somebody who was first");
-    const std::string own = signUp("the device of the address's owner");
-    signUp("the device of somebody who came later");
-    FollowLetter(folder.Path(), "confirm-" + own, "password1");
-    EXPECT_EQ(client.LogIn("bob@example.org", "password1").As<ZBPLoginResponse>().user.id, own);
 }
 
 // Anybody can sign up with her address and ask for letters to it, before she does as well as after.
@@ -603,7 +568,7 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         CreateAccountRequest request;
         request.email = isHers ? "ada@example.com" : "ada@example.net";
         request.usernameDisplay = "Ada";
-        const auto signUp = [&request](TestClient& player, const char* password) {
+        const auto signUp = [&request](TestClient& player, const std::string& password) {
             request.password = password;
             player.deviceToken += request.email;
             std::string id = player.LogInAsGuest().user.id;
@@ -619,12 +584,13 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
         for (int i = 0; i < 5; ++i) {
             TestClient other(backend.Port(), "the device of a stranger who came later, " + std::to_string(i));
-            signUp(other, "a stranger's password");
+            signUp(other, "a stranger's password, " + std::to_string(i));
         }
 
         TestClient ada(backend.Port(), "the device that she has bought");
         Refused(ada.LogIn(request.email, "correct house"), 400);
-        Refused(ada.LogIn(request.email, "correct horse"), 412);
+        TestClient friends(backend.Port(), "the device of a friend, while she still knows her password");
+        EXPECT_EQ(friends.LogIn(request.email, "correct horse").As<ZBPLoginResponse>().user.id, id);
         const auto letter = [this](const std::string& reader) {
             std::string text;
             (void)Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + reader + ".html"), text);

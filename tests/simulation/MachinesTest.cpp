@@ -1,5 +1,6 @@
 #include "simulation/LevelFixture.h"
 #include "simulation/ToggleSystem.h"
+#include "simulation/entities/Cues.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
@@ -170,6 +171,25 @@ TEST_F(MachinesTest, PistonWithoutPaddleIsDead) {
         ASSERT_EQ(Toggle("P").isOn, wasOn);
     }
     EXPECT_EQ(Entity("P")->MovingDirection(), Direction::None);
+}
+
+TEST_F(MachinesTest, WhoTriesABrokenMachineHearsThatItIsSpent) {
+    Build({"Rl.", "P.."}, {{'l', "lever_metal"}, {'P', "piston"}}, [this](LevelDefinition& built) {
+        Object("P")->SetStartDirection(Direction::East);
+        Link(built, "l", {"P"});
+    });
+    TickUntilSpawned();
+    int timesHeard = 0;
+    const Subscription cues =
+        game.Environment().onCue.Add([&](const Cue& cue) { timesHeard += cue.name == "machine_spent"; });
+    Move("E");
+    Tick(30);
+    EXPECT_EQ(timesHeard, 0);
+    Entity("P-paddle")->destroyComponent->DestroyByEntity(*Entity("P"));
+    Tick(10);
+    EXPECT_TRUE(Entity("l")->switchComponent->IsSpent());
+    Move("E");
+    EXPECT_EQ(timesHeard, 1);
 }
 
 TEST_F(MachinesTest, MovingWallComesAndGoesAsForetold) {

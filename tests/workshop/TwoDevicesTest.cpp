@@ -113,7 +113,8 @@ TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     BuyOnPhone("rabbit_clover", 150);
     ComeBack();
     ASSERT_TRUE(WaitUntil([&] { return Reads("#2"); })) << Texts();
-    EXPECT_TRUE(isOpen() && sheet.PrimaryButton().Owner().IsActive());
+    const Label& offer = Child<Label>(sheet.PrimaryButton(), "text");
+    EXPECT_TRUE(isOpen() && offer.Shown() == "Hop with this one") << offer.Shown();
 
     std::string rabbit;
     {
@@ -124,7 +125,7 @@ TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     }
     OnPhone("PUT", "/inventory/equipItem", R"({"inventoryItemId":")" + rabbit + "\"}");
     ComeBack();
-    EXPECT_TRUE(WaitUntil([&] { return !sheet.PrimaryButton().Owner().IsActive(); })) << "he wears it now";
+    EXPECT_TRUE(WaitUntil([&] { return offer.Shown() == "Back"; })) << "he wears it now";
     EXPECT_TRUE(isOpen());
 
     Change("DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' = 1");

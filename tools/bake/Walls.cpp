@@ -13,6 +13,7 @@ namespace {
 
 constexpr float Margin = 0.0625f; // of outline around the body
 constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
+constexpr float Rise = 0.05f;     // over the tile behind: what stands there is seen
 constexpr Vector2 ShadowFall = {0.17f, 0.06f};
 
 enum class Material { Stone, Metal, Ice };
@@ -20,7 +21,7 @@ enum class Material { Stone, Metal, Ice };
 struct Wall {
     const char* name;
     Material material;
-    float height;
+    float height; // of its front
     Tones tones;
 };
 
@@ -34,8 +35,8 @@ constexpr Tones Wood = {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381
 constexpr float WoodOutline = 0.028f;
 constexpr float FencePosts = 3; // in a row
 constexpr float FenceFoot = 0.44f;
-constexpr float FenceHeight = 0.68f;
-constexpr float FenceDepth = 0.42f; // from one row to the other
+constexpr float FenceHeight = 0.62f;
+constexpr float FenceDepth = 0.37f; // from one row to the other
 constexpr Rect FenceArea = {-0.5f, FenceFoot - FenceHeight - FenceDepth, 1, FenceHeight + FenceDepth};
 
 // From the closest of `count` lines across each tile, in tiles.
@@ -130,17 +131,30 @@ Color PaintSide(const Wall& wall, float x, float height) {
     return color;
 }
 
+// The front takes the south of its tile, and leaves the top as much less.
+float TopDrop(const Wall& wall) {
+    return Rise + Lip - wall.height;
+}
+
+// Where that lies on a whole block.
+Vector2 OnWholeBlock(const Wall& wall, const Coast& coast, Vector2 p) {
+    if (!coast.IsOpen(Coast::South))
+        return p;
+    return {p.x, (p.y + 0.5f) / (1 + TopDrop(wall)) - 0.5f};
+}
+
 Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
     const Tones& tones = wall.tones;
-    const Vector2 raised = {p.x, p.y + wall.height};
-    const float top = coast.Distance(raised, Lip) - 0.015f;
-    const float body = coast.Distance(raised, wall.height) - 0.015f;
-    const float facing =
-        coast.Distance({raised.x - 0.03f, raised.y - 0.03f}) - coast.Distance({raised.x + 0.03f, raised.y + 0.03f});
+    const Vector2 raised = {p.x, p.y + Rise};
+    const float drop = TopDrop(wall);
+    const float top = coast.Distance(raised, drop) - 0.015f;
+    const float body = coast.Distance(raised, Rise) - 0.015f;
+    const float facing = coast.Distance({raised.x - 0.03f, raised.y - 0.03f}, drop) -
+                         coast.Distance({raised.x + 0.03f, raised.y + 0.03f}, drop);
 
     Color side = PaintSide(wall, p.x, std::clamp(1 - top / (wall.height - Lip), 0.f, 1.f));
     side = Mix(tones.outline, side, 0.25f + 0.75f * Smooth(0.02f, 0.09f, top)); // in the shadow of the top
-    Color color = PaintTop(wall, raised);
+    Color color = PaintTop(wall, OnWholeBlock(wall, coast, raised));
     const float shine = Smooth(-0.05f, 0.02f, facing);
     color = Mix(color, Mix(tones.base, Rgb(0xffffff), 0.75f * shine), 0.75f * Smooth(-0.08f, -0.06f, top));
     color = Mix(side, color, Cover(top + 0.02f));
@@ -199,11 +213,11 @@ Rect ShadowArea(const Coast& coast) {
     return area;
 }
 
-Rect WallArea(const Coast& coast, float height) {
+Rect WallArea(const Coast& coast) {
     Rect area = coast.Area(Margin);
-    area.y -= height;
+    area.y -= Rise;
     if (coast.IsOpen(Coast::South))
-        area.height += height + Margin;
+        area.height += Rise + Margin;
     return area;
 }
 
@@ -226,13 +240,12 @@ void AddWalls(std::vector<Painting>& paintings) {
     AddSides(paintings, "wall_wood", [](const Coast&) { return FenceArea; }, PaintFence);
     for (const Wall& wall : WallKinds) {
         const std::string name = wall.name;
-        AddSides(
-            paintings, name, [&wall](const Coast& coast) { return WallArea(coast, wall.height); },
-            [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
+        AddSides(paintings, name, WallArea,
+                 [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
         for (const InnerCorner& corner : InnerCorners) {
-            const Coast coast = Coast::OfInnerCorner(corner.direction, 0.1f);
-            Rect area = coast.Area(0.125f);
-            area.y -= wall.height;
+            const Coast coast = Coast::OfInnerCorner(corner.direction, 0.06f);
+            Rect area = coast.Area(0.08f); // the rivets are the tiles' own
+            area.y -= corner.direction.y > 0 ? wall.height : Rise;
             if (corner.direction.y > 0)
                 area.height += wall.height;
             paintings.push_back({"SpriteAtlases/Entities/" + name, name + "_corner_" + corner.name, area, PixelsPerTile,

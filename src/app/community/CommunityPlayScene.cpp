@@ -132,7 +132,7 @@ Routine CommunityPlayScene::LeaveSkippedLevel() {
 
 void CommunityPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
-    SetNavBarEnabled(false);
+    ShowNavBar(false);
     Manager().slowTimeModule.EndSlowTime();
     GoOn(CelebrateWin());
 }

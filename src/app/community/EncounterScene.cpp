@@ -1,5 +1,6 @@
 #include "app/community/EncounterScene.h"
 
+#include "app/gameplay/GameplayTutorial.h"
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
@@ -76,6 +77,7 @@ void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::f
         return;
     }
     Play().Stage().OpenPortal();
+    GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &_navBar->Owner()).Teach(Play());
 }
 
 void EncounterScene::OnEnvironmentSetUpComplete() {

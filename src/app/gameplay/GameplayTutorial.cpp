@@ -8,6 +8,8 @@
 #include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
 #include "shell/levels/LevelPlay.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -26,7 +28,10 @@ void GameplayTutorial::OnCreate() {
 
 void GameplayTutorial::Teach(LevelPlay& play) {
     _play = &play;
-    StartRoutine(Begin());
+    _tapped = Hear(*this, play.Game().Controls().onPrimaryTap, [this](Vector2) { OnTap(); });
+    _deviceChanged =
+        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
+    _beginning = StartRoutine(Begin());
 }
 
 Routine GameplayTutorial::Begin() {
@@ -35,25 +40,27 @@ Routine GameplayTutorial::Begin() {
     co_await TimeToLookAround;
     Preferences stored;
     UserPreferences preferences(stored);
-    if (preferences.HasSeen(Seen::MovementTutorial) &&
-        (preferences.HasSeen(Seen::ZoomTutorial) || _play->IsSeenWhole())) {
-        Dismiss();
+    if (_currentTutorial != Tutorial::None)
         co_return;
-    }
-    if (!preferences.HasSeen(Seen::MovementTutorial)) {
-        preferences.SetSeen(Seen::MovementTutorial);
-        if (_play->Game().Manager().IsRoundActive()) {
-            Dismiss();
-            co_return;
-        }
-        _currentTutorial = Tutorial::Move;
-        _roundStart = Hear(*this, _play->Game().Manager().onRoundStart, [this] { Dismiss(); });
-        Display(Device::IsMobile() ? "swipe" : "wasd");
-    } else {
-        preferences.SetSeen(Seen::ZoomTutorial);
-        _currentTutorial = Tutorial::Zoom;
-        Display(Device::IsMobile() ? "touch_and_hold" : "hold");
-    }
+    if (!preferences.HasSeen(Seen::MovementTutorial) && _play->Game().Manager().IsRoundActive())
+        preferences.SetSeen(Seen::MovementTutorial); // he knows
+    else if (!preferences.HasSeen(Seen::MovementTutorial))
+        Display(Tutorial::Move);
+    else if (!preferences.HasSeen(Seen::ZoomTutorial) && !_play->IsSeenWhole())
+        Display(Tutorial::Zoom);
+}
+
+void GameplayTutorial::OnTap() {
+    if (_currentTutorial != Tutorial::Move && !IsHopping())
+        _reminding = StartRoutine(Remind());
+}
+
+// Whose swipe was only too short hops before he could read it. Some taps lead elsewhere.
+Routine GameplayTutorial::Remind() {
+    constexpr Seconds TimeToSwipeAgain = 0.4f;
+    co_await TimeToSwipeAgain;
+    if (_play->Game().Manager().ShouldAcceptPlayerInput())
+        Display(Tutorial::Move);
 }
 
 // A level fills the middle of a wide screen from top to bottom.
@@ -67,16 +74,22 @@ void GameplayTutorial::FindRoom() {
     }
 }
 
-void GameplayTutorial::Display(std::string_view demonstration) {
-    FindRoom();
-    _demonstration = &Child<Element>(*this, demonstration);
+void GameplayTutorial::Display(Tutorial tutorial) {
+    if (_demonstration)
+        _demonstration->Owner().SetActive(false);
+    const bool isMove = tutorial == Tutorial::Move;
+    _currentTutorial = tutorial;
+    _seconds = 0;
+    _demonstration =
+        &Child<Element>(*this, Device::IsMobile() ? (isMove ? "swipe" : "touch_and_hold") : (isMove ? "wasd" : "hold"));
     _demonstration->Owner().SetActive(true);
+    FindRoom();
     ShowDevice();
-    _deviceChanged =
-        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
 }
 
 void GameplayTutorial::ShowDevice() {
+    if (_currentTutorial == Tutorial::None)
+        return;
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     _isByController = !Device::IsMobile() && devices && devices->lastDeviceClass == DeviceClass::Controller;
     const std::string device = Device::IsMobile() ? "Mobile" : _isByController ? "Controller" : "PC";
@@ -87,19 +100,32 @@ void GameplayTutorial::ShowDevice() {
 
 void GameplayTutorial::Update() {
     constexpr float FadeSeconds = 0.3f;
-    constexpr float SecondsToRead = 7;
-    if (!_demonstration)
+    if (IsHopping())
+        _reminding.Stop();
+    if (_currentTutorial == Tutorial::None)
         return;
     _seconds += GetScene().clock.unscaledDelta;
     GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
+    if (IsLearnt())
+        Dismiss();
+}
+
+bool GameplayTutorial::IsHopping() const {
+    const LevelEntity* rabbit = _play ? _play->Game().Environment().localPlayer : nullptr;
+    return rabbit && rabbit->isMoving;
+}
+
+bool GameplayTutorial::IsLearnt() const {
+    constexpr float SecondsToRead = 7;
+    if (_currentTutorial == Tutorial::Move)
+        return IsHopping();
     const EndResult result = _play->Game().Manager().gameState->roundResult.endResult;
     const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
     const bool playsOn =
         _seconds > SecondsToRead && _play->Game().Manager().IsRoundActive(); // and wants to see his way
-    if (_currentTutorial == Tutorial::Zoom && (_play->Game().Controls().IsZooming() || isWon || playsOn))
-        Dismiss();
+    return _play->Game().Controls().IsZooming() || isWon || playsOn;
 }
 
 // The player may choose others meanwhile.
@@ -141,7 +167,11 @@ void GameplayTutorial::PressNext() {
 }
 
 void GameplayTutorial::Dismiss() {
-    GetScene().Destroy(Owner());
+    using Seen = UserPreferences::Seen;
+    Preferences stored;
+    UserPreferences(stored).SetSeen(_currentTutorial == Tutorial::Move ? Seen::MovementTutorial : Seen::ZoomTutorial);
+    _currentTutorial = Tutorial::None;
+    GetComponent<Element>()->tint.a = 0;
 }
 
 } // namespace warren

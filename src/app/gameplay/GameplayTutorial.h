@@ -13,10 +13,13 @@ class LevelPlay;
 class PlayerAction;
 
 // Shows a new player what to press: at the first visit how to move, and later, where there is more than he sees, how to
-// see all of it. It goes once he has done it, or has read it and plays on.
+// see all of it. It goes once he has done it, or has read it and plays on. Whoever taps on what he wants to reach has
+// forgotten how to move, and is shown it again.
 class GameplayTutorial final : public Component {
 public:
     void Teach(LevelPlay& play);
+    // Or is about to.
+    bool IsTeaching() const { return _beginning.IsRunning() || _currentTutorial != Tutorial::None; }
 
     void OnCreate() override;
     void Update() override;
@@ -25,12 +28,16 @@ private:
     enum class Tutorial { None, Move, Zoom };
 
     Routine Begin();
+    void OnTap();
+    Routine Remind();
     void FindRoom();
-    void Display(std::string_view demonstration);
+    void Display(Tutorial tutorial);
     void ShowDevice();
     void NameKeys() const;
     void NameKey(std::string_view drawnKey, std::string_view param, const PlayerAction& action) const;
     void PressNext();
+    bool IsHopping() const;
+    bool IsLearnt() const;
     void Dismiss();
 
     LevelPlay* _play = nullptr;
@@ -38,7 +45,9 @@ private:
     Element* _demonstration = nullptr; // keys are its children, pressed one after the other
     double _seconds = 0;
     bool _isByController = false;
-    Subscription _roundStart;
+    RoutineHandle _beginning;
+    RoutineHandle _reminding;
+    Subscription _tapped;
     Subscription _deviceChanged;
 };
 

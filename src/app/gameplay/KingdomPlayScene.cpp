@@ -160,7 +160,8 @@ void KingdomPlayScene::FlashSlowTimeButton() {
 
 void KingdomPlayScene::OnRoundWon() {
     ZBPGameplayScene::OnRoundWon();
-    SetNavBarEnabled(false);
+    ShowNavBar(false);
+    _packProgress->GetComponent<Element>()->tint.a = 0; // the card has it, too
     Manager().slowTimeModule.EndSlowTime();
     if (const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground"))
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
@@ -424,6 +425,7 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 void KingdomPlayScene::Stay() {
     _wantsToBeginAgain = _wantsToSeeKingdom = _wantsToGoOn = false;
     _next.reset();
+    _packProgress->GetComponent<Element>()->tint.a = 1;
     if (_packCard)
         GetScene().Destroy(_packCard->Owner());
     if (Manager().gameState)

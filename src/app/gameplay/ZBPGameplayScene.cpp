@@ -85,15 +85,14 @@ void ZBPGameplayScene::CreateHud() {
     }
 }
 
-void ZBPGameplayScene::SetNavBarEnabled(bool isEnabled) const {
-    constexpr float Faded = 0.5f;
+void ZBPGameplayScene::ShowNavBar(bool isShown) const {
     if (!_navBar)
         return;
     Element& bar = *_navBar->GetComponent<Element>();
-    bar.isTouchable = isEnabled;
-    bar.tint.a = isEnabled ? 1 : Faded;
+    bar.isTouchable = isShown;
+    bar.tint.a = isShown ? 1 : 0;
     if (_navBar->realmButton) // until then the card of the win tells what quests bring
-        _navBar->realmButton->GetComponent<RewardWaitsBadge>()->SetEnabled(isEnabled);
+        _navBar->realmButton->GetComponent<RewardWaitsBadge>()->SetEnabled(isShown);
 }
 
 PlayAids& ZBPGameplayScene::OfferAids() {
@@ -181,7 +180,7 @@ bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
 void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
-    SetNavBarEnabled(true);
+    ShowNavBar(true);
     if (_navBar && _navBar->slowTimeButton)
         _navBar->slowTimeButton->Owner().SetActive(Manager().slowTimeModule.HasSomethingToSlow());
     NameLevel();

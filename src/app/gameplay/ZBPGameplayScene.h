@@ -50,7 +50,7 @@ protected:
     // Null when there is none.
     GameplaySceneNavBarKeyListener* NavBar() const { return _navBar.Get(); }
     // Once a win leads on by itself there is nothing left to press, until the level begins again.
-    void SetNavBarEnabled(bool isEnabled) const;
+    void ShowNavBar(bool isShown) const;
     // Hints and slow time, by the buttons for them. Once the scene has its level.
     PlayAids& OfferAids();
     // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene

@@ -1,7 +1,6 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 
 #include "app/lobbies/LobbyScene.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -50,13 +49,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
         Reject();
         return;
     }
-    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
-    if (realmId != CommunityRealmId || !CreateAccountOffer::IsDue()) {
-        StartRoutine(PlayRealmLobby(realmId));
-        return;
-    }
-    CreateAccountOffer::Display(
-        Lobby(), [this] { Reject(); }, [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); });
+    StartRoutine(PlayRealmLobby(GetRealmIdFromTileObjectId(Entity().Id())));
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {

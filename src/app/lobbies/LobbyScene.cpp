@@ -250,8 +250,8 @@ Routine LobbyScene::PlayCutscene() {
 void LobbyScene::OfferAccount() {
     const KingdomContext& context = KingdomContext::Instance();
     if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
-        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>())
-        CreateAccountOffer::Display(*this, [] {}, [] {});
+        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>()->IsTeaching())
+        CreateAccountOffer::Display(*this);
 }
 
 // He wants to see where he goes.

@@ -111,7 +111,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
 void OnCommonLogout(const User& former) {
     Credential::DeleteCredential();
     ServerContext::Instance().ClearCookie();
-    if (!former.confirmedAt.empty()) // otherwise the address may be mistyped
+    if (!former.email.empty()) // also a mistyped one: he is known by it
         Credential::SaveCredential(former, "");
     UserData::Current() = {};
     ZBPUserAppData::Current() = {};

@@ -2,7 +2,10 @@
 
 #include "core/LanguageHelper.h"
 
+#include <algorithm>
 #include <array>
+#include <iterator>
+#include <sstream>
 
 namespace warren {
 
@@ -11,6 +14,7 @@ namespace {
 constexpr std::array SeenKeys = {"has_seen_movement_tutorial", "has_seen_zoom_tutorial", "has_seen_builder_tutorial",
                                  "has_seen_rate_modal",        "has_seen_discord_modal", "has_seen_slow_time_name"};
 constexpr auto DismissalCountKey = "need_a_hint_dismissal_count";
+constexpr auto GivenHintsKey = "given_hints"; // their terms, with a blank after each
 constexpr auto LanguageKey = "local_language";
 
 } // namespace
@@ -21,6 +25,17 @@ bool UserPreferences::HasSeen(Seen what) const {
 
 void UserPreferences::SetSeen(Seen what) {
     _preferences.SetInt(SeenKeys.at(static_cast<size_t>(what)), 1);
+    _preferences.Save();
+}
+
+bool UserPreferences::KnowsHint(std::string_view term) const {
+    constexpr int TimesToLearn = 3;
+    std::istringstream given(_preferences.GetString(GivenHintsKey));
+    return std::count(std::istream_iterator<std::string>(given), {}, term) >= TimesToLearn;
+}
+
+void UserPreferences::RememberHint(std::string_view term) {
+    _preferences.SetString(GivenHintsKey, _preferences.GetString(GivenHintsKey) + std::string(term) + " ");
     _preferences.Save();
 }
 
@@ -46,6 +61,7 @@ void UserPreferences::ResetPrefs() {
     for (const char* key : SeenKeys)
         _preferences.Remove(key);
     _preferences.Remove(DismissalCountKey);
+    _preferences.Remove(GivenHintsKey);
     _preferences.Remove(LanguageKey);
     _preferences.Save();
 }

@@ -1,9 +1,12 @@
 #include "presentation/messages/FirstHints.h"
 
+#include "core/ReadingTime.h"
 #include "engine/SceneObject.h"
+#include "engine/text/Terms.h"
 #include "level/GameState.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
+#include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/GuardReach.h"
 #include "simulation/LevelEnvironment.h"
@@ -16,6 +19,8 @@
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/items/QuestTargetComponent.h"
+#include "simulation/entities/machines/SwitchComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -24,11 +29,10 @@ namespace warren {
 
 namespace {
 
-// Even if it doesn't give way.
-bool Pushes(const LevelEntity& rabbit, const LevelEntity& other) {
-    const MoveOperation* own = MovementComponentExtensions::CurrentMoveOperation(&rabbit);
-    const MoveOperation* pushed = MovementComponentExtensions::CurrentMoveOperation(&other);
-    return (own && own->mover == &other) || (pushed && pushed->mover == &rabbit);
+// A few hops before he gets there.
+bool IsNear(const LevelEntity& rabbit, const LevelEntity& other) {
+    constexpr float Tiles = 4.2f;
+    return rabbit.DistanceTo(other) < Tiles;
 }
 
 bool IsFrozenOrDying(const LevelEntity& other) {
@@ -47,13 +51,22 @@ bool IsPushedOffLand(const LevelEntity& crate) {
 }
 
 bool HoldsWhatHeWants(const LevelEntity& rabbit, const LevelEntity& crate) {
-    return crate.containerComponent && !crate.containerComponent->SeenContents().empty() && !IsFrozenOrDying(crate) &&
-           !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate) &&
-           (&crate == GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) || Pushes(rabbit, crate));
+    return crate.containerComponent && IsNear(rabbit, crate) && !crate.containerComponent->SeenContents().empty() &&
+           !IsFrozenOrDying(crate) && !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate);
 }
 
-bool StandsInItsWay(const LevelEntity& rabbit, const LevelEntity& skeleton) {
-    return skeleton.entityName == "skeleton" && !IsFrozenOrDying(skeleton) && Pushes(rabbit, skeleton);
+bool PushesWhatItMeets(const LevelEntity& rabbit, const LevelEntity& skeleton) {
+    return skeleton.entityName == "skeleton" && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
+}
+
+bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
+    return plate.kind.IsObstacleType(ObstacleType::Plate) && plate.switchComponent->isOn &&
+           !plate.switchComponent->IsSpent();
+}
+
+template<class Target> bool CountsForQuest(const LevelEntity& rabbit, const LevelEntity& other) {
+    const auto* target = IsNear(rabbit, other) ? other.Owner().GetComponent<Target>() : nullptr;
+    return target && target->Counts();
 }
 
 bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
@@ -73,46 +86,83 @@ bool IsBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
 
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
-    float delay; // seconds, for what is said before
+    float delay; // seconds
     std::string_view term;
     std::string_view termBySpikes; // where they break the other; empty for the same
     std::optional<Color> color;
 };
 
+constexpr float Soon = 0.3f;
+constexpr float OnceItRests = 1;
+
 const std::array Hints{
-    Hint{HoldsWhatHeWants, 0, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
-    Hint{StandsInItsWay, 0, "Skeleton/PUSHES", "", std::nullopt},
-    Hint{GuardReach::IsShownTo, 1.2f, "Guard/CHASES", "", std::nullopt},
-    Hint{CanBeSentOff, 1.2f, "Effects/NUDGE_ME", "", LevelMessages::Charm},
+    Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
+    Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
+    Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
+    Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
+    Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},
+    Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", "", LevelMessages::Gold},
 };
 
 } // namespace
 
 void FirstHints::LateUpdate() {
+    constexpr float SecondsBetweenLooks = 0.1f;
+    _sinceLook += GetComponent<LevelView>()->FrameSeconds();
+    if (_sinceLook < SecondsBetweenLooks)
+        return;
+    FollowReader(_sinceLook);
+    LookAround(_sinceLook);
+    _sinceLook = 0;
+}
+
+void FirstHints::LookAround(float seconds) {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (!rabbit || level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
+    if (!rabbit || !level.Environment().IsSpawnComplete() ||
+        level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
     std::array<const LevelEntity*, Count> others{};
     for (const EntityView* view : level.Views()) {
         for (size_t i = 0; i < Count; ++i) {
-            if (!_isGiven[i] && !others[i] && Hints[i].matters(*rabbit, *view->entity))
+            if (!_isGiven[i] && Hints[i].matters(*rabbit, *view->entity) &&
+                (!others[i] || rabbit->DistanceTo(*view->entity) < rabbit->DistanceTo(*others[i])))
                 others[i] = view->entity;
         }
     }
     for (size_t i = 0; i < Count; ++i) {
-        _waited[i] = others[i] ? _waited[i] + level.FrameSeconds() : 0;
-        if (others[i] && _waited[i] >= Hints[i].delay)
+        _waited[i] = others[i] ? _waited[i] + seconds : 0;
+        if (others[i] && _waited[i] >= Hints[i].delay && !_said)
             Give(i, *others[i]);
     }
 }
 
+// When the level begins again, whoever had no time to read it hears it once more.
+void FirstHints::FollowReader(float seconds) {
+    if (!_said)
+        return;
+    _said->timeToRead -= seconds;
+    const bool beginsAgain = !GetComponent<LevelView>()->Environment().IsSpawnComplete();
+    if (!beginsAgain && _said->timeToRead > 0)
+        return;
+    _isGiven[_said->index] = !beginsAgain;
+    if (!beginsAgain)
+        onRead.Raise(_said->term);
+    _said.reset();
+}
+
 void FirstHints::Give(size_t index, const LevelEntity& other) {
     const Hint& hint = Hints[index];
-    const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(*GetComponent<LevelView>(), other);
-    GetComponent<LevelMessages>()->Explain(other, isBySpikes ? hint.termBySpikes : hint.term, hint.color);
+    const auto& level = *GetComponent<LevelView>();
+    const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(level, other);
+    const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;
     _isGiven[index] = true;
+    if (isKnown && isKnown(term))
+        return;
+    GetComponent<LevelMessages>()->Explain(other, term, hint.color);
+    _said = {index, term, SecondsToRead(level.GetMedia().GetTerms().Get(term))};
 }
 
 } // namespace warren

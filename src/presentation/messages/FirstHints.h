@@ -1,27 +1,46 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 
 #include <array>
+#include <functional>
+#include <optional>
+#include <string_view>
 
 namespace warren {
 
 class LevelEntity;
 
-// What a picture can't tell is said when it first matters: that a crate with something inside has to break, that a
-// skeleton pushes whatever it meets, what the eyes around a guard mean, and that whoever is charmed can be sent off.
-// Once is enough, however often the player tries the level. Stands beside the LevelMessages.
+// What a picture can't tell is said as the rabbit comes near, before it matters: that a crate with something inside has
+// to break, that a skeleton pushes whatever it meets, what the eyes around a guard mean, what a plate needs and a quest
+// asks for, and that whoever is charmed can be sent off. Once is enough, however often the player tries the level, and
+// one after the other. Stands beside the LevelMessages.
 class FirstHints final : public Component {
 public:
+    // Whether the player needs to hear no more of it. Without an answer all is new to him.
+    std::function<bool(std::string_view term)> isKnown;
+    Event<std::string_view> onRead;
+
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 4;
+    static constexpr size_t Count = 7;
 
+    struct Said {
+        size_t index;
+        std::string_view term;
+        float timeToRead; // that is left
+    };
+
+    void LookAround(float seconds);
+    void FollowReader(float seconds);
     void Give(size_t index, const LevelEntity& other);
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};
+    std::optional<Said> _said;
+    float _sinceLook = 0; // seconds
 };
 
 } // namespace warren

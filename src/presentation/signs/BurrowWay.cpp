@@ -22,7 +22,7 @@ namespace warren {
 
 namespace {
 
-constexpr std::array Directions = DirectionHelper::Enumerator();
+constexpr std::array WaysOut = DirectionHelper::Enumerator();
 
 const LevelEntity* OtherEnd(const LevelEntity* hole) {
     return hole && hole->linkableComponent ? hole->linkableComponent->NextLinkedEntity() : nullptr;
@@ -44,7 +44,7 @@ void BurrowWay::LateUpdate() {
     const float change = _view->FrameSeconds() / UnfoldSeconds;
     for (size_t i = 0; i < _ways.size(); ++i) {
         Way& way = _ways[i];
-        const LevelEntity* hole = HoleBesideRabbit(Directions[i]);
+        const LevelEntity* hole = HoleBesideRabbit(WaysOut[i]);
         if (hole && hole->Id() != way.holeId)
             way = {.holeId = std::string(hole->Id())};
         way.strength = std::clamp(way.strength + (hole ? change : -change), 0.f, 1.f);
@@ -54,7 +54,7 @@ void BurrowWay::LateUpdate() {
 void BurrowWay::Draw(DrawList& list) {
     for (size_t i = 0; i < _ways.size(); ++i) {
         if (_ways[i].strength > 0)
-            DrawWay(list, Directions[i], _ways[i]);
+            DrawWay(list, WaysOut[i], _ways[i]);
     }
 }
 

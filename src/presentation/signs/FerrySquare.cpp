@@ -9,7 +9,6 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/LevelEntity.h"
-#include "simulation/entities/enemies/FollowCostComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
@@ -38,17 +37,8 @@ bool IsReached(const LevelEntity& ferry, Vector2 place, const LevelEntity& jumpe
     return std::max(std::abs(away.x), std::abs(away.y)) <= Near && Foothold::At(place, jumper) == &ferry;
 }
 
-const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const LevelEntity* ignored = nullptr) {
-    constexpr float Radius = 0.3f;
-    const auto found = rabbit.environment->EntitiesWithinRadius(Radius, place, [&](const LevelEntity& other) {
-        return &other != &rabbit && &other != ignored && other.followCostComponent &&
-               other.followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
-    });
-    return found.empty() ? nullptr : found.front();
-}
-
 bool GivesWay(const LevelEntity& obstacle, Vector2 behind, const LevelEntity& rabbit) {
-    return obstacle.GetObstacleType() == ObstacleType::Crate && !ObstacleAt(behind, rabbit, &obstacle);
+    return obstacle.GetObstacleType() == ObstacleType::Crate && !Foothold::ObstacleAt(behind, rabbit, &obstacle);
 }
 
 // The rabbit, or the crate that it pushes ahead. One that is on board makes room for it.
@@ -56,7 +46,7 @@ bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
     const Vector2 step = DirectionExtensions::ToVector2(rabbit.DirectionTowards(ferry));
     const Vector2 beside = rabbit.WorldCenter() + step;
     const Vector2 behind = beside + step;
-    const LevelEntity* obstacle = ObstacleAt(beside, rabbit);
+    const LevelEntity* obstacle = Foothold::ObstacleAt(beside, rabbit);
     if (!obstacle)
         return IsReached(ferry, beside, rabbit);
     if (!GivesWay(*obstacle, behind, rabbit))
@@ -68,7 +58,7 @@ bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
 // Beside the ferry as it will lie then. None without a crate on board.
 std::optional<Vector2> PlaceOfPushedCrate(const LevelEntity& ferry, const LevelEntity& rabbit) {
     const Vector2 step = DirectionExtensions::ToVector2(rabbit.DirectionTowards(ferry));
-    const LevelEntity* crate = ObstacleAt(rabbit.WorldCenter() + step, rabbit);
+    const LevelEntity* crate = Foothold::ObstacleAt(rabbit.WorldCenter() + step, rabbit);
     if (!crate || GroundedComponentExtensions::GroundEntityToCenterTo(crate, false) != &ferry)
         return {};
     const Vector2 place = PlaceInAMoment(ferry) + step;
@@ -111,7 +101,7 @@ void FerrySquare::LightWaysOff(DrawList& list, const LevelEntity& ferry, const L
         if (!land || HasActivePositionalMovement(land) ||
             !projector.GroundEntityAtPosition(PlaceInAMoment(ferry) + step, &ferry))
             continue;
-        const LevelEntity* obstacle = ObstacleAt(land->WorldCenter(), rabbit);
+        const LevelEntity* obstacle = Foothold::ObstacleAt(land->WorldCenter(), rabbit);
         if (!obstacle || GivesWay(*obstacle, land->WorldCenter() + step, rabbit))
             Light(list, land->WorldCenter());
     }

@@ -16,6 +16,15 @@ const LevelEntity* At(Vector2 center, const LevelEntity& jumper) {
     return jumper.environment->moveLandingProjector->MoveLandingForEntity(jumper, center, ticks).Ground();
 }
 
+const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const LevelEntity* ignored) {
+    constexpr float Radius = 0.3f;
+    const auto found = rabbit.environment->EntitiesWithinRadius(Radius, place, [&](const LevelEntity& other) {
+        return &other != &rabbit && &other != ignored && other.followCostComponent &&
+               other.followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
+    });
+    return found.empty() ? nullptr : found.front();
+}
+
 bool IsBarred(const LevelEntity& ground, const LevelEntity& rabbit) {
     return std::ranges::any_of(ground.groundComponent->GroundedEntities(), [&rabbit](const LevelEntity* other) {
         return !other->movementComponent && other->followCostComponent &&

@@ -11,7 +11,6 @@
 #include "simulation/entities/items/ContainerComponent.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <tuple>
 
@@ -19,20 +18,9 @@ namespace warren {
 
 namespace {
 
-bool IsWall(const LevelEntity& entity) {
-    constexpr std::array Walls = {ObstacleType::WallMetal, ObstacleType::WallWood, ObstacleType::WallBrick};
-    return std::ranges::find(Walls, entity.GetObstacleType()) != Walls.end();
-}
-
-bool IsTall(const LevelEntity& entity, const LevelView::Outfit& outfit) {
-    constexpr std::array Tall = {ObstacleType::Tree, ObstacleType::Crate, ObstacleType::PortalWall};
-    const bool hasHat = entity.GetSpecialType() == SpecialType::Rabbit && !outfit.rabbit.empty();
-    return hasHat || std::ranges::find(Tall, entity.GetObstacleType()) != Tall.end();
-}
-
-// The greater part of all else looks over a wall, and what shone through would seem to stand on it.
-bool HidesBehindWalls(const LevelEntity& entity) {
-    return entity.itemComponent || entity.holeComponent || entity.containerComponent;
+bool IsBehind(const EntityView& view, const EntityView& wearer) {
+    const Vector2 way = view.Center() - wearer.Center();
+    return std::abs(way.x) < 0.7f && way.y > 0.3f && way.y < 1.2f;
 }
 
 bool MustBeSeen(const LevelEntity& entity) {
@@ -43,16 +31,18 @@ bool MustBeSeen(const LevelEntity& entity) {
 
 } // namespace
 
+const EntityView* SeenThrough::HatWearer() const {
+    const LevelEntity* player = _view->Environment().localPlayer;
+    return player && !_view->outfit.rabbit.empty() ? _view->FindView(*player) : nullptr;
+}
+
 void SeenThrough::Draw(DrawList& list) {
     constexpr float Softness = 0.5f;
-    _covers.clear();
-    for (const EntityView* view : _view->Views()) {
-        const bool isWall = IsWall(*view->entity);
-        if (isWall || IsTall(*view->entity, _view->outfit))
-            _covers.push_back({view->Center(), isWall});
-    }
+    const EntityView* wearer = HatWearer();
+    if (!wearer)
+        return;
     for (EntityView* view : _view->Views()) {
-        if (view->layer || !MustBeSeen(*view->entity) || !IsCovered(*view) || IsStoodOn(*view))
+        if (view->layer || !MustBeSeen(*view->entity) || !IsBehind(*view, *wearer) || IsStoodOn(*view))
             continue;
         const Color color = view->color;
         view->color.a *= Softness;
@@ -64,15 +54,6 @@ void SeenThrough::Draw(DrawList& list) {
         list.Add(_figure, OrderIn(SortingLayer::Middle, SortingOrderForY(view->Center().y - 1) + 1));
         _figure.Clear();
     }
-}
-
-bool SeenThrough::IsCovered(const EntityView& view) const {
-    const Vector2 center = view.Center();
-    const bool hidesBehindWalls = HidesBehindWalls(*view.entity);
-    return std::ranges::any_of(_covers, [&](const Cover& cover) {
-        return (hidesBehindWalls || !cover.isWall) && std::abs(cover.place.x - center.x) < 0.7f &&
-               cover.place.y < center.y - 0.3f && cover.place.y > center.y - 1.2f;
-    });
 }
 
 bool SeenThrough::IsStoodOn(const EntityView& ground) const {

@@ -26,7 +26,7 @@ namespace {
 // Below all that anybody can stand on: what floats there later covers it.
 constexpr DrawOrder BelowLand = OrderIn(SortingLayer::WaterSurface, std::numeric_limits<int32_t>::max());
 
-constexpr float ChanceOnEdge = 0.4f; // of a tile
+constexpr float ChanceOnEdge = 0.5f; // of a tile
 constexpr float ChanceInShallows = 0.22f;
 
 constexpr float ChanceOfIslet = 0.8f;
@@ -116,28 +116,29 @@ bool Shore::IsInTheOpen(Coordinate tile) const {
            !(isUsedTowards(Direction::North) && isUsedTowards(Direction::South));
 }
 
+// Whether something may grow at a corner behind it without seeming a part of what stands there.
+bool Shore::HasFreeEdge(Coordinate land) const {
+    return _land.contains(land) && !_obstacles.contains(land) &&
+           IsInTheOpen(land.CoordinateInDirection(Direction::North));
+}
+
+// Behind land it only grows between two tiles: whoever stands on one would wear it as a hat.
 void Shore::GrowAroundLand() {
     constexpr float Edge = 0.5f;
     constexpr float BelowRim = 0.06f;
     std::set<Coordinate> shallows;
-    std::set<Coordinate> taken; // two plants on one spot are a tangle
     for (const Coordinate land : _land) {
         const Vector2 center = LevelEnvironment::CenterForCoordinate(land);
-        const float aside = SharedRandom::Between(-0.15f, 0.15f);
-        const Coordinate behind = land.CoordinateInDirection(Direction::North);
-        if (_obstacles.contains(land)) {
-            taken.insert(behind); // what grew there would seem a part of it
-        } else if (Happens(ChanceOnEdge) && IsInTheOpen(behind)) {
-            Add("behind", center + Vector2{aside, Edge});
-            taken.insert(behind);
-        }
+        if (Happens(ChanceOnEdge) && HasFreeEdge(land) && HasFreeEdge(land.CoordinateInDirection(Direction::East)))
+            Add("behind", center + Vector2{Edge, Edge});
         if (Happens(ChanceOnEdge) && !_used.contains(land.CoordinateInDirection(Direction::South)))
-            Add("under", center + Vector2{aside, -Edge - BelowRim});
+            Add("under", center + Vector2{SharedRandom::Between(-0.15f, 0.15f), -Edge - BelowRim});
         for (const Coordinate neighbour : land.AdjacentCoordinate8s())
             shallows.insert(neighbour);
     }
     for (const Coordinate shallow : shallows) {
-        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow) || taken.contains(shallow))
+        const bool isBehindSomebody = _used.contains(shallow.CoordinateInDirection(Direction::South));
+        if (!Happens(ChanceInShallows) || !IsInTheOpen(shallow) || isBehindSomebody)
             continue;
         // Below land it stands before the cliff.
         const float down = _land.contains(shallow.CoordinateInDirection(Direction::North)) ? 0.4f : 0.15f;

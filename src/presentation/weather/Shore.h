@@ -47,6 +47,7 @@ private:
     void Add(std::string_view kind, Vector2 place);
     void FindTiles();
     bool IsInTheOpen(Coordinate tile) const;
+    bool HasFreeEdge(Coordinate land) const;
 
     LevelView* _levelView = nullptr;
     Subscription _setUps;

@@ -5,6 +5,9 @@ namespace warren {
 class Router;
 
 // One file an area, each with its calls and the line that adds them.
+void AddLoginCalls(Router& router);
+void AddSignUpCalls(Router& router);
+void AddLetterCalls(Router& router);
 void AddAccountCalls(Router& router);
 void AddUserRecordCalls(Router& router);
 void AddSocialCalls(Router& router);
@@ -34,6 +37,9 @@ void AddAdCalls(Router& router);
 void AddLinkCalls(Router& router);
 
 inline void AddAllCalls(Router& router) {
+    AddLoginCalls(router);
+    AddSignUpCalls(router);
+    AddLetterCalls(router);
     AddAccountCalls(router);
     AddUserRecordCalls(router);
     AddSocialCalls(router);

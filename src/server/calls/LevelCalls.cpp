@@ -20,8 +20,6 @@ namespace warren {
 
 namespace {
 
-using enum RequestError::Code;
-
 // With the count that others see, too.
 UpdateLevelResponse Answer(const Call& call, Level level) {
     level.publishedHash = LevelRecords::PublishedHash(call, level.id);
@@ -204,7 +202,7 @@ UpdateLevelResponse UnpublishLevel(Call& call) {
             break;
         }
     }
-    throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", OutOfLevelSlots, std::move(info)};
+    throw Refusal{400, "Errors/OUT_OF_LEVEL_SLOTS", RequestError::Code::OutOfLevelSlots, std::move(info)};
 }
 
 // Refuses whoever has no room for another one.

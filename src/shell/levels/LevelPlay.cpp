@@ -1,5 +1,6 @@
 #include "shell/levels/LevelPlay.h"
 
+#include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserData.h"
 #include "core/Benchmark.h"
 #include "core/Device.h"
@@ -9,6 +10,7 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/camera/ZBCamera.h"
+#include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/SkinComponent.h"
@@ -71,6 +73,7 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
     _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
     _playerBack = _program.OnResume().Add([this] { StopOrGoOn(); });
+    RememberHints();
     if (front)
         _program.AddBehind(*this, *front);
     else
@@ -79,6 +82,18 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
 
 LevelPlay::~LevelPlay() {
     _program.Remove(*this);
+}
+
+void LevelPlay::RememberHints() const {
+    auto& hints = *_stage.GetView().GetComponent<FirstHints>();
+    hints.isKnown = [](std::string_view term) {
+        Preferences stored;
+        return UserPreferences(stored).KnowsHint(term);
+    };
+    hints.onRead.AddForever([](std::string_view term) {
+        Preferences stored;
+        UserPreferences(stored).RememberHint(term);
+    });
 }
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {

@@ -86,6 +86,7 @@ public:
 private:
     enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
 
+    void RememberHints() const;
     bool StandsStill() const;
     void StopOrGoOn();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }

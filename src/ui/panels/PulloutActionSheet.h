@@ -19,7 +19,8 @@ struct PulloutActionSheetActionSet {
 };
 
 // Asks before something happens: a sheet that slides up from below, with a line of text, something to look at and up to
-// three buttons. Made from the template "action_sheet"; it is configured anew each time:
+// three buttons. What is wanted most comes first; the third is small and apart, for what is rare. Made from the
+// template "action_sheet"; it is configured anew each time:
 //
 //     sheet.Configure([this](PulloutActionSheet& asked) { Delete(); asked.Dismiss(); });
 //     sheet.Text().SetTerm("DELETE_LEVEL");

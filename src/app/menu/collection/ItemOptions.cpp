@@ -54,8 +54,10 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
         DisplayWhitelistKeyActionSheet(name);
     else if (item.IsForSale())
         DisplayCancelSaleActionSheet(item);
+    else if (item.itemClass == ItemClass::Ring)
+        DisplayRingActionSheet(item, name);
     else
-        DisplaySellAndEquipActionSheet(item, name);
+        DisplayRabbitActionSheet(item, name);
 }
 
 // The key opens a closed group of the players' community, which is where one asks for it.
@@ -73,42 +75,56 @@ void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const 
     DisplaySheet(key);
 }
 
-void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name) {
-    const bool isRabbit = item.itemClass == ItemClass::Rabbit;
-    const bool isWorn = item.id == UserData::Current().equippedRabbit.inventoryItemId;
-    const ItemInfo info = item.GetItemInfo();
-    if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
-        return DisplayOther(item, name); // nobody can sell the one that everybody has
+void ItemOptions::DisplayRingActionSheet(const InventoryItem& ring, const std::string& name) {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    const bool isWorn = rabbit.equippedRing && rabbit.equippedRing->inventoryItemId == ring.id;
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure([this, item](PulloutActionSheet&) { OnEquipPressed(item); },
-                    [this, item](PulloutActionSheet&) { onSellPressed(item); },
-                    [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item)); });
+    sheet.Configure(
+        [this, ring, isWorn](PulloutActionSheet&) { isWorn ? (void)StartRoutine(TakeOff(ring.id)) : Wear(ring); },
+        [this, ring](PulloutActionSheet&) { onAttachRingPressed(ring); },
+        [this, ring](PulloutActionSheet&) { onSellPressed(ring); });
     sheet.Text().SetRichText(name);
-    SetText(sheet.PrimaryButton(), ItemClassExtensions::ToWearTerm(item.itemClass));
-    sheet.SetPrimaryButtonActive(!isWorn);
-    SetText(sheet.SecondaryButton(), isRabbit ? "Pullout/MyItems/SELL_RABBIT" : "Pullout/MyItems/SELL_RING");
-    sheet.SetSecondaryButtonActive(false);
-    if (info.equippedRing)
-        ShowUnequip(*info.equippedRing);
-    if (info.numberId || !isRabbit)
-        ShowSell(info);
-    DisplaySheet(item);
+    SetText(sheet.PrimaryButton(), isWorn ? "Pullout/MyItems/TAKE_OFF" : "Pullout/MyItems/EQUIP_RING");
+    SetText(sheet.SecondaryButton(), "Pullout/MyItems/FOR_OTHER_RABBIT");
+    sheet.SetSecondaryButtonActive(!rabbit.inventoryItemId.empty()); // the usual one is there, too
+    OfferSale(ring.GetItemInfo());
+    DisplaySheet(ring);
 }
 
-void ItemOptions::ShowUnequip(const ItemInfo& ring) {
-    Sheet().SetTertiaryButtonActive(true);
-    auto& text = Child<Label>(Sheet().TertiaryButton(), "text");
+void ItemOptions::DisplayRabbitActionSheet(const InventoryItem& rabbit, const std::string& name) {
+    const bool isWorn = rabbit.id == UserData::Current().equippedRabbit.inventoryItemId;
+    const ItemInfo info = rabbit.GetItemInfo();
+    const std::shared_ptr<ItemInfo>& ring = info.equippedRing;
+    PulloutActionSheet& sheet = Sheet();
+    sheet.Configure([this, rabbit, isWorn](PulloutActionSheet& asked) { isWorn ? asked.Dismiss() : Wear(rabbit); },
+                    [this, ring](PulloutActionSheet&) { StartRoutine(TakeOff(ring->inventoryItemId)); },
+                    [this, rabbit](PulloutActionSheet&) { onSellPressed(rabbit); });
+    sheet.Text().SetRichText(name);
+    SetText(sheet.PrimaryButton(), isWorn ? "BACK" : "Pullout/MyItems/EQUIP_RABBIT");
+    if (isWorn)
+        ButtonExtensions::MakeButterButton(sheet.PrimaryButton());
+    sheet.SetPrimaryButtonActive(!isWorn || !ring);
+    sheet.SetSecondaryButtonActive(ring != nullptr);
+    if (ring)
+        NameRingToTakeOff(*ring);
+    if (info.numberId) // nobody can sell the one that everybody has
+        OfferSale(info);
+    DisplaySheet(rabbit);
+}
+
+void ItemOptions::NameRingToTakeOff(const ItemInfo& ring) {
+    auto& text = Child<Label>(Sheet().SecondaryButton(), "text");
     text.SetTerm("Pullout/MyItems/UNEQUIP_RING");
     text.SetParam("NAME", "");
     ItemExtensions::GetFormattedName(ring, *this, false,
                                      [&text](const std::string& name) { text.SetRichParam("NAME", name); });
 }
 
-// What there is only once is sold on other markets.
-void ItemOptions::ShowSell(const ItemInfo& item) {
-    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
-        Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);
-    });
+// Apart from what he wants more often. What there is only once is sold on other markets.
+void ItemOptions::OfferSale(const ItemInfo& item) {
+    SetText(Sheet().TertiaryButton(), "Pullout/MyItems/SELL");
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this,
+                                     [this](Rarity rarity) { Sheet().SetTertiaryButtonActive(rarity != Rarity::NFT); });
 }
 
 void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
@@ -129,14 +145,6 @@ void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
     DisplaySheet(item);
 }
 
-// A ring once the player has said whose it shall be.
-void ItemOptions::OnEquipPressed(const InventoryItem& item) {
-    if (item.itemClass == ItemClass::Ring)
-        onAttachRingPressed(item);
-    else
-        Wear(item);
-}
-
 InventoryItem ItemOptions::UsualRabbit() {
     const Item& worn = UserData::Current().equippedRabbit;
     const bool isWorn = worn.inventoryItemId.empty();
@@ -151,32 +159,50 @@ Routine ItemOptions::Equip(InventoryItem item) {
     if (!co_await PutOn(item.GetItemInfo(), *this))
         co_return;
     const bool isRabbit = item.itemClass == ItemClass::Rabbit;
-    const bool ringGoesAlong = isRabbit && before.equippedRing && !item.equippedRing;
-    if (ringGoesAlong)
-        item.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
-    _grid->ForEachItem([&](InventoryItem& each) {
-        each.isEquipped = each.itemClass == item.itemClass && each.id == item.id;
-        if (each.isEquipped)
-            each.equippedRing = item.equippedRing;
-        else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
-            each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
-    });
+    if (isRabbit)
+        MarkRabbit(std::move(item), before);
+    else
+        MarkRing(item.id, before.equippedRing ? before.equippedRing->inventoryItemId : std::string());
     Sheet().Dismiss();
     Toast::DisplaySuccess(isRabbit ? "Pullout/MyItems/RABBIT_EQUIPPED" : "Pullout/MyItems/RING_EQUIPPED");
 }
 
-Routine ItemOptions::UnequipRing(InventoryItem rabbit) {
+void ItemOptions::MarkRabbit(InventoryItem rabbit, const Item& before) const {
+    const bool ringGoesAlong = before.equippedRing && !rabbit.equippedRing;
+    if (ringGoesAlong)
+        rabbit.equippedRing = std::make_shared<InventoryItem>(*before.equippedRing);
+    _grid->ForEachItem([&](InventoryItem& each) {
+        each.isEquipped = each.itemClass == rabbit.itemClass && each.id == rabbit.id;
+        if (each.isEquipped)
+            each.equippedRing = rabbit.equippedRing;
+        else if (each.id.empty() || (ringGoesAlong && each.id == before.inventoryItemId))
+            each.equippedRing = nullptr; // the usual rabbit only has one while he is worn
+    });
+}
+
+// Those of other rabbits stay where they are.
+void ItemOptions::MarkRing(const std::string& id, const std::string& idBefore) const {
+    _grid->ForEachItem([&](InventoryItem& each) {
+        if (each.id == id || each.id == idBefore)
+            each.isEquipped = each.id == id;
+    });
+}
+
+Routine ItemOptions::TakeOff(std::string ringId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().UnequipItem(
-        InventoryItemRequest{rabbit.equippedRing->id}, this);
+    const auto answer =
+        co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().UnequipItem(InventoryItemRequest{ringId}, this);
     if (answer.failure)
         Toast::DisplayFailure(*answer.failure);
     if (!answer.success)
         co_return;
-    if (rabbit.id == UserData::Current().equippedRabbit.inventoryItemId)
+    const auto& worn = UserData::Current().equippedRabbit.equippedRing;
+    if (worn && worn->inventoryItemId == ringId)
         UserData::UpdateEquippedRabbitRing(nullptr);
     _grid->ForEachItem([&](InventoryItem& each) {
-        if (each.id == rabbit.id)
+        if (each.id == ringId)
+            each.isEquipped = false;
+        if (each.equippedRing && each.equippedRing->id == ringId)
             each.equippedRing = nullptr;
     });
     Sheet().Dismiss();

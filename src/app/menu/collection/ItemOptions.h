@@ -18,7 +18,7 @@ class PulloutActionSheet;
 class ItemOptions final : public Component {
 public:
     std::function<void(const InventoryItem&)> onSellPressed;
-    std::function<void(const InventoryItem&)> onAttachRingPressed;
+    std::function<void(const InventoryItem&)> onAttachRingPressed; // to another rabbit
 
     // As whom everybody begins: nobody owns him, yet each player can be him again.
     static InventoryItem UsualRabbit();
@@ -38,14 +38,17 @@ private:
     static void SetText(const Button& button, std::string_view term);
 
     void DisplayWhitelistKeyActionSheet(const std::string& name) const;
-    void DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name);
-    void ShowUnequip(const ItemInfo& ring);
-    void ShowSell(const ItemInfo& item);
+    void DisplayRingActionSheet(const InventoryItem& ring, const std::string& name);
+    void DisplayRabbitActionSheet(const InventoryItem& rabbit, const std::string& name);
+    void NameRingToTakeOff(const ItemInfo& ring);
+    void OfferSale(const ItemInfo& item);
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
-    void OnEquipPressed(const InventoryItem& item);
     Routine Equip(InventoryItem item);
-    Routine UnequipRing(InventoryItem rabbit);
+    // What is worn now, on the cards.
+    void MarkRabbit(InventoryItem rabbit, const Item& before) const;
+    void MarkRing(const std::string& id, const std::string& idBefore) const;
+    Routine TakeOff(std::string ringId);
     Routine CancelSale(InventoryItem item);
 
     ItemGrid* _grid = nullptr;

@@ -21,7 +21,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
-#include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
@@ -46,7 +45,7 @@ void UserItemCollectionSubPageContent::OnCreate() {
     };
     _grid->onItemSelected = [this](const InventoryItem& item) { DisplayOptions(item); };
     _options->onSellPressed = [this](const InventoryItem& item) { OnSellItemPressed(item); };
-    _options->onAttachRingPressed = [this](const InventoryItem& ring) { StartRoutine(AttachRing(ring)); };
+    _options->onAttachRingPressed = [this](const InventoryItem& ring) { OnAttachRingPressed(ring); };
 }
 
 void UserItemCollectionSubPageContent::DisplayOptions(const InventoryItem& item) {
@@ -175,15 +174,7 @@ void UserItemCollectionSubPageContent::OnSellItemPressed(const InventoryItem& it
         page->Configure(item, back);
 }
 
-// Whoever has only the usual rabbit needn't say which.
-Routine UserItemCollectionSubPageContent::AttachRing(InventoryItem ring) {
-    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto rabbits =
-        co_await AppOf(*this).Client<RemoteMarketManager>().GetUserItems(0, UserId(), ItemClass::Rabbit);
-    if (rabbits.success && rabbits.success->responseObject.result.empty()) {
-        _options->Wear(ring);
-        co_return;
-    }
+void UserItemCollectionSubPageContent::OnAttachRingPressed(const InventoryItem& ring) const {
     PulloutMenu& menu = *GetPulloutMenu();
     const auto back = PulloutMenuExtensions::WayBack(menu);
     if (auto* page = PulloutMenuExtensions::LoadPage<AttachRingPageContent>(menu, ZBPageData::AttachRingPageData()))

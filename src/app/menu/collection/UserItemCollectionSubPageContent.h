@@ -49,7 +49,7 @@ private:
     Routine OfferMergeOrMarket();
     void OnMergeButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
-    Routine AttachRing(InventoryItem ring);
+    void OnAttachRingPressed(const InventoryItem& ring) const;
 
     std::optional<ItemInfo> _chosen;
     bool _celebratesWorn = false;

@@ -2,7 +2,6 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
@@ -26,16 +25,10 @@ namespace warren {
 
 namespace {
 
-template<class... Kinds> bool IsAnyOf(const NotificationRow::Any& row) {
-    return (std::holds_alternative<Kinds>(row) || ...);
-}
-
 std::string_view TemplateOf(const NotificationRow::Any& row) {
-    if (IsAnyOf<NotificationRow::Nothing>(row))
+    if (std::holds_alternative<NotificationRow::Nothing>(row))
         return "empty_notifications_row";
-    if (IsAnyOf<NotificationRow::SignUp>(row))
-        return "sign_up_row";
-    return IsAnyOf<NotificationRow::Day>(row) ? "header_row" : "notification_row";
+    return std::holds_alternative<NotificationRow::Day>(row) ? "header_row" : "notification_row";
 }
 
 } // namespace
@@ -73,8 +66,7 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows = NotificationRow::Of(response, {.canSignUp = SignUpCell::ShouldDisplay(),
-                                           .hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
+    _rows = NotificationRow::Of(response, {.hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
                                            .hasCommunity = !AppConfig::Instance().url.discordServer.empty()});
 }
 
@@ -89,10 +81,8 @@ float NotificationsPageContent::GetCellViewSize(ScrollList& list, int dataIndex)
 CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const NotificationRow::Any& row = _rows[static_cast<size_t>(dataIndex)];
     const std::string_view templateName = TemplateOf(row);
-    if (IsAnyOf<NotificationRow::Nothing>(row))
+    if (std::holds_alternative<NotificationRow::Nothing>(row))
         return list.TakeCell<CellView>(templateName);
-    if (IsAnyOf<NotificationRow::SignUp>(row))
-        return list.TakeCell<SignUpCell>(templateName);
     if (const auto* day = std::get_if<NotificationRow::Day>(&row)) {
         auto& header = list.TakeCell<IconTextCell>(templateName);
         DayText::Show(day->date, *header.text);

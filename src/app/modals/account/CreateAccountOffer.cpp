@@ -14,8 +14,6 @@
 #include "ui/Child.h"
 #include "ui/pullout/PulloutMenu.h"
 
-#include <utility>
-
 namespace warren::CreateAccountOffer {
 
 namespace {
@@ -35,19 +33,15 @@ bool IsDue() {
     return User::IsGuestUser() && ZBPUserAppData::Current().createAccountModalDisplayedAt.empty();
 }
 
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel) {
+void Display(PulloutMenuScene& scene) {
     ZBPUserAppData::Current().createAccountModalDisplayedAt = DateTimeHelper::NowISO8601String();
     (void)AppOf(scene).Client<RemoteUserAppDataManager>().UpdateUserAppData({"createAccountModalDisplayedAt"}, nullptr);
     ModalDisplayer& displayer = scene.Modals();
     Modal& modal = Create(displayer, "CreateAccountModal");
-    modal.onActionButtonPressed.AddForever([&scene, &displayer, onCreate = std::move(onCreate)] {
+    modal.onActionButtonPressed.AddForever([&scene, &displayer] {
         UserAppSession::AddButtonPressEvent("CREATE_ACCOUNT", {{"location", "CreateAccountModal"}});
-        displayer.DismissModal([&scene, onCreate] {
-            onCreate();
-            scene.DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-        });
+        displayer.DismissModal([&scene] { scene.DisplayPulloutMenu(ZBPageData::CreateAccountPageData()); });
     });
-    modal.onCloseButtonPressed.AddForever(std::move(onCancel));
     Child<Button>(modal, "without").onClick.AddForever([&modal] { modal.Close(); });
     displayer.DisplayModal(modal);
 }

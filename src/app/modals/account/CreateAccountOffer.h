@@ -1,7 +1,5 @@
 #pragma once
 
-#include <functional>
-
 namespace warren {
 
 class PulloutMenu;
@@ -14,8 +12,8 @@ namespace CreateAccountOffer {
 bool IsDue();
 
 // Once, so whoever asks waits for a moment in which the player is after nothing else. With the first button the player
-// comes to the page where accounts are made; `onCreate` runs before, `onCancel` when he would rather go on.
-void Display(PulloutMenuScene& scene, std::function<void()> onCreate, std::function<void()> onCancel);
+// comes to the page where accounts are made.
+void Display(PulloutMenuScene& scene);
 
 // Before the form for reports: nobody could answer a guest.
 void DisplayForBugReport(PulloutMenu& menu);

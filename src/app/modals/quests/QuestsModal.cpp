@@ -10,8 +10,6 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
-#include "shell/menu/PulloutMenuScene.h"
-#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -29,9 +27,7 @@ void QuestsModal::OnCreate() {
     Modal::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
     _purse = &Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
-    if (User::IsGuestUser())
-        SetAction("CREATE_ACCOUNT", [this] { GoToCreateAccount(); });
-    else if (Invitation::IsPossible())
+    if (Invitation::IsPossible())
         SetAction("Modal/INVITE_TO_PLAY", [this] { Invitation::CopyLink(ActionButton()); });
     else
         SetAction("DONE", [this] { Close(); });
@@ -40,13 +36,6 @@ void QuestsModal::OnCreate() {
 void QuestsModal::SetAction(const char* term, std::function<void()> action) {
     Child<Label>(ActionButton(), "text").SetTerm(term);
     onActionButtonPressed.AddForever(std::move(action));
-}
-
-void QuestsModal::GoToCreateAccount() const {
-    Displayer()->DismissModal([scene = Ref(GetScene().Find<PulloutMenuScene>())] {
-        if (scene)
-            scene->DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
-    });
 }
 
 // He has seen them now.

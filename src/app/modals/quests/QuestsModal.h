@@ -50,7 +50,6 @@ private:
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);
     void SetAction(const char* term, std::function<void()> action);
-    void GoToCreateAccount() const;
     Routine Claim(UserQuest quest, Vector2 place);
     void OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response);
 

@@ -40,6 +40,9 @@ public:
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
 
+    // Without its paddle.
+    bool IsBroken() const { return !paddle && entity->IsInEnvironment(); }
+
     void Push();
     void Retract();
 

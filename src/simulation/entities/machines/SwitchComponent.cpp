@@ -12,6 +12,9 @@
 
 namespace warren {
 
+using LinkableComponentExtensions::HasLinkedEntity;
+using LinkableComponentExtensions::IsLinkedTo;
+
 const Record<SwitchComponent>& SwitchComponent::Settings() {
     static const Record<SwitchComponent> Fields = {
         Component::Settings(),
@@ -35,6 +38,24 @@ void SwitchComponent::SyncedUpdate(int, int timeScaledTicks) {
         timeScaledTicksUntilAnimationComplete -= timeScaledTicks;
 }
 
+bool SwitchComponent::IsSpent() const {
+    return entity->IsInEnvironment() && !entity->environment->isEdited &&
+           !entity->tileObject->linkedObjectIds.empty() && !HasLinkedEntity(entity);
+}
+
+// Nothing would answer whoever tries it again, as if the game hadn't heard him.
+void SwitchComponent::TellWhatIsBroken() const {
+    for (const std::string& id : entity->tileObject->linkedObjectIds) {
+        const LevelEntity* driven = entity->environment->EntityWithObjectId(id);
+        if (driven && !IsLinkedTo(entity, driven))
+            Cues::SpawnParticles(*driven, "SpentParticles");
+    }
+    if (IsSpent()) {
+        Cues::SpawnParticles(*entity, "SpentParticles");
+        Cues::PlaySound(*entity, "machine_spent");
+    }
+}
+
 void SwitchComponent::SwitchByEntity(LevelEntity* other) {
     isOn = !isOn;
     switcher = other;
@@ -43,6 +64,8 @@ void SwitchComponent::SwitchByEntity(LevelEntity* other) {
         if (!linked->toggleComponent || linked->toggleComponent->ShouldToggleByEntity(*entity))
             entity->environment->toggleSystem->QueueToggle(*linked, *entity);
     }
+    if (other && other != entity)
+        TellWhatIsBroken();
 
     timeScaledTicksUntilAnimationComplete = 2 * (isOn ? onAnimationDurationInTicks : offAnimationDurationInTicks);
     Wake();

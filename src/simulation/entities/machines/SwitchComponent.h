@@ -34,8 +34,14 @@ public:
     virtual bool ShouldSwitchByEntity(const LevelEntity&) const { return true; }
     void SwitchByEntity(LevelEntity* other);
 
+    // All that it drove has gone, or is broken.
+    bool IsSpent() const;
+
     int32_t StateHash() const override { return int32_t(isOn) ^ timeScaledTicksUntilAnimationComplete; }
     std::string StateDescription() const override;
+
+private:
+    void TellWhatIsBroken() const;
 };
 
 } // namespace warren

@@ -1,0 +1,70 @@
+#include "presentation/signs/SlideOff.h"
+
+#include "engine/MainLoop.h"
+#include "presentation/LevelView.h"
+#include "presentation/Media.h"
+#include "presentation/signs/Foothold.h"
+#include "presentation/signs/SignOrder.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/movement/MovementComponentExtensions.h"
+
+#include <algorithm>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+bool CanSlide(const LevelEntity& rabbit) {
+    return rabbit.environment->IsSpawnComplete() && !DestroyComponentExtensions::IsDestroyed(&rabbit) &&
+           !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Ice) &&
+           !rabbit.itemInventoryComponent->ItemWithType(ItemType::PotionLand); // which makes land where it lands
+}
+
+bool SlidesOn(const LevelEntity* ground) {
+    return ground && ground->groundComponent->isSlippery && !GroundComponentExtensions::ContainsHole(ground);
+}
+
+std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction direction) {
+    const Vector2 step = DirectionExtensions::ToVector2(direction);
+    Vector2 place = MovementComponentExtensions::ProjectedLandingPosition(&rabbit) + step;
+    const LevelEntity* ground = Foothold::At(place, rabbit);
+    if (!SlidesOn(ground)) // the edge at its feet is no surprise
+        return {};
+    while (SlidesOn(ground) && !Foothold::ObstacleAt(place, rabbit)) {
+        place = place + step;
+        ground = Foothold::At(place, rabbit);
+    }
+    return ground ? std::nullopt : std::optional(place);
+}
+
+} // namespace
+
+void SlideOff::FixedUpdate() {
+    constexpr std::array Ways = DirectionHelper::Enumerator();
+    constexpr float FadeSeconds = 0.2f;
+    constexpr float Change = MainLoop::FixedDelta / FadeSeconds;
+    const LevelEntity* rabbit = _view->Environment().localPlayer;
+    const bool canSlide = rabbit && CanSlide(*rabbit);
+    for (size_t i = 0; i < _crosses.size(); ++i) {
+        Cross& cross = _crosses[i];
+        const std::optional<Vector2> place = canSlide ? PlaceOfFall(*rabbit, Ways[i]) : std::nullopt;
+        if (place && *place != cross.place)
+            cross = {.place = *place};
+        cross.strength = std::clamp(cross.strength + (place ? Change : -Change), 0.f, 1.f);
+    }
+}
+
+void SlideOff::Draw(DrawList& list) {
+    const Sprite* fall = _view->GetMedia().Sprites().Find("signs", "fall");
+    for (const Cross& cross : _crosses) {
+        if (fall && cross.strength > 0)
+            list.Add(*fall, Transform2D::Of(cross.place), SignOrder, {1, 1, 1, cross.strength});
+    }
+}
+
+} // namespace warren

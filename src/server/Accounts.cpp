@@ -1,0 +1,63 @@
+#include "server/Accounts.h"
+
+#include "core/StringExtensions.h"
+#include "engine/Utf16.h"
+#include "server/Network.h"
+#include "server/Players.h"
+#include "server/Room.h"
+#include "server/TryLimits.h"
+#include "server/VisibleText.h"
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+namespace warren::Accounts {
+
+std::string CheckName(const std::string& sent) {
+    std::string name = StringExtensions::Trim(VisibleText(sent));
+    if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > Players::LongestName)
+        throw Refusal{400, "Errors/LENGTH_USERNAME", RequestError::Code::InvalidLength};
+    // Names are shown as rich text.
+    const bool isPlain = std::none_of(
+        name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == '<' || letter == '>'; });
+    if (!isPlain)
+        throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
+    return name;
+}
+
+void CheckNewPassword(const std::string& password) {
+    constexpr size_t ShortestPassword = 8;
+    constexpr size_t LongestPassword = 64;
+    const size_t length = ToUtf16(password).size();
+    if (length < ShortestPassword || length > LongestPassword)
+        throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
+}
+
+bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
+    const std::string owner = Players::FindOwner(call, email);
+    return !owner.empty() && owner != userId;
+}
+
+std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId) {
+    if (!StringExtensions::IsPlainEmail(email))
+        throw Refusal{400, "Errors/INVALID_EMAIL"};
+    std::string lower = Players::StoredEmail(email);
+    if (IsTaken(call, lower, guestId))
+        throw Refusal{400, "Errors/EMAIL_TAKEN"};
+    return lower;
+}
+
+std::string GuestWhoAsks(const Call& call) {
+    return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
+}
+
+void LetIn(const Call& call) {
+    if (call.limits.newcomers.Try(call.request.network) &&
+        call.limits.strangers.Try(Network::Around(call.request.network)))
+        return;
+    call.Pause([] { std::this_thread::sleep_for(std::chrono::seconds(1)); });
+    Room::RemoveIdleNeighbour(call);
+}
+
+} // namespace warren::Accounts

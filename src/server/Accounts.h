@@ -1,0 +1,28 @@
+#pragma once
+
+#include "server/Call.h"
+
+#include <string>
+
+// What holds for an account, whoever makes or changes it.
+namespace warren::Accounts {
+
+// As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
+std::string CheckName(const std::string& sent);
+
+void CheckNewPassword(const std::string& password);
+
+// Only whoever has confirmed an address keeps it from others: anybody can sign up with it.
+bool IsTaken(const Call& call, const std::string& email, const std::string& userId);
+
+// In the form in which it is stored.
+std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {});
+
+// Empty for a stranger, and for whoever has an account.
+std::string GuestWhoAsks(const Call& call);
+
+// Where very many have come nobody is turned away: one who makes guests without end would keep his whole school out.
+// But each waits a moment, and one of those who have only come makes way.
+void LetIn(const Call& call);
+
+} // namespace warren::Accounts

@@ -1,0 +1,184 @@
+#include "backend/records/Login.h"
+#include "core/DateTimeExtensions.h"
+#include "core/StringExtensions.h"
+#include "server/Accounts.h"
+#include "server/Letters.h"
+#include "server/Passwords.h"
+#include "server/Players.h"
+#include "server/Router.h"
+#include "server/Sessions.h"
+#include "server/ShownPages.h"
+#include "server/calls/Calls.h"
+
+#include <ctime>
+#include <optional>
+
+namespace warren {
+
+namespace {
+
+// By whoever is logged in somewhere, within the last days.
+bool IsStillPlayed(const Call& call, const std::string& userId) {
+    constexpr int64_t Week = 7 * 24 * 60 * 60;
+    return call.data.Select("SELECT 1 FROM sessions WHERE user = ? AND usedAt > ?", userId, std::time(nullptr) - Week)
+        .Next();
+}
+
+// Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
+// that he has for a new password. So only he can ask for one.
+bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
+    if (purpose == Letters::Purpose::ConfirmEmail)
+        return player.IsGuest();
+    return !player.IsGuest() || player.user.id == call.userId || !IsStillPlayed(call, player.user.id);
+}
+
+// To each whom the address may mean. The answer doesn't tell whether it is known.
+bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
+    const std::string stored = Players::StoredEmail(email);
+    const std::string owner = Players::FindOwner(call, stored);
+    for (const std::string& id : owner.empty() ? Players::FindBegun(call, stored) : std::vector{owner}) {
+        const Player player = Players::Load(call, id);
+        if (MayNeed(call, player, purpose))
+            Letters::Send(call, player, purpose, player.user.email);
+    }
+    return true;
+}
+
+bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    if (!Accounts::GuestWhoAsks(call).empty() &&
+        Players::Asking(call).user.email == Players::StoredEmail(request.email))
+        Accounts::CheckFreeEmail(call, request.email);
+    return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
+}
+
+bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
+    return WriteTo(call, request.email, Letters::Purpose::NewPassword);
+}
+
+WebPage LeadsNowhere(const Call& call) {
+    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
+}
+
+// For who has sent the form of such a link already.
+WebPage ShowAgain(const Call& call) {
+    const std::optional<WebPage> page = call.shownPages.Find(call.request.path);
+    return page ? *page : LeadsNowhere(call);
+}
+
+// Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
+// doesn't count, or when another account has got the address meanwhile.
+std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader || Accounts::IsTaken(call, reader->email, userId))
+        return {};
+    Letters::EndLinks(call, userId);
+    Player player = Players::Load(call, userId);
+    player.user.email = reader->email;
+    if (player.IsGuest())
+        player.user.confirmedAt = DateTimeHelper::NowISO8601String();
+    Players::Save(call, player);
+    call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
+    return player;
+}
+
+// The page behind the link of a letter, which asks whether he means it.
+WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std::string_view term,
+            std::string_view button) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader)
+        return LeadsNowhere(call);
+    const User user = Players::Load(call, reader->user).user;
+    const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindOwner(call, reader->email).empty() &&
+                               Players::FindBegun(call, reader->email).size() > 1;
+    return call.mailbox.MakePage({.term = term,
+                                  .language = user.language,
+                                  .condition = mayBeAnothers ? "Letters/SEVERAL_ACCOUNTS" : "",
+                                  .about = Letters::About(call, user, reader->email),
+                                  .below = call.mailbox.Text(button, user.language),
+                                  .form = form});
+}
+
+WebPage OfferNewPassword(Call& call) {
+    return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
+}
+
+// Whoever has it changes it in the game. All devices that knew the old one are logged out.
+WebPage GiveNewPassword(Call& call) {
+    constexpr auto Purpose = Letters::Purpose::NewPassword;
+    constexpr int Length = 10;
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
+    if (!reader)
+        return ShowAgain(call);
+    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
+    const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
+    const std::optional<Player> player = Confirm(call, Purpose, reader->user);
+    if (!player)
+        return ShowAgain(call);
+    const std::string& id = player->user.id;
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
+    call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
+    Sessions::EndOthers(call.data, call.request, id);
+    return call.shownPages.Keep(
+        call.request.path,
+        call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password}));
+}
+
+// Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
+// letter shows that it is his own.
+WebPage AskForPassword(const Call& call, Letters::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
+    return Ask(call, purpose, Mailbox::Form::Password, term, "Letters/CONFIRM_LINK");
+}
+
+WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const WrittenPassword& password,
+                            std::string_view term) {
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
+    if (!reader)
+        return ShowAgain(call);
+    std::string userId = reader->user;
+    try {
+        // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
+        if (purpose == Letters::Purpose::ConfirmEmail)
+            userId = Passwords::FindBeginner(call, reader->email, userId, password.text);
+        else
+            Passwords::Check(call, userId, password.text);
+    } catch (const Refusal& refusal) {
+        return AskForPassword(call, purpose, refusal.term);
+    }
+    const std::optional<Player> player = Confirm(call, purpose, userId);
+    if (!player)
+        return ShowAgain(call);
+    return call.shownPages.Keep(
+        call.request.path,
+        call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email}));
+}
+
+WebPage ShowConfirmation(Call& call) {
+    return AskForPassword(call, Letters::Purpose::ConfirmEmail);
+}
+
+WebPage ConfirmEmail(Call& call, const WrittenPassword& password) {
+    return ConfirmWithPassword(call, Letters::Purpose::ConfirmEmail, password, "Letters/CONFIRMED");
+}
+
+WebPage ShowNewEmail(Call& call) {
+    return AskForPassword(call, Letters::Purpose::ChangeEmail);
+}
+
+WebPage ConfirmNewEmail(Call& call, const WrittenPassword& password) {
+    return ConfirmWithPassword(call, Letters::Purpose::ChangeEmail, password, "Letters/EMAIL_CHANGED");
+}
+
+} // namespace
+
+void AddLetterCalls(Router& router) {
+    router.Add("POST /users/resendConfirmation", Access::Public, ResendConfirmation, Keep::ForRepeats);
+    router.Add("POST /users/forgotPassword", Access::Public, ForgotPassword, Keep::ForRepeats);
+    router.Add("GET /confirmEmail/{token}", Access::Public, ShowConfirmation);
+    router.Add("POST /confirmEmail/{token}", Access::Public, ConfirmEmail);
+    router.Add("GET /changeEmail/{token}", Access::Public, ShowNewEmail);
+    router.Add("POST /changeEmail/{token}", Access::Public, ConfirmNewEmail);
+    router.Add("GET /newPassword/{token}", Access::Public, OfferNewPassword);
+    router.Add("POST /newPassword/{token}", Access::Public, GiveNewPassword);
+}
+
+} // namespace warren

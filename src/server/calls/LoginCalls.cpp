@@ -1,0 +1,114 @@
+#include "backend/records/Login.h"
+#include "backend/records/UserAppSession.h"
+#include "server/Accounts.h"
+#include "server/LevelUps.h"
+#include "server/Passwords.h"
+#include "server/Persons.h"
+#include "server/Players.h"
+#include "server/Plays.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/Sessions.h"
+#include "server/calls/Calls.h"
+
+#include <utility>
+
+namespace warren {
+
+namespace {
+
+ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
+    constexpr int64_t MostDevices = 20; // of a player
+    constexpr int64_t MostAppSessions = 20;
+    call.userId = player.user.id;
+    player.appData.sessionCount++;
+    Plays::PayGold(player, 0); // what waits since yesterday
+    if (player.memory.levelUpOwed > 0)
+        LevelUps::GivePresents(call, player);
+    Players::Save(call, player);
+
+    const std::string token = Secrets::Hash(device.token);
+    device.token.clear();
+    call.data.Run("INSERT INTO devices (token, user, json) VALUES (?1, ?2, ?3) "
+                  "ON CONFLICT DO UPDATE SET user = ?2, json = ?3",
+                  token, player.user.id, ToJson(device));
+    call.data.Run("DELETE FROM devices WHERE token IN (SELECT token FROM devices WHERE user = ?1 AND token <> ?2 "
+                  "LIMIT -1 OFFSET ?3)",
+                  player.user.id, token, MostDevices - 1);
+
+    UserAppSession session;
+    session.id = Secrets::NewId();
+    session.user = player.user.id;
+    call.data.Run("INSERT INTO appSessions (id, user, json) VALUES (?, ?, ?)", session.id, session.user,
+                  ToJson(session));
+    call.data.Run("DELETE FROM appSessions WHERE user = ?1 AND rowid <= "
+                  "(SELECT rowid FROM appSessions WHERE user = ?1 ORDER BY rowid DESC LIMIT 1 OFFSET ?2)",
+                  session.user, MostAppSessions);
+
+    call.newCookie = Sessions::Begin(call.data, player.user.id, token);
+    return {.user = player.user,
+            .userData = player.data,
+            .userAppData = player.appData,
+            .updatedToken = {},
+            .userAppSession = session.id};
+}
+
+// Also before he has read his letter: whoever runs the server passes it on by hand, which may take days.
+ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
+    if (request.device.token.empty())
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
+    Player player = Players::Load(call, id);
+    Persons::Part(call.data, id, id); // his first day may be over since all were looked at
+    return Enter(call, std::move(player), request.device);
+}
+
+// By his device; empty for a new one.
+std::string FindGuest(const Call& call, const std::string& deviceToken) {
+    Rows rows = call.data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(deviceToken));
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
+ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
+    constexpr size_t ShortestDeviceToken = 16;
+    const std::string& token = request.device.token;
+    if (token.size() < ShortestDeviceToken)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    std::string id = FindGuest(call, token);
+    if (id.empty()) {
+        Accounts::LetIn(call);
+        id = FindGuest(call, token); // he may have asked twice
+    }
+    return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
+}
+
+// Succeeds for a dead session, too: a refusal would make the client log out again. A guest has nothing but his device
+// to come back by, unless he has signed up: then the next one there is a new guest.
+bool LogOut(Call& call) {
+    if (!Accounts::GuestWhoAsks(call).empty() && !Players::Asking(call).user.email.empty())
+        call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ? AND deviceToken = ?",
+                      Secrets::Hash(Secrets::NewToken()), call.userId, Secrets::Hash(call.request.deviceToken));
+    Sessions::End(call.data, call.request);
+    return true;
+}
+
+// As a login tells it, for whoever may have done something on another device since.
+ZBPLoginResponse GetAccount(Call& call) {
+    const Player player = Players::Asking(call);
+    return {.user = player.user,
+            .userData = player.data,
+            .userAppData = player.appData,
+            .updatedToken = {},
+            .userAppSession = {}};
+}
+
+} // namespace
+
+void AddLoginCalls(Router& router) {
+    router.Add("POST /users/login/v2", Access::Public, LogIn);
+    router.Add("POST /users/login/v2/guest", Access::Public, LogInAsGuest);
+    router.Add("GET /users/logout", Access::Public, LogOut);
+    router.Add("GET /users/account", Access::Player, GetAccount);
+}
+
+} // namespace warren

@@ -1,0 +1,78 @@
+#include "backend/records/Login.h"
+#include "server/Accounts.h"
+#include "server/Letters.h"
+#include "server/Passwords.h"
+#include "server/Players.h"
+#include "server/Room.h"
+#include "server/Router.h"
+#include "server/Secrets.h"
+#include "server/TryLimits.h"
+#include "server/calls/Calls.h"
+
+#include <ctime>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+// Whoever has begun an account on this device, and waits for his letter, may have mistyped the address and correct it.
+// But somebody else may sit there now: one of a class may have everybody's password, and a name or an address can be
+// read on the screen.
+void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountRequest& request) {
+    const bool isNamed = guest.usernameDisplay == Accounts::CheckName(request.usernameDisplay) ||
+                         guest.email == Players::StoredEmail(request.email);
+    if (!isNamed || !Passwords::IsOf(call, guest.id, request.password))
+        throw Refusal{400, "Errors/SOMEBODY_WAITS"};
+}
+
+// Then the password wouldn't tell whose it is.
+bool HasAnother(const Call& call, const std::string& email, const std::string& password, const std::string& guestId) {
+    const std::vector<std::string> begun = Players::FindBegun(call, email, password);
+    return !begun.empty() && begun.front() != guestId && Passwords::Stored(call, begun.front()) == password;
+}
+
+// A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
+// letter nobody else can use the address.
+User SignUp(Call& call, const CreateAccountRequest& request) {
+    const std::string name = Accounts::CheckName(request.usernameDisplay);
+    Accounts::CheckNewPassword(request.password);
+    std::string email = Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
+    if (!call.limits.accounts.Try(call.request.network + " " + email))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    std::string guestId = Accounts::GuestWhoAsks(call);
+    if (guestId.empty())
+        Accounts::LetIn(call);
+    else if (const User guest = Players::Asking(call).user; !guest.email.empty())
+        CheckWhoeverWaits(call, guest, request);
+    const std::string password = Passwords::Hash(call, request.password, email);
+
+    // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
+    guestId = Accounts::GuestWhoAsks(call);
+    email = Accounts::CheckFreeEmail(call, request.email, guestId);
+    if (HasAnother(call, email, password, guestId))
+        throw Refusal{400, "Errors/HAS_ACCOUNT"};
+    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    if (player.user.email != email) {
+        player.memory.addressSince = std::time(nullptr);
+        Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
+    }
+    player.user.email = email;
+    player.user.username = player.user.usernameDisplay = name;
+    player.user.signUpAge = request.signUpAge;
+    Players::Save(call, player);
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
+    Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
+    if (player.user.id != call.userId)
+        Room::Charge(call, player.user.id);
+    return player.user;
+}
+
+} // namespace
+
+void AddSignUpCalls(Router& router) {
+    router.Add("POST /users/signup", Access::Public, SignUp, Keep::ForRepeats);
+}
+
+} // namespace warren
