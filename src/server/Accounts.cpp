@@ -3,6 +3,7 @@
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
 #include "server/Network.h"
+#include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Room.h"
 #include "server/TryLimits.h"
@@ -11,6 +12,7 @@
 #include <algorithm>
 #include <chrono>
 #include <thread>
+#include <vector>
 
 namespace warren::Accounts {
 
@@ -46,6 +48,13 @@ std::string CheckFreeEmail(const Call& call, const std::string& email, const std
     if (IsTaken(call, lower, guestId))
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
     return lower;
+}
+
+void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password,
+                    const std::string& userId) {
+    const std::vector<std::string> begun = Players::FindBegun(call, email, password);
+    if (!begun.empty() && begun.front() != userId && Passwords::Stored(call, begun.front()) == password)
+        throw Refusal{400, "Errors/HAS_ACCOUNT"};
 }
 
 std::string GuestWhoAsks(const Call& call) {

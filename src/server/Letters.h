@@ -11,9 +11,10 @@
 // Anybody can name any address, so a letter answers the one who asked, and takes nothing from others:
 // - A confirmation is for the account whose password its reader gives, whoever else has begun one with the address and
 //   had letters written there. Only a letter that was read gives an account its address.
-// - A new password is for whoever has confirmed the address, and before that for the account that was begun there. Who
-//   asks on another device gets a letter for each account that was begun with the address and that nobody plays on its
-//   own device any more, and takes his. Whoever changes his password in the game needs none of them any more.
+// - A new password is for the account that the letter names: that of whoever has confirmed the address, and each that
+// was
+//   begun with it and that nobody plays any more. Whoever asks where he is logged in gets the one for his own. It gives
+//   nobody the address. Whoever changes his password in the game needs none of them any more.
 // - A new address is for the account whose password was given.
 // - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
 //   signed up with another address or has given his password for a change to another one.

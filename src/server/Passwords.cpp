@@ -63,18 +63,6 @@ private:
         return IsKnownIn(call, userIds, Secrets::Hash(network)) || Count(call.limits.guesses, network);
     }
 
-    static void NotePlaces(const Call& call, const std::string& userId) {
-        constexpr int64_t MostOfAPlayer = 20;
-        for (const std::string& place : {call.request.network, call.request.deviceToken}) {
-            if (!place.empty())
-                call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
-                              Secrets::Hash(place), static_cast<int64_t>(std::time(nullptr)));
-        }
-        call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
-                      "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
-                      userId, MostOfAPlayer);
-    }
-
     bool Count(Patience& patience, std::string who) {
         if (!patience.Try(who))
             return false;
@@ -136,6 +124,18 @@ std::string Hash(const Call& call, const std::string& password, const std::strin
     return hash;
 }
 
+void NotePlaces(const Call& call, const std::string& userId) {
+    constexpr int64_t MostOfAPlayer = 20;
+    for (const std::string& place : {call.request.network, call.request.deviceToken}) {
+        if (!place.empty())
+            call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
+                          Secrets::Hash(place), static_cast<int64_t>(std::time(nullptr)));
+    }
+    call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
+                  "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
+                  userId, MostOfAPlayer);
+}
+
 std::string Stored(const Call& call, const std::string& userId) {
     Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", userId);
     return rows.Next() ? rows.Text(0) : std::string();
@@ -166,7 +166,8 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
                 throw;
         }
     }
-    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
+    std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
+    std::ranges::copy(Players::FindMistyped(call, email), std::back_inserter(begun));
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};
     return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own

@@ -13,6 +13,9 @@ std::string Hash(const Call& call, const std::string& password);
 // Of who begins an account with the address: he is found by it, however many others have done so.
 std::string Hash(const Call& call, const std::string& password, const std::string& email);
 
+// Whoever has given his password here isn't held up by others who guess it.
+void NotePlaces(const Call& call, const std::string& userId);
+
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
 
@@ -23,7 +26,8 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 bool IsOf(const Call& call, const std::string& userId, const std::string& password);
 
 // Whose it is, of those whom the address means. The address as it is stored. A family may share it: whoever has begun
-// an account with it is known by it from then on, also when another has confirmed it.
+// an account with it is known by it from then on, also when another has confirmed it; and on the device where he did
+// so, although he has mistyped it.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
 // The same for the reader of a letter to the address. Somebody else may have begun the account that it was written for.

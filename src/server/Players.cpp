@@ -117,15 +117,34 @@ std::string Players::FindOwner(const Call& call, const std::string& email) {
 std::vector<std::string> Players::FindBegun(const Call& call, const std::string& email, const std::string& password) {
     constexpr int64_t MostBegun = 5;
     // SQLite would rather look through all who have no address of their own, and they are most.
-    Rows begun = call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
-                                  "WHERE email IS NULL AND user ->> 'email' = ? "
-                                  "ORDER BY password IS NOT ?, id IS NOT ?, row_number() OVER (PARTITION BY "
-                                  "ifnull((SELECT house FROM room WHERE room.user = users.id), id) "
-                                  "ORDER BY memory ->> 'addressSince') > 1, memory ->> 'addressSince' LIMIT ?",
-                                  email, password, call.userId, MostBegun);
+    Rows begun =
+        call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
+                         "WHERE email IS NULL AND user ->> 'email' = ? "
+                         "ORDER BY password IS NOT ?, id IS NOT ?, "
+                         "EXISTS (SELECT 1 FROM letters WHERE letters.user = users.id AND purpose = 'password'), "
+                         "row_number() OVER (PARTITION BY "
+                         "ifnull((SELECT house FROM room WHERE room.user = users.id), id) "
+                         "ORDER BY memory ->> 'addressSince') > 1, memory ->> 'addressSince' LIMIT ?",
+                         email, password, call.userId, MostBegun);
     std::vector<std::string> ids;
     while (begun.Next() && (ids.empty() || ids.front() != call.userId))
         ids.push_back(begun.Text(0));
+    return ids;
+}
+
+std::vector<std::string> Players::FindMistyped(const Call& call, const std::string& email) {
+    constexpr int64_t MostOnDevice = 300; // at a school
+    constexpr size_t Most = 5;
+    constexpr size_t Slip = 2; // letters: two that have changed places are as many
+    std::vector<std::string> ids;
+    Rows begun = call.data.Select(
+        "SELECT id, users.user ->> 'email' FROM ownDevices JOIN users ON id = ownDevices.user "
+        "WHERE token = ? AND email IS NULL AND users.user ->> 'email' <> ? ORDER BY usedAt DESC LIMIT ?",
+        Secrets::Hash(call.request.deviceToken), email, MostOnDevice);
+    while (begun.Next() && ids.size() < Most) {
+        if (StringExtensions::EditDistance(begun.Text(1), email) <= Slip)
+            ids.push_back(begun.Text(0));
+    }
     return ids;
 }
 

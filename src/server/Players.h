@@ -86,9 +86,13 @@ std::string StoredEmail(std::string address);
 std::string FindOwner(const Call& call, const std::string& email);
 
 // Who has begun an account with it, as anybody can: whoever asks, or else a few. First of all the one with this hashed
-// password, then those who were first: strangers who learn of an address come later, and those who count as one have
-// one place before others.
+// password, then those who have no letter with a new one yet, then those who were first: strangers who learn of an
+// address come later, and those who count as one have one place before others.
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
+
+// Who has begun an account on this device with an address that differs from this one by a slip: the wrong one of them
+// was mistyped.
+std::vector<std::string> FindMistyped(const Call& call, const std::string& email);
 
 bool IsAdmin(const Call& call);
 

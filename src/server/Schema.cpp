@@ -727,11 +727,6 @@ constexpr const char* All[] = {
     )",
 
     R"(
-    -- Whoever has begun an account is found by its address and password.
-    DROP INDEX usersOfDevice;
-    )",
-
-    R"(
     -- Whoever is in a level when it goes ends his round there: his visit belongs to one that nobody owns, and that goes
     -- some days later.
     ALTER TABLE levels ADD COLUMN goneAt INTEGER; -- in seconds since 1970

@@ -401,6 +401,34 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
     FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
     EXPECT_EQ(comesBack("class password"), anna) << "though the address is Ben's now";
     EXPECT_EQ(comesBack("battery staple"), ben);
+    client.LogIn("family@example.org", "battery staple");
+    Refused(
+        client.Send("PUT", "/users/changePassword", R"({"password":"battery staple","newPassword":"class password"})"),
+        400); // or Anna would be him
+}
+
+// Somebody else wanted to play, and has logged her out.
+TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
+    const std::string anna = client.LogInAsGuest().user.id;
+    const auto signUp = [this](const std::string& name, const std::string& email) {
+        return client.Send("POST", "/users/signup",
+                           R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")" + email +
+                               "\"}");
+    };
+    const auto logOut = [this] {
+        client.Send("GET", "/users/logout");
+        client.cookie.clear();
+        return client.LogInAsGuest().user.id;
+    };
+    EXPECT_EQ(signUp("Anna", "anna@exmaple.org").status, 200);
+    const std::string ben = logOut();
+    EXPECT_EQ(signUp("Ben", "ben@example.org").As<User>().id, ben) << "it is everybody's password";
+    logOut();
+    Refused(signUp("Anna", "anna@example.org"), 400); // she needs only log in
+    TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
+    Refused(elsewhere.LogIn("anna@example.org", "correct horse"), 400);
+    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
+    EXPECT_EQ(client.LogIn("ben@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ben);
 }
 
 // She has only logged out, and may be the administrator.

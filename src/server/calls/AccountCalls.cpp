@@ -26,6 +26,7 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::CheckOwn(call, player, request.password);
     const std::string email = Accounts::CheckFreeEmail(call, request.email);
+    Accounts::CheckIsOnlyHis(call, email, Passwords::Hash(call, request.password, email), player.user.id);
     Letters::EndLinksElsewhere(call, player.user.id, email);
     Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
@@ -38,7 +39,8 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     Accounts::CheckNewPassword(request.newPassword);
     Passwords::CheckOwn(call, player, request.password);
     const std::string before = Passwords::Stored(call, call.userId);
-    const std::string password = Passwords::Hash(call, request.newPassword);
+    const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);
+    Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
     if (call.data.Run("UPDATE users SET password = ? WHERE id = ? AND password = ?", password, call.userId, before) ==
         0) // another call was faster
         throw Refusal{400, "Errors/WRONG_PASSWORD"};

@@ -6,12 +6,15 @@
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
+#include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/ShownPages.h"
 #include "server/calls/Calls.h"
 
 #include <ctime>
 #include <optional>
+#include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -28,15 +31,18 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 // that he has for a new password. So only he can ask for one.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
     if (purpose == Letters::Purpose::ConfirmEmail)
-        return player.IsGuest();
+        return player.IsGuest() && !Accounts::IsTaken(call, player.user.email, player.user.id);
     return !player.IsGuest() || player.user.id == call.userId || !IsStillPlayed(call, player.user.id);
 }
 
-// To each whom the address may mean. The answer doesn't tell whether it is known.
+// To each whom the address may mean: also of a family in which one has confirmed it. The answer doesn't tell whether it
+// is known.
 bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     const std::string stored = Players::StoredEmail(email);
-    const std::string owner = Players::FindOwner(call, stored);
-    for (const std::string& id : owner.empty() ? Players::FindBegun(call, stored) : std::vector{owner}) {
+    std::vector<std::string> ids = Players::FindBegun(call, stored);
+    if (std::string owner = Players::FindOwner(call, stored); !owner.empty())
+        ids.push_back(std::move(owner));
+    for (const std::string& id : ids) {
         const Player player = Players::Load(call, id);
         if (MayNeed(call, player, purpose))
             Letters::Send(call, player, purpose, player.user.email);
@@ -106,21 +112,24 @@ WebPage OfferNewPassword(Call& call) {
 WebPage GiveNewPassword(Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
     constexpr int Length = 10;
-    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
-    if (!reader)
+    const std::optional<Letters::Reader> asked = Letters::FindReader(call, Purpose);
+    if (!asked)
         return ShowAgain(call);
     const std::string password = StringExtensions::RandomAlphaNumericString(Length);
-    const std::string hash = Passwords::Hash(call, password); // it may be refused, and the letter counts only once
-    const std::optional<Player> player = Confirm(call, Purpose, reader->user);
-    if (!player)
+    const std::string hash = Passwords::Hash(call, password, asked->email); // it may be refused
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
+    if (!reader) // the letter counts only once
         return ShowAgain(call);
-    const std::string& id = player->user.id;
-    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, id);
+    const std::string& id = reader->user;
+    Letters::EndLinks(call, id, Purpose);
+    call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
+                  Secrets::Hash(Secrets::NewToken()), id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
     return call.shownPages.Keep(
         call.request.path,
-        call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player->user.language, .below = password}));
+        call.mailbox.MakePage(
+            {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password}));
 }
 
 // Anybody can name somebody else's address, and would still know the password of the account. So the reader of the

@@ -27,10 +27,13 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountR
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
-// Then the password wouldn't tell whose it is.
-bool HasAnother(const Call& call, const std::string& email, const std::string& password, const std::string& guestId) {
-    const std::vector<std::string> begun = Players::FindBegun(call, email, password);
-    return !begun.empty() && begun.front() != guestId && Passwords::Stored(call, begun.front()) == password;
+// Whoever has mistyped his address and logged out since would begin anew: he needs only log in.
+void CheckHasNone(const Call& call, const std::string& email, const CreateAccountRequest& request) {
+    for (const std::string& id : Players::FindMistyped(call, email)) {
+        if (Players::Load(call, id).user.usernameDisplay == Accounts::CheckName(request.usernameDisplay) &&
+            Passwords::IsOf(call, id, request.password))
+            throw Refusal{400, "Errors/HAS_ACCOUNT"};
+    }
 }
 
 // A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
@@ -46,13 +49,14 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
         Accounts::LetIn(call);
     else if (const User guest = Players::Asking(call).user; !guest.email.empty())
         CheckWhoeverWaits(call, guest, request);
+    else
+        CheckHasNone(call, email, request);
     const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     guestId = Accounts::GuestWhoAsks(call);
     email = Accounts::CheckFreeEmail(call, request.email, guestId);
-    if (HasAnother(call, email, password, guestId))
-        throw Refusal{400, "Errors/HAS_ACCOUNT"};
+    Accounts::CheckIsOnlyHis(call, email, password, guestId);
     Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
@@ -63,6 +67,7 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
+    Passwords::NotePlaces(call, player.user.id);
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     if (player.user.id != call.userId)
         Room::Charge(call, player.user.id);
