@@ -17,9 +17,8 @@ class ShownPages {
 public:
     // By the link that has led there, which leads nowhere from now on.
     WebPage Keep(const std::string& link, WebPage page) {
-        static constexpr std::chrono::minutes Long{1};
         constexpr size_t Most = 1000;
-        std::erase_if(_pages, [](const auto& known) { return Clock::now() - known.second.shownAt > Long; });
+        std::erase_if(_pages, [](const auto& known) { return known.second.IsOld(); });
         if (_pages.size() < Most)
             _pages[link] = {Clock::now(), page};
         return page;
@@ -27,7 +26,7 @@ public:
 
     std::optional<WebPage> Find(const std::string& link) const {
         const auto known = _pages.find(link);
-        return known == _pages.end() ? std::nullopt : std::optional(known->second.page);
+        return known == _pages.end() || known->second.IsOld() ? std::nullopt : std::optional(known->second.page);
     }
 
 private:
@@ -35,6 +34,8 @@ private:
     struct Shown {
         Clock::time_point shownAt;
         WebPage page;
+
+        bool IsOld() const { return Clock::now() - shownAt > std::chrono::minutes(1); }
     };
     std::map<std::string, Shown> _pages;
 };

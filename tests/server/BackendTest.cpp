@@ -369,10 +369,10 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
     EXPECT_EQ(signUp("Anna", "ana", "class password").As<User>().id, anna);
     EXPECT_EQ(signUp("Anna", "family", "class password").As<User>().id, anna) << "she had mistyped it";
     const std::array<std::string, 3> others[] = {
-        {"Ben", "ben", "battery staple"},
-        {"Ben", "ben", "class password"},    // all have it
-        {"Anna", "ben", "battery staple"},   // her name stands on the screen
-        {"Ben", "family", "battery staple"}, // so does her address
+        {"Ben", "ben", "battery staple"},    {"Ben", "ben", "class password"}, // all have it
+        {"Anna", "ben", "battery staple"},                                     // her name stands on the screen
+        {"Ben", "family", "battery staple"},                                   // so does her address
+        {"Ben", "family", "class password"}, // which is also his, and the password his family's
     };
     for (const auto& [name, address, password] : others)
         EXPECT_EQ(Refused(signUp(name, address, password), 400).message.substr(0, 8), "Somebody");

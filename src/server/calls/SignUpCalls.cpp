@@ -1,4 +1,5 @@
 #include "backend/records/Login.h"
+#include "core/StringExtensions.h"
 #include "server/Accounts.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
@@ -18,12 +19,12 @@ namespace warren {
 namespace {
 
 // Whoever has begun an account on this device, and waits for his letter, may have mistyped the address and correct it.
-// But somebody else may sit there now: one of a class may have everybody's password, and a name or an address can be
-// read on the screen.
+// But somebody else may sit there now: one of a class or family may have everybody's password, and a name can be read
+// on the screen.
 void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountRequest& request) {
-    const bool isNamed = guest.usernameDisplay == Accounts::CheckName(request.usernameDisplay) ||
-                         guest.email == Players::StoredEmail(request.email);
-    if (!isNamed || !Passwords::IsOf(call, guest.id, request.password))
+    const auto plain = [](const std::string& name) { return StringExtensions::ToLower(Accounts::CheckName(name)); };
+    if (plain(guest.usernameDisplay) != plain(request.usernameDisplay) ||
+        !Passwords::IsOf(call, guest.id, request.password))
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
