@@ -15,7 +15,7 @@ namespace warren::Letters {
 
 namespace {
 
-constexpr int64_t Lifetime = 7 * 24 * 60 * 60;
+constexpr int64_t Lifetime = 15 * 24 * 60 * 60; // a club meets once a week, and at one meeting they are passed on
 
 const std::string News = "news-";
 
@@ -75,8 +75,9 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         return;
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
-    call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email, house) VALUES (?, ?, ?, ?, ?, ?)",
-                  Secrets::Hash(token), player.user.id, kind.name, now, email, house);
+    call.data.Run(
+        "INSERT INTO letters (token, user, purpose, writtenAt, email, house, isOwn) VALUES (?, ?, ?, ?, ?, ?, ?)",
+        Secrets::Hash(token), player.user.id, kind.name, now, email, house, player.user.id == call.userId);
     ThrowAwayOldest(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
@@ -114,9 +115,10 @@ void RemoveNews(const Call& call) {
 }
 
 std::optional<Reader> FindReader(const Call& call, Purpose purpose) {
-    Rows rows = call.data.Select("SELECT user, email FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
-                                 Secrets::Hash(call.arguments[0]), KindOf(purpose).name, std::time(nullptr) - Lifetime);
-    return rows.Next() ? std::optional(Reader{rows.Text(0), rows.Text(1)}) : std::nullopt;
+    Rows rows =
+        call.data.Select("SELECT user, email, isOwn FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
+                         Secrets::Hash(call.arguments[0]), KindOf(purpose).name, std::time(nullptr) - Lifetime);
+    return rows.Next() ? std::optional(Reader{rows.Text(0), rows.Text(1), rows.Integer(2) != 0}) : std::nullopt;
 }
 
 void EndLinks(const Call& call, const std::string& userId) {

@@ -105,6 +105,7 @@ int32_t Players::UpdatePublishedLevelsCount(const Call& call, const std::string&
 }
 
 std::string Players::StoredEmail(std::string address) {
+    address = StringExtensions::Trim(address); // keyboards that complete words add a space
     std::ranges::transform(address, address.begin(), [](unsigned char letter) { return std::tolower(letter); });
     return address;
 }

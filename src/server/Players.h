@@ -79,7 +79,7 @@ void Give(Player& player, std::string_view itemClass, int32_t quantity);
 // Anew, and for others to see.
 int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 
-// An e-mail address as accounts keep it: in lower case.
+// An e-mail address as accounts keep it: in lower case, without spaces around it.
 std::string StoredEmail(std::string address);
 
 // Who has confirmed this stored address; empty for nobody.

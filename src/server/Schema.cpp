@@ -748,6 +748,9 @@ constexpr const char* All[] = {
     )",
 
     R"(
+    -- Whether the player has asked for it himself, where he is logged in.
+    ALTER TABLE letters ADD COLUMN isOwn INTEGER NOT NULL DEFAULT 0;
+
     -- As before, but whoever has earned something in another way than by playing is no idle guest either.
     DROP VIEW idleGuests;
     CREATE VIEW idleGuests AS SELECT id FROM users

@@ -214,7 +214,10 @@ TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) 
     EXPECT_EQ(Child<TextField>(form, "email").Text(), "ada@example.org");
     Child<TextField>(form, "password").SetText(page.substr(begin, page.find("</b>") - begin));
     click("submit");
-    EXPECT_TRUE(WaitUntil([&] { return User::Current().id == guest && User::IsConfirmedUser(); })) << PageToast();
+    EXPECT_TRUE(WaitUntil([this] {
+        return !Await(app->Client<RemoteUserManager>().GetProperty("language", nullptr)).failure;
+    })) << PageToast();
+    EXPECT_EQ(User::Current().id, guest);
 }
 
 } // namespace

@@ -392,6 +392,13 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
         EXPECT_EQ(signUp("Eva", "family", "the password of " + std::to_string(i)).status, 200);
     }
 
+    client.LogIn("family@example.org", "the password of 0");
+    EXPECT_EQ(client
+                  .Send("PUT", "/users/changePassword",
+                        R"({"password":"the password of 0","newPassword":"a classmate has seen it"})")
+                  .status,
+              200);
+
     const auto comesBack = [this](const std::string& password) {
         TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
         return elsewhere.LogIn("family@example.org", password).As<ZBPLoginResponse>().user.id;

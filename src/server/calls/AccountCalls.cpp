@@ -8,6 +8,7 @@
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
+#include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/calls/Calls.h"
 
@@ -32,17 +33,21 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     return true;
 }
 
+// Also while he waits for his letter, and has begun the account on another device.
 bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const Player player = Players::Asking(call);
-    if (player.IsGuest())
+    if (player.user.email.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword);
     Passwords::CheckOwn(call, player, request.password);
     const std::string before = Passwords::Stored(call, call.userId);
     const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);
     Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
-    if (call.data.Run("UPDATE users SET password = ? WHERE id = ? AND password = ?", password, call.userId, before) ==
-        0) // another call was faster
+    const std::string device = Secrets::Hash(call.request.deviceToken);
+    if (call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL OR deviceToken = ?, "
+                      "deviceToken, ?) WHERE id = ? AND password = ?",
+                      password, device, Secrets::Hash(Secrets::NewToken()), call.userId,
+                      before) == 0) // another call was faster
         throw Refusal{400, "Errors/WRONG_PASSWORD"};
     Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);

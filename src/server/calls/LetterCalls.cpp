@@ -42,6 +42,8 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     std::vector<std::string> ids = Players::FindBegun(call, stored);
     if (std::string owner = Players::FindOwner(call, stored); !owner.empty())
         ids.push_back(std::move(owner));
+    if (ids.empty() && !StringExtensions::IsPlainEmail(stored))
+        throw Refusal{400, "Errors/INVALID_EMAIL"};
     for (const std::string& id : ids) {
         const Player player = Players::Load(call, id);
         if (MayNeed(call, player, purpose))
@@ -87,6 +89,15 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
     return player;
 }
 
+// None when the letter doesn't count, or when the account is played again, by whoever may have mistyped his address.
+std::optional<Letters::Reader> FindForgetful(const Call& call) {
+    constexpr auto Purpose = Letters::Purpose::NewPassword;
+    std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
+    if (reader && !reader->isOwn && !MayNeed(call, Players::Load(call, reader->user), Purpose))
+        return {};
+    return reader;
+}
+
 // The page behind the link of a letter, which asks whether he means it.
 WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std::string_view term,
             std::string_view button) {
@@ -105,23 +116,33 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
 }
 
 WebPage OfferNewPassword(Call& call) {
+    if (!FindForgetful(call))
+        return ShowAgain(call);
     return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
+}
+
+// It is read from one screen or a sheet of paper, and typed in at another.
+std::string ReadablePassword() {
+    constexpr int Length = 10;
+    std::string password = StringExtensions::RandomAlphaNumericString(10 * Length);
+    std::erase_if(password,
+                  [](char letter) { return std::string_view("0O1Il").find(letter) != std::string_view::npos; });
+    password.resize(Length);
+    return password;
 }
 
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GiveNewPassword(Call& call) {
-    constexpr auto Purpose = Letters::Purpose::NewPassword;
-    constexpr int Length = 10;
-    const std::optional<Letters::Reader> asked = Letters::FindReader(call, Purpose);
+    const std::optional<Letters::Reader> asked = FindForgetful(call);
     if (!asked)
         return ShowAgain(call);
-    const std::string password = StringExtensions::RandomAlphaNumericString(Length);
+    const std::string password = ReadablePassword();
     const std::string hash = Passwords::Hash(call, password, asked->email); // it may be refused
-    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
+    const std::optional<Letters::Reader> reader = FindForgetful(call);
     if (!reader) // the letter counts only once
         return ShowAgain(call);
     const std::string& id = reader->user;
-    Letters::EndLinks(call, id, Purpose);
+    Letters::EndLinks(call, id, Letters::Purpose::NewPassword);
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
                   Secrets::Hash(Secrets::NewToken()), id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);

@@ -28,6 +28,11 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountR
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
+// Others mustn't keep him from signing up by doing so with his address.
+bool HasPlayed(const Call& call, const std::string& guestId) {
+    return !guestId.empty() && !call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", guestId).Next();
+}
+
 // Whoever has mistyped his address and logged out since would begin anew: he needs only log in.
 void CheckHasNone(const Call& call, const std::string& email, const CreateAccountRequest& request) {
     for (const std::string& id : Players::FindMistyped(call, email)) {
@@ -37,27 +42,37 @@ void CheckHasNone(const Call& call, const std::string& email, const CreateAccoun
     }
 }
 
+// Neither of whoever was here before him, nor one of his own from another time.
+void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::string& email,
+                      const CreateAccountRequest& request) {
+    const User guest = guestId.empty() ? User() : Players::Asking(call).user;
+    if (guest.email.empty())
+        CheckHasNone(call, email, request);
+    else
+        CheckWhoeverWaits(call, guest, request);
+}
+
 // A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
 // letter nobody else can use the address.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password);
     std::string email = Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
-    if (!call.limits.accounts.Try(call.request.network + " " + email))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     std::string guestId = Accounts::GuestWhoAsks(call);
+    if (!call.limits.accounts.Try(HasPlayed(call, guestId) ? guestId : call.request.network + " " + email))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     if (guestId.empty())
         Accounts::LetIn(call);
-    else if (const User guest = Players::Asking(call).user; !guest.email.empty())
-        CheckWhoeverWaits(call, guest, request);
-    else
-        CheckHasNone(call, email, request);
+    CheckHasNotBegun(call, guestId, email, request);
+    const std::string before = Passwords::Stored(call, guestId);
     const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     guestId = Accounts::GuestWhoAsks(call);
     email = Accounts::CheckFreeEmail(call, request.email, guestId);
     Accounts::CheckIsOnlyHis(call, email, password, guestId);
+    if (Passwords::Stored(call, guestId) != before)
+        throw Refusal{400, "Errors/SOMEBODY_WAITS"};
     Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);

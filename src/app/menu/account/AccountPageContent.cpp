@@ -54,6 +54,8 @@ void AccountPageContent::OnCreate() {
     } else {
         AddGuestRow("CREATE_ACCOUNT", "ui/icons/profile", ZBPageData::CreateAccountPageData());
         AddGuestRow("LOGIN", "ui/icons/key", ZBPageData::LoginPageData());
+        if (!User::Current().email.empty()) // his letter may take days
+            AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
     }
     if (!PulloutMenuScene::MayLogOut())
         return;
