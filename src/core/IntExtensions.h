@@ -25,9 +25,8 @@ std::string ToMMSSString(int seconds);
 // 90061 gives 1d 1h 1m.
 std::string ToDHMString(int seconds);
 
-// A count for small places: 1.2K, 123K, 1.2M, and the Korean units for the language "ko". With `floor` it never
-// promises more than there is.
-std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor = true,
-                                bool abbreviateThousands = true);
+// A count for small places: whole up to five digits, so that it can be held against a price, then 123K and 1.2M, and
+// the Korean units for the language "ko". It never promises more than there is.
+std::string NumericAbbreviation(int32_t value, std::string_view language);
 
 } // namespace warren::IntExtensions

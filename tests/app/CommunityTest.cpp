@@ -7,6 +7,7 @@
 #include "app/community/CommunityPlayScene.h"
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
+#include "app/gameplay/KingdomPlayScene.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/play/LevelLink.h"
 #include "app/menu/play/ProgressCells.h"
@@ -15,6 +16,7 @@
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/ServerContext.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
@@ -476,6 +478,27 @@ TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     Close();
 }
 
+TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
+    Open();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    const std::string own = KingdomContext::Instance().levelProgress->id;
+    (void)app->Ways().PlaySharedLevel("VAUVN4");
+    ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
+    Win(*Community());
+    const WinLevelModal* modal = WaitForWinModal(*Community());
+    ASSERT_TRUE(modal);
+    Click(Child<Button>(*modal, "kingdom"));
+    ASSERT_TRUE(WaitUntil([this] { return Seen<KingdomLobbyScene>() != nullptr; })) << ToastText();
+    RunTicks(20);
+
+    auto& lobby = *Seen<KingdomLobbyScene>();
+    lobby.DisplayPulloutMenu(ZBPageData::PlayPageData());
+    RunTicks(30);
+    Click(Child<Button>(lobby.Menu().Page(), "go_on"));
+    ASSERT_TRUE(WaitUntil([this] { return Seen<KingdomPlayScene>() != nullptr; })) << ToastText();
+    EXPECT_EQ(Seen<KingdomPlayScene>()->LevelId(), own);
+}
+
 // The states that were recorded with the moves are compared as the round goes on.
 TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     width = 640;
@@ -484,6 +507,9 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     (void)app->Ways().Spectate();
     ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
     SpectateScene& scene = *Seen<SpectateScene>();
+    const auto& watched = Child<Element>(*scene.GetCanvas().Root().Owner().GetComponent<Element>(), "watched");
+    EXPECT_TRUE(Child<Label>(watched, "text").Shown().starts_with("You're watching "));
+    EXPECT_TRUE(watched.Owner().IsActive()) << "the rabbit is not his own";
     std::vector<std::string> failures;
     std::vector<EndResult> results;
     scene.Manager().replayModule.checksStates = true;

@@ -274,6 +274,11 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     RunTicks(60);
     ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
     EXPECT_LT(time.Progress(), 1);
+    constexpr int LongerThanItStays = 400;
+    Click(Child<Label>(*program->GetScene().Find<PackCard>(), "name"));
+    RunTicks(LongerThanItStays);
+    ASSERT_TRUE(program->GetScene().Find<PackCard>() && !PlayScene()->Play().IsCurtainClosed()) << "he holds it";
+    EXPECT_EQ(time.Progress(), 0);
     Click(*WayOn("pack_card_next"));
     RunTicks(30);
     EXPECT_TRUE(!PlayScene() || PlayScene()->Play().IsCurtainClosed() || PlayScene()->LevelId() != "forest_1")

@@ -36,9 +36,13 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     int next = 0;
     int restart = 0;
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure(
-        level, data,
-        {.next = [&] { ++next; }, .restart = [&] { ++restart; }, .upgrades = {}, .market = {}, .copyLink = {}});
+    modal.Configure(level, data,
+                    {.next = [&] { ++next; },
+                     .restart = [&] { ++restart; },
+                     .kingdom = {},
+                     .upgrades = {},
+                     .market = {},
+                     .copyLink = {}});
     Modals().DisplayModal(modal);
     RunTicks(20);
 

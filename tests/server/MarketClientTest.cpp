@@ -293,7 +293,9 @@ TEST_F(MarketClientTest, TheUsualRabbitWearsARingUntilItIsNeededElsewhere) {
 TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
     EarnGold(own);
     for (int i = 0; i < 3; ++i) {
-        EXPECT_TRUE(Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr)).result.empty());
+        const auto tooFew = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr));
+        EXPECT_TRUE(tooFew.result.empty());
+        EXPECT_EQ(tooFew.missingItemCount, i == 0 ? 3 : 4 - i) << "the one that is worn doesn't count";
         Buy("ring_default", {60, CurrencyType::Gold});
     }
     const std::string worn = UserData::Current().equippedRabbit.equippedRing->inventoryItemId;

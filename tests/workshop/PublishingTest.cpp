@@ -85,6 +85,24 @@ TEST_F(PublishingTest, WhoDecidesToStayIsAskedAgainWhatHisLevelIsLike) {
     EXPECT_TRUE(WaitUntil([&] { return level.ShouldAcceptPlayerInput(); }));
 }
 
+TEST_F(PublishingTest, WhoPutsItOffNeedNotWinAgain) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    WinWithAllGold();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(30);
+    const auto& hud = *Open<ValidationScene>()->GetCanvas().Root().Owner().GetComponent<Element>();
+    EXPECT_TRUE(Child<NotificationPanel>(hud, "message").IsHiddenOrHiding()) << "he has just done all that";
+    PressKey(SDL_SCANCODE_B);
+    ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
+    RunTicks(40);
+    EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "You have won it! Play, and you can share it!");
+    PressKey(SDL_SCANCODE_P);
+    EXPECT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
+}
+
 TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     constexpr int LongEnoughToWatch = 300;
     LocalBackend::Settings settings;
@@ -188,6 +206,10 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");
+    ASSERT_EQ(Question(), "TagLevelModal") << "he can still publish it";
+    PressKey(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+    RunTicks(20);
     PressKey(SDL_SCANCODE_H);
     EXPECT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().hintModule.IsActive(); }));
     PressKey(SDL_SCANCODE_H);

@@ -105,6 +105,12 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
     return std::nullopt;
 }
 
+// A drawing that is wider than its viewBox has so many pixels for each of its units: menus show it larger than levels
+// do.
+double PixelsPerUnit(bool hasWidth, const RsvgLength& width, const RsvgRectangle& box) {
+    return hasWidth && width.unit == RSVG_UNIT_PX ? width.length / box.width : 1;
+}
+
 // The result's image is empty when the drawing can't be read.
 BakedPicture Draw(const Drawing& drawing, std::string& problem) {
     BakedPicture picture{drawing.folder, drawing.name, {}, {}};
@@ -114,18 +120,21 @@ BakedPicture Draw(const Drawing& drawing, std::string& problem) {
         &g_object_unref);
     gboolean hasViewBox = FALSE;
     RsvgRectangle box{};
+    gboolean hasWidth = FALSE;
+    RsvgLength drawnWidth{};
     if (handle)
-        rsvg_handle_get_intrinsic_dimensions(handle.get(), nullptr, nullptr, nullptr, nullptr, &hasViewBox, &box);
+        rsvg_handle_get_intrinsic_dimensions(handle.get(), &hasWidth, &drawnWidth, nullptr, nullptr, &hasViewBox, &box);
     if (!hasViewBox) {
         problem = error ? error->message : "it has no viewBox";
         g_clear_error(&error);
         return picture;
     }
 
-    Image image(static_cast<int>(std::ceil(box.width)), static_cast<int>(std::ceil(box.height)));
+    const double scale = PixelsPerUnit(hasWidth != FALSE, drawnWidth, box);
+    const RsvgRectangle area{0, 0, box.width * scale, box.height * scale};
+    Image image(static_cast<int>(std::ceil(area.width)), static_cast<int>(std::ceil(area.height)));
     cairo_surface_t* surface = cairo_image_surface_create(CAIRO_FORMAT_ARGB32, image.width, image.height);
     cairo_t* cairo = cairo_create(surface);
-    const RsvgRectangle area{0, 0, box.width, box.height};
     if (!rsvg_handle_render_document(handle.get(), cairo, &area, &error)) {
         problem = error->message;
         g_clear_error(&error);
@@ -143,7 +152,8 @@ BakedPicture Draw(const Drawing& drawing, std::string& problem) {
     cairo_destroy(cairo);
     cairo_surface_destroy(surface);
     picture.image = std::move(image);
-    picture.pivot = {static_cast<float>(-box.x), static_cast<float>(-box.y)};
+    picture.pivot = {static_cast<float>(-box.x * scale), static_cast<float>(-box.y * scale)};
+    picture.pixelsPerTile = static_cast<int>(std::lround(PixelsPerTile * scale));
     return picture;
 }
 

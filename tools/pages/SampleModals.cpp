@@ -105,7 +105,8 @@ Modal& MakeWin(ModalDisplayer& displayer, const std::string& content) {
     level.owner.text = R"({"id": "ada", "username": "ada", "usernameDisplay": "Ada"})";
     auto& modal = displayer.Create<WinLevelModal>("WinLevelModal");
     const auto nothing = [] {};
-    modal.Configure(level, Read<UserLevelData>(Samples, content), {nothing, nothing, nothing, nothing, nothing});
+    modal.Configure(level, Read<UserLevelData>(Samples, content),
+                    {nothing, nothing, nothing, nothing, nothing, nothing});
     return modal;
 }
 

@@ -187,6 +187,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                                  LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
                          },
                      .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
+                     .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
                      .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
                      .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
                      .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
@@ -236,6 +237,13 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         co_return; // he may choose less
     _choices.reset();
     goOn();
+}
+
+Routine CommunityPlayScene::SeeKingdom() {
+    UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", "WinLevelModal"}});
+    const auto lobby = co_await AppOf(*this).Ways().PlayKingdomLobby();
+    if (lobby.failure)
+        Toast::DisplayFailure(*lobby.failure);
 }
 
 void CommunityPlayScene::PlayAgain() {

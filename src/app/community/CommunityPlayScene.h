@@ -50,6 +50,7 @@ private:
     void ArrangeAround(bool isWinModalShown);
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
+    Routine SeeKingdom();
     void PlayAgain();
 
     Ref<BuilderBanner> _builderBanner;

@@ -14,6 +14,8 @@
 #include "shell/audio/ZBPMusicProvider.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
+#include "ui/Child.h"
+#include "ui/Label.h"
 
 #include <utility>
 
@@ -88,6 +90,17 @@ void SpectateScene::OnEnvironmentSetUpComplete() {
         BeginWhereThePlayerStood();
     if (GetLevel()->isLobby)
         ListenToPortals();
+    SayWhoPlays();
+}
+
+// As long as he watches: otherwise he takes the rabbit for his own, and wonders why it doesn't obey.
+void SpectateScene::SayWhoPlays() const {
+    const auto& user = _watched.session.user;
+    auto& watched = Child<Element>(*Hud().GetComponent<Element>(), "watched");
+    PlaceBesideLevel(watched);
+    watched.Owner().SetActive(user.has_value());
+    if (user)
+        Child<Label>(watched, "text").SetParam("USERNAME", UserExtensions::ToText(*user));
 }
 
 // In a lobby, where the cutscene had left him.

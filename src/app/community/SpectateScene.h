@@ -29,6 +29,7 @@ private:
     void OnRoundEnded(const RoundResult& result) override;
 
     bool ShowSession();
+    void SayWhoPlays() const;
     void TakeReplay();
     void BeginWhereThePlayerStood();
     void ListenToPortals();

@@ -18,7 +18,6 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
-#include "core/BehaviourExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
@@ -145,7 +144,6 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
 // One flash at a time: each gives the button the look back that it found. At the first an hourglass alone doesn't say
 // what it does.
 void KingdomPlayScene::FlashSlowTimeButton() {
-    constexpr Seconds SecondsToReadName = 4;
     if (!_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
     Preferences stored;
@@ -153,9 +151,7 @@ void KingdomPlayScene::FlashSlowTimeButton() {
     if (preferences.HasSeen(UserPreferences::Seen::SlowTimeName))
         return;
     preferences.SetSeen(UserPreferences::Seen::SlowTimeName);
-    auto& name = Child<BubbleDisplay>(*NavBar()->slowTimeButton, "about");
-    name.Display();
-    BehaviourExtensions::InSeconds(name, SecondsToReadName, [&name] { name.Dismiss(); });
+    Child<BubbleDisplay>(*NavBar()->slowTimeButton, "about").DisplayBriefly();
 }
 
 void KingdomPlayScene::OnRoundWon() {
@@ -198,7 +194,8 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
         co_await NextFrame();
 }
 
-// A hop, also one that begins on the card, or a touch beside it leads on at once.
+// A hop, also one that begins on the card, or a touch beside it leads on at once; a touch on it gives him all the time
+// he wants.
 Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const GameplayControls& controls = Play().Game().Controls();
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
@@ -209,7 +206,8 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     };
     while (left > 0 && !hasChosen()) {
         co_await NextFrame();
-        left -= IsPulloutMenuDisplayed() ? 0 : GetScene().clock.delta;
+        const bool isLooking = IsPulloutMenuDisplayed() || (_packCard && _packCard->IsHeld());
+        left -= isLooking ? 0 : GetScene().clock.delta;
         if (_packCard)
             _packCard->ShowTimePassed(1 - left / duration.seconds);
         if (!IsPulloutMenuDisplayed() && IsSwiping(devices))

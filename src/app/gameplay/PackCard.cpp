@@ -87,7 +87,7 @@ void PackCard::OfferNext(std::string_view term, std::function<void()> onPressed)
 
 void PackCard::ShowTimePassed(float share) const {
     if (_ways)
-        Child<ProgressBar>(*_ways, "passed").SetProgress(share);
+        Child<ProgressBar>(*_ways, "passed").SetProgress(IsHeld() ? 0 : share);
 }
 
 Button& PackCard::OfferKingdom() const {
@@ -95,7 +95,8 @@ Button& PackCard::OfferKingdom() const {
 }
 
 Seconds PackCard::TimeToRead(bool hasChoice) const {
-    const float most = hasChoice ? 7 : 3; // he wants to play on
+    constexpr float EachReward = 2;
+    const float most = (hasChoice ? 7.f : 3.f) + EachReward * static_cast<float>(_gains->RowCount());
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();

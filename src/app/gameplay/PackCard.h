@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "ui/InputListener.h"
 
 #include <cstdint>
 #include <functional>
@@ -18,7 +19,7 @@ class WinGains;
 struct RealmProgress;
 
 // How far the player has come in a pack, how far it is to its presents, and what he has to spend. Slides in from below.
-class PackCard final : public Component {
+class PackCard final : public Component, public InputListener {
 public:
     // With the level that comes next there.
     void Display(std::string_view nextLevelId);
@@ -31,7 +32,10 @@ public:
     void ShowTimePassed(float share) const;
     // Beside it the way to all other realms.
     Button& OfferKingdom() const;
-    // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time.
+    // Whoever touches it wants to look at it, and goes on by himself.
+    bool IsHeld() const { return _ways && _isTouched; }
+    // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time, and so does
+    // each reward.
     Seconds TimeToRead(bool hasChoice) const;
     void Dismiss() const;
     // After presents, which needed the room.
@@ -44,6 +48,7 @@ public:
     void ShowEndOf(const RealmProgress& realm);
 
     void OnCreate() override;
+    void OnPointerDown(const PointerEvent&) override { _isTouched = true; }
 
 private:
     void Show(std::string_view levelId);
@@ -55,6 +60,7 @@ private:
     KingdomProgressDisplay* _levels = nullptr;
     WinGains* _gains = nullptr;
     Element* _ways = nullptr; // once he may go on
+    bool _isTouched = false;
 };
 
 } // namespace warren

@@ -16,7 +16,6 @@ namespace warren {
 
 void WinGains::OnCreate() {
     _gold = &Child<Element>(*this, "gold").Owner().AddComponent<InventoryHeaderBadge>();
-    _gold->isExact = true; // he wants to see what he has earned
     _gold->SetCount(UserData::Current().inventory.gold);
 }
 
@@ -54,6 +53,7 @@ Element& WinGains::AddRow(std::string_view picture, std::string_view name) {
     auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
     Child<Picture>(row, "Icon").SetSprite(picture);
     row.GetComponent<Squash>()->Pop();
+    ++_rowCount;
     return row;
 }
 

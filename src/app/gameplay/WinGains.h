@@ -29,6 +29,7 @@ public:
     void ShowLevelUp(const LevelUpInfo& levelUp);
     // With a picture at its beginning, and a leap.
     Element& AddRow(std::string_view picture, std::string_view name = "win_gain");
+    int RowCount() const { return _rowCount; }
     static void Sparkle(const Element& row);
 
     void OnCreate() override;
@@ -41,6 +42,7 @@ private:
     InventoryHeaderBadge* _gold = nullptr;
     int32_t _goldShown = 0;
     int32_t _earned = 0;
+    int _rowCount = 0;
     Subscription _inventoryUpdated;
     bool _hasCelebrated = false;
 };

@@ -189,16 +189,19 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     DisplayLevelName();
 }
 
-// A level fills the middle of a wide screen from top to bottom.
 void ZBPGameplayScene::DisplayLevelName() {
     if (!_levelNameBanner || Child<Label>(*_levelNameBanner, "text").Shown().empty())
         return;
+    PlaceBesideLevel(*_levelNameBanner->GetComponent<Element>());
+    _levelNameBanner->Display();
+}
+
+void ZBPGameplayScene::PlaceBesideLevel(Element& banner) const {
     constexpr float FromEdge = 12;
     const bool isWide = !Device::IsPortrait(GetCanvas().GetScreen());
-    Place& place = _levelNameBanner->GetComponent<Element>()->EditPlace();
+    Place& place = banner.EditPlace();
     place.x = isWide ? AlignX::Left : AlignX::Center;
     place.margin.left = isWide ? FromEdge : 0;
-    _levelNameBanner->Display();
 }
 
 void ZBPGameplayScene::DismissLevelName() {

@@ -67,6 +67,8 @@ protected:
     // Over the level, if the scene has a place for it.
     void NameLevel();
     void DisplayLevelName();
+    // A level fills the middle of a wide screen from top to bottom.
+    void PlaceBesideLevel(Element& banner) const;
     void DismissLevelName();
 
     // From the level, once it is won or skipped.

@@ -43,8 +43,7 @@ void InventoryHeaderBadge::Burst() const {
 }
 
 void InventoryHeaderBadge::Show() const {
-    _text->SetText(IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language,
-                                                      true, !isExact));
+    _text->SetText(IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language));
 }
 
 InventoryHeader* InventoryHeader::Find(const Scene& scene) {

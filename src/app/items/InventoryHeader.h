@@ -17,8 +17,6 @@ class Scene;
 // One count of the header.
 class InventoryHeaderBadge final : public Component {
 public:
-    bool isExact = false; // 1,230 instead of 1.2K
-
     void SetCount(int32_t count);
 
     // So many of them are still on their way: they are not counted yet.

@@ -12,6 +12,7 @@
 #include "ui/RigPicture.h"
 
 #include <algorithm>
+#include <array>
 
 namespace warren {
 
@@ -24,11 +25,20 @@ constexpr int BlinkTrack = 3;
 // wear tall hats.
 constexpr Rect RabbitBounds = {-0.5f, -0.38f, 1, 1.36f};
 constexpr Rect ThingBounds = {-0.46f, -0.44f, 0.92f, 0.92f};
+constexpr Rect PurseBounds = {-0.35f, -0.34f, 0.7f, 0.7f}; // of what is counted there, which is drawn smaller
 
-// What has no figure of its own comes as a present. Gold that one owns looks like money, not like a coin in a level.
+Rect BoundsOf(std::string_view itemClass) {
+    constexpr std::array InPurse = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime};
+    if (itemClass == ItemClass::Rabbit)
+        return RabbitBounds;
+    return std::ranges::count(InPurse, itemClass) > 0 ? PurseBounds : ThingBounds;
+}
+
+// What has no figure of its own comes as a present. What one owns looks as in his purse, not as it lies in a level.
 const RigData* FindRig(Media& media, const std::string& itemClass, std::string_view direction) {
     const RigData* rig = media.GetRig(itemClass == ItemClass::Rabbit ? itemClass + "_" + std::string(direction)
                                       : itemClass == ItemClass::Gold ? "money"
+                                      : itemClass == ItemClass::Gem  ? "gems"
                                                                      : itemClass);
     return rig ? rig : media.GetRig("reward");
 }
@@ -228,7 +238,7 @@ void ItemSkeletonGraphic::Update() {
 void ItemSkeletonGraphic::Draw(const Painter& painter) {
     if (!_rig)
         return;
-    const Rect bounds = _item.itemClass == ItemClass::Rabbit ? RabbitBounds : ThingBounds;
+    const Rect bounds = BoundsOf(_item.itemClass);
     const float scale = std::min(painter.size.x / bounds.width, painter.size.y / bounds.height);
     const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
     const Transform2D place = painter.Middle() * Transform2D::Of(middle * -scale, 0, {scale, scale});

@@ -35,8 +35,12 @@ bool IsNamelessGuest(const UserInfo& user) {
 
 } // namespace
 
+std::string ToText(const UserInfo& user) {
+    return IsNamelessGuest(user) ? InPlayersLanguage("Guest") : user.usernameDisplay;
+}
+
 std::string ToRichText(const UserInfo& user) {
-    const std::string name = Markup::Escape(IsNamelessGuest(user) ? InPlayersLanguage("Guest") : user.usernameDisplay);
+    const std::string name = Markup::Escape(ToText(user));
     const auto colored = [](const char* color, const std::string& text) {
         return std::string("<color=") + color + ">" + text + "</color>";
     };

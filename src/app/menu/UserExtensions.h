@@ -11,6 +11,9 @@ class LevelMessages;
 // Players with a role of their own have a colour, and a badge beside their names. Those without an account are grey.
 namespace UserExtensions {
 
+// The name alone.
+std::string ToText(const UserInfo& user);
+
 // The name as it is written in rich texts.
 std::string ToRichText(const UserInfo& user);
 

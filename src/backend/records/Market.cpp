@@ -71,6 +71,7 @@ template<> Record<GetMergeableUserItemsResponse> Describe() {
     return {
         RecordOf<GetInventoryItemsResponse>(),
         {"requiredItemCount", &GetMergeableUserItemsResponse::requiredItemCount, Field::OmitEmpty},
+        {"missingItemCount", &GetMergeableUserItemsResponse::missingItemCount, Field::OmitEmpty},
     };
 }
 

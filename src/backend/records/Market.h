@@ -91,6 +91,7 @@ struct GetInventoryItemsResponse {
 
 struct GetMergeableUserItemsResponse : GetInventoryItemsResponse {
     int32_t requiredItemCount = 0; // that one merge takes
+    int32_t missingItemCount = 0;  // that would make him a first one
 };
 
 struct Purchase {

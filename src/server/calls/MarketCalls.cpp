@@ -56,6 +56,15 @@ void TakePage(const Call& call, const std::vector<std::string>& ids, int32_t pag
     }
 }
 
+// Of those that are equally rare.
+int64_t MostAlike(const Call& call, const std::string& itemClass, const std::vector<int32_t>& rarities) {
+    Rows rows = call.data.Select("SELECT count(*) FROM ownedItems WHERE user = ? AND itemClass = ? AND price IS NULL "
+                                 "AND NOT isEquipped AND rarity IN (SELECT value FROM json_each(?)) "
+                                 "GROUP BY rarity ORDER BY 1 DESC LIMIT 1",
+                                 call.userId, itemClass, ToJson(rarities));
+    return rows.Next() ? rows.Integer(0) : 0;
+}
+
 // Only his own. Fewer than a merge takes are left out.
 GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventoryItemsRequest& request, int32_t page) {
     const std::string itemClass = request.filter.itemClass.empty() ? "" : request.filter.itemClass[0];
@@ -76,6 +85,8 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
     std::vector<std::string> ids;
     while (rows.Next())
         ids.push_back(rows.Text(0));
+    if (ids.empty() && page == 0)
+        response.missingItemCount = static_cast<int32_t>(int64_t{MergeSize} - MostAlike(call, itemClass, rarities));
     TakePage(call, ids, page, response);
     return response;
 }

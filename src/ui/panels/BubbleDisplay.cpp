@@ -1,6 +1,7 @@
 #include "ui/panels/BubbleDisplay.h"
 
 #include "core/Ancestors.h"
+#include "core/BehaviourExtensions.h"
 #include "engine/Scene.h"
 #include "ui/Child.h"
 #include "ui/Control.h"
@@ -37,6 +38,12 @@ void BubbleDisplay::Display() {
 void BubbleDisplay::Dismiss() {
     if (IsActiveAndEnabled())
         FadeTo(0, EaseFunction::QuadraticIn);
+}
+
+void BubbleDisplay::DisplayBriefly() {
+    constexpr Seconds ToRead = 4;
+    Display();
+    BehaviourExtensions::InSeconds(*this, ToRead, [this] { Dismiss(); });
 }
 
 // From where it is now: one that is turned back ends where it was last sent.

@@ -15,6 +15,8 @@ public:
     void SetTerm(std::string_view term) const;
     void Display();
     void Dismiss();
+    // Long enough to read it, for whoever has no pointer to ask with.
+    void DisplayBriefly();
 
     void OnCreate() override;
     void Update() override;

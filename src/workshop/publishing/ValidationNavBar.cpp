@@ -10,7 +10,6 @@ namespace warren {
 void ValidationNavBar::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     buildButton = &Child<Button>(*this, "build");
-    renameButton = &Child<Button>(*this, "rename");
 }
 
 void ValidationNavBar::OnActionSetCreated() {

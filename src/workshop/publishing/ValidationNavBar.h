@@ -14,11 +14,11 @@ struct ValidationSceneNavBarActionSet {
     std::array<PlayerAction*, 2> All() { return {&build, &rename}; }
 };
 
-// Back to the builder, and another name. Stands beside the buttons that every level has.
+// Back to the builder, and another name. Its button stands beside those that every level has.
 class ValidationNavBar final : public KeyListener<ValidationSceneNavBarActionSet> {
 public:
     Button* buildButton = nullptr;
-    Button* renameButton = nullptr;
+    Button* renameButton = nullptr; // stands elsewhere; set before the start
 
     void OnCreate() override;
 

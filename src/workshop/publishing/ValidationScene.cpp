@@ -11,6 +11,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/panels/BubbleDisplay.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/LevelSaving.h"
@@ -47,6 +48,7 @@ void ValidationScene::OnCreate() {
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
     _namePanel->onRenamed.AddForever([this] { NameLevel(); });
     ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
+    buttons.renameButton = &Child<Button>(hud, "level_name");
     buttons.buildButton->onClick.AddForever(
         [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
@@ -69,6 +71,7 @@ void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
 // The game may have ended before he could publish it.
 void ValidationScene::OnVisible() {
     Play().Reveal();
+    Child<BubbleDisplay>(*Hud().GetComponent<Element>(), "build/about").DisplayBriefly();
     if (_visit->isPublishingDue && _visit->IsWon())
         OfferToPublish();
 }
@@ -90,6 +93,8 @@ void ValidationScene::UpdateMessagePanel() {
     _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? top : top + RoomOfButtons;
     if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
         return;
+    if (_visit->IsWon() && _visit->isPublishingDue) // he has just been asked
+        return _messagePanel->Dismiss();
     ShowNextStep(*_messagePanel, *_visit, GoldInLevel());
 }
 
@@ -171,11 +176,7 @@ LevelValidation ValidationScene::Validation() const {
 void ValidationScene::DisplayTagLevelModal() {
     _messagePanel->Dismiss();
     auto& modal = Modals().Create<TagLevelModal>("TagLevelModal");
-    modal.onCloseButtonPressed.AddForever([this] {
-        _visit->isPublishingDue = false;
-        _visit->unsavedEdits.OnChange();
-        Stay();
-    });
+    modal.onCloseButtonPressed.AddForever([this] { Stay(); }); // he can still publish it when he comes again
     modal.onPublishPressed.AddForever([this](const Tag& tag) {
         _visit->level->tags = {tag.keyword};
         StartRoutine(PublishLevel());

@@ -49,7 +49,9 @@ void MergeItemsPageContent::OnCreate() {
         auto& about = Child<Label>(*this, "about");
         about.SetTerm("Pullout/Merge/ABOUT");
         about.SetParam("COUNT", std::to_string(_requiredItemCount));
-        Child<Element>(*this, "nothing").Owner().SetActive(isEmpty);
+        auto& nothing = Child<Element>(*this, "nothing");
+        nothing.Owner().SetActive(isEmpty);
+        Child<Label>(nothing, "Text").SetParam("COUNT", std::to_string(_missingItemCount));
         Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
         Child<Element>(*this, "market").Owner().SetActive(isEmpty);
         UpdateCountToMergeText();
@@ -95,6 +97,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
     if (answer.success && self) {
         const GetMergeableUserItemsResponse& items = answer.success->responseObject;
         self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
+        self->_missingItemCount = items.missingItemCount;
         result.success.emplace().responseObject = static_cast<const GetInventoryItemsResponse&>(items);
     }
     co_return result;

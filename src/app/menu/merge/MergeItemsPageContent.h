@@ -40,6 +40,7 @@ private:
     std::string _itemClass;
     std::function<void()> _back;
     size_t _requiredItemCount = 0; // 0 before the first answer
+    int32_t _missingItemCount = 0; // that he must find first
     std::vector<InventoryItem> _selectedItems;
     ItemGrid* _grid = nullptr;
     Label* _countToMerge = nullptr;

@@ -49,6 +49,7 @@ void KingdomSubPageContent::OnCreate() {
     quests.Owner().AddComponent<RewardWaitsBadge>();
     quests.onClick.AddForever([this] { Quests::Display(*GetScene().Find<PulloutMenuScene>()); });
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
+    Child<Button>(*this, "go_on").onClick.AddForever([this] { OnGoOnPressed(); });
     SetUpCellData();
     _list->SetDelegate(this);
 }
@@ -239,6 +240,21 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
         StartRoutine(EnterKingdom());
+}
+
+// Where he was, whatever he has looked at since.
+void KingdomSubPageContent::OnGoOnPressed() {
+    UserAppSession::AddButtonPressEvent("GO_ON", {{"location", PageEventId()}});
+    if (IsPlayingInKingdom())
+        GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
+    else
+        StartRoutine(GoOn());
+}
+
+Routine KingdomSubPageContent::GoOn() {
+    const auto result = co_await AppOf(*this).Ways().ResumeKingdomPlay();
+    if (result.failure)
+        AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
 }
 
 Routine KingdomSubPageContent::EnterKingdom() {

@@ -57,6 +57,8 @@ private:
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
     void OnEnterKingdomPressed();
     Routine EnterKingdom();
+    void OnGoOnPressed();
+    Routine GoOn();
 
     ScrollList* _list = nullptr;
     PageLoader* _loader = nullptr;

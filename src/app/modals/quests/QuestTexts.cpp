@@ -72,6 +72,15 @@ struct Count {
     int32_t required;
 };
 
+// In a text; empty for what needs its name.
+std::string SpriteOf(std::string_view itemClass) {
+    if (const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(itemClass))
+        return CurrencyTypeExtensions::ToSpriteText(*currency);
+    if (itemClass == ItemClass::Hint)
+        return "<sprite=ui/things/hint>";
+    return itemClass == ItemClass::SlowTime ? "<sprite=ui/things/slow_time>" : "";
+}
+
 Count CountOf(const UserQuest& quest) {
     return quest.requiredSteps > 0 ? Count{quest.completedSteps, quest.requiredSteps}
                                    : Count{quest.completedAmount, quest.requiredAmount};
@@ -95,8 +104,8 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
     const Terms& terms = MediaOf(label).terms;
     label.SetTerm(DescriptionTermOf(reward));
     label.SetParam("QUANTITY", IntExtensions::ToLocaleString(reward.quantity));
-    if (const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(reward.itemClass))
-        label.SetRichParam("ITEM_CLASS", CurrencyTypeExtensions::ToSpriteText(*currency));
+    if (const std::string sprite = SpriteOf(reward.itemClass); !sprite.empty())
+        label.SetRichParam("ITEM_CLASS", sprite);
     else
         label.SetParam("ITEM_CLASS",
                        ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.quantity > 1, terms));
@@ -108,11 +117,7 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
 }
 
 std::string CountText(std::string_view itemClass, int32_t count) {
-    const std::optional<CurrencyType> currency = ItemClass::ToCurrencyType(itemClass);
-    const std::string sprite = currency                           ? CurrencyTypeExtensions::ToSpriteText(*currency)
-                               : itemClass == ItemClass::Hint     ? "<sprite=ui/things/hint>"
-                               : itemClass == ItemClass::SlowTime ? "<sprite=ui/things/slow_time>"
-                                                                  : "";
+    const std::string sprite = SpriteOf(itemClass);
     return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + sprite;
 }
 

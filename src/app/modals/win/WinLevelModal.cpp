@@ -77,6 +77,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     Child<Label>(ActionButton(), "text")
         .SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
     onActionButtonPressed.AddForever(std::move(actions.restart));
+    SetAction("kingdom", std::move(actions.kingdom));
     SetAction("upgrades", std::move(actions.upgrades));
     SetAction("market", std::move(actions.market));
     SetAction("link", std::move(actions.copyLink));

@@ -32,6 +32,7 @@ public:
     struct Actions {
         std::function<void()> next; // without it there is no such button; otherwise any key that confirms does it
         std::function<void()> restart;
+        std::function<void()> kingdom;
         std::function<void()> upgrades;
         std::function<void()> market;
         std::function<void()> copyLink;
