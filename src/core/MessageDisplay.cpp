@@ -146,6 +146,10 @@ Vector2 MessageDisplay::Size() const {
     return {std::max(_text.Size().x, TextSize) + 2 * textPadding, _text.Size().y + textPadding};
 }
 
+float MessageDisplay::ReachOfTail() const {
+    return std::max(0.f, Size().x / 2 - BubbleCorner - HalfTail) * ReadableScale();
+}
+
 // What is more than a line of its usual size grows away from what it belongs to.
 Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
@@ -157,7 +161,7 @@ Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     const Vector2 whole = Size() * ReadableScale();
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
     const float growth = (whole.y - (_text.Size().y / lines + textPadding) * scale) / 2;
-    const Vector2 middle = origin + (Position() + Vector2{0, isBelow ? -growth : growth}) * above;
+    const Vector2 middle = origin + (Position() + Vector2{aside * ReachOfTail(), isBelow ? -growth : growth}) * above;
     return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
 }
 
@@ -186,14 +190,14 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
-    const float mostOfTail = std::max(0.f, size.x / 2 - BubbleCorner - HalfTail) * readable;
+    const float mostOfTail = ReachOfTail();
     const Vector2 inwards = WayIntoRoom(box, room);
     _hasRoom =
         _hasRoom && (isCaption || inwards.y == 0 || box.y + box.height / 2 + inwards.y > origin.y - LowestUnderOrigin);
     if (_presence <= 0)
         return;
     const Color tint{1, 1, 1, Alpha() * _presence};
-    float lean = inwards.x;
+    float lean = inwards.x + aside * mostOfTail * above;
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const float farthest = std::max(mostOfTail, std::abs(lean)); // so that the tail still belongs to it
     const Vector2 way = Dodge(box, others, std::min(std::max(-farthest - lean, room.left - box.x), 0.f),

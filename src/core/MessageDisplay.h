@@ -24,6 +24,7 @@ public:
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
     float leastTextSize = 0;  // in units: where little is drawn to a unit, it is larger than its scale says
+    float aside = 0;          // from -1 to 1, which is as far as its tail reaches
     bool isBelow = false;     // what it belongs to stands over it
     bool isRich = false;      // whether tags are read; never for what players write
     bool pointsThere = false; // stays at the edge of the picture while what it belongs to lies beyond it
@@ -92,6 +93,7 @@ public:
 private:
     float ReadableScale() const;
     Vector2 Size() const;
+    float ReachOfTail() const; // from its middle
     Vector2 CornerOfCaption(Vector2 size) const;
     Rect LayOut(Vector2 origin, float above);
 

@@ -236,6 +236,22 @@ TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {
     }
 }
 
+TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingThatCanBeTakenOrPushedOrKills) {
+    for (const auto& rows : {std::vector<std::string>{".......", "..gst..", "R..f...", "..gst..", "......."},
+                             {".......", "...g...", "R..f.s.", "..cs...", "......."}}) {
+        Build(rows, {{'g', "gold"}, {'s', "spikes_metal"}, {'t', "tree"}, {'f', "tree"}, {'c', "crate_wood"}});
+        Wait(0.6f);
+        const MessageDisplay* words = messages.DisplayMessage(*Entity("f"), "I push what's in my way!", 9, {}, false);
+        Wait(0.3f);
+        ASSERT_TRUE(IsAnyShown());
+        for (const LevelEntity* entity : game.Environment().AllEntities()) {
+            if (entity->entityName == "gold" || entity->entityName == "spikes_metal" ||
+                entity->entityName == "crate_wood")
+                EXPECT_FALSE(words->drawnAt.Contains(entity->WorldCenter())) << entity->Id();
+        }
+    }
+}
+
 TEST_F(LevelMessagesTest, WhatACrateSaysDoesNotHideWhatBreaksItThoughItSlidesThere) {
     Build({"....e.", "Rciii#"}, {{'e', "element_pit_fire"}, {'c', "crate_wood"}, {'i', "ground_ice"}});
     Wait(0.6f);
@@ -463,6 +479,18 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     Wait(6);
     EXPECT_EQ(read, std::vector<std::string>{"Items/SPIKES_BREAK"});
     EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
+}
+
+TEST_F(FirstHintsTest, ABombSaysWhatLavaDoesToItWhereItCanBePushedThere) {
+    const auto isTold = [this](Theme land, const std::vector<std::string>& rows) {
+        theme = land;
+        Build(rows, {{'b', "bomb"}});
+        Wait(1);
+        return IsAnyShown();
+    };
+    EXPECT_FALSE(isTold(Theme::Forest, {"R.b"}));
+    EXPECT_FALSE(isTold(Theme::Hell, {"....", "R.b.", "...."}));
+    EXPECT_TRUE(isTold(Theme::Hell, {"R.b"}));
 }
 
 TEST_F(FirstHintsTest, WhatThePlayerKnowsIsNotSaid) {

@@ -59,6 +59,22 @@ bool PushesWhatItMeets(const LevelEntity& rabbit, const LevelEntity& skeleton) {
     return skeleton.entityName == "skeleton" && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
 }
 
+// From across it, where the rabbit can stand.
+bool CanBePushedOffLand(const LevelEntity& thing) {
+    const auto hasGround = [&thing](Direction way) {
+        return thing.environment->GroundEntityAtPosition(thing.WorldCenter() + DirectionExtensions::ToVector2(way)) !=
+               nullptr;
+    };
+    return hasGround(Direction::North) != hasGround(Direction::South) ||
+           hasGround(Direction::East) != hasGround(Direction::West);
+}
+
+bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
+    return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
+           explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
+           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive);
+}
+
 bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
     return plate.kind.IsObstacleType(ObstacleType::Plate) && plate.switchComponent->isOn &&
            !plate.switchComponent->IsSpent();
@@ -98,6 +114,7 @@ constexpr float OnceItRests = 1;
 const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},

@@ -124,6 +124,15 @@ bool BreaksCrates(const LevelEntity& entity) {
     return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
 }
 
+// What can be taken, pushed or switched, or kills.
+bool IsOfInterest(const LevelEntity& entity) {
+    constexpr std::array Scenery = {ObstacleType::Tree, ObstacleType::WallMetal, ObstacleType::WallWood,
+                                    ObstacleType::WallBrick};
+    return entity.kind.IsItem() || (entity.kind.IsObstacle() && std::ranges::none_of(Scenery, [&](ObstacleType type) {
+                                        return entity.kind.IsObstacleType(type);
+                                    }));
+}
+
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
     constexpr float Height = 1.2f;
     const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
@@ -163,41 +172,50 @@ bool LevelMessages::HidesTheAnswer(const LevelEntity& speaker, Rect bubble) cons
 float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
     constexpr float CostOfWay = 100;
     constexpr float CostOfAnswer = 10;
+    constexpr float CostOfThing = 7; // it goes as far away as it can rather than hide one
     const auto hidden = std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
         const LevelEntity& other = *view->entity;
-        const bool isOfInterest =
-            other.kind.IsItem() || (other.kind.IsObstacle() && !other.kind.IsObstacleType(ObstacleType::Tree));
-        return isOfInterest && &other != &speaker && IsCovered(other.WorldCenter(), bubble);
+        return &other != &speaker && IsOfInterest(other) && IsCovered(other.WorldCenter(), bubble);
     });
     const bool isBad = HidesTheWay(speaker, bubble) || IsCovered(ProjectedLandingPosition(&speaker), bubble) ||
                        bubble.y < _level->view.center.y - _level->view.halfHeight;
-    return static_cast<float>(hidden) + (isBad ? CostOfWay : 0) + (HidesTheAnswer(speaker, bubble) ? CostOfAnswer : 0);
+    return CostOfThing * static_cast<float>(hidden) + (isBad ? CostOfWay : 0) +
+           (HidesTheAnswer(speaker, bubble) ? CostOfAnswer : 0);
 }
 
-// Above or below, and as much farther away as it takes to hide little, and never the way.
+// Above or below, and as much aside and farther away as it takes to hide nothing, and never the way.
 void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     constexpr float Farthest = 3;
     constexpr float Step = 0.5f;
     constexpr float CostOfTile = 2;
+    constexpr float CostOfAside = 0.5f;
     constexpr float Under = -UnderFeet - LowestPlace;
+    struct Place {
+        float height;
+        float aside;
+    };
     MessageDisplay& display = *displays.active;
     FitIntoPicture(display);
     const Vector2 center = ProjectedLandingPosition(&speaker);
     const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
     const float over = std::max(OverEars, heightOfName + OverName - LowestPlace);
-    const auto moveTo = [&display](float height) {
-        display.isBelow = height <= Under;
-        display.baseYPosition = height;
+    const auto moveTo = [&display](Place place) {
+        display.isBelow = place.height <= Under;
+        display.baseYPosition = place.height;
+        display.aside = place.aside;
     };
-    float best = over;
+    Place best{over, 0};
     float leastCost = std::numeric_limits<float>::max();
-    for (float away = 0; away <= Farthest; away += Step) {
-        for (const float height : {over + away, Under - away}) {
-            moveTo(height);
-            const float cost = CostOf(speaker, display.BoxAt(center)) + CostOfTile * away;
-            if (cost < leastCost) {
-                leastCost = cost;
-                best = height;
+    for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
+        for (const float aside : {0.f, -1.f, 1.f}) {
+            for (const float height : {over + away, Under - away}) {
+                moveTo({height, aside});
+                const float cost =
+                    CostOf(speaker, display.BoxAt(center)) + CostOfTile * away + CostOfAside * std::abs(aside);
+                if (cost < leastCost) {
+                    leastCost = cost;
+                    best = {height, aside};
+                }
             }
         }
     }
@@ -344,9 +362,9 @@ void LevelMessages::ClearTheWay() {
         const Rect bubble = displays.active->BoxAt(ProjectedLandingPosition(entity));
         if (!HidesTheWay(*entity, bubble) && !HidesTheAnswer(*entity, bubble))
             continue;
-        const float before = displays.active->baseYPosition;
+        const std::pair before{displays.active->baseYPosition, displays.active->aside};
         FindPlace(*entity, displays);
-        if (displays.active->baseYPosition != before)
+        if (std::pair{displays.active->baseYPosition, displays.active->aside} != before)
             displays.active->FadeInAgain();
     }
 }
