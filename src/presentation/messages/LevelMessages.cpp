@@ -245,6 +245,15 @@ MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& en
     return found == _displays.end() ? nullptr : found->second.permanent.get();
 }
 
+const LevelEntity* LevelMessages::FindBearerOfSignAt(Vector2 place) const {
+    const auto found = std::ranges::find_if(_displays, [&](const auto& each) {
+        const auto& [entity, displays] = each;
+        return entity != _level->Environment().localPlayer && displays.permanent &&
+               displays.permanent->Alpha() > HardlySeen && displays.permanent->drawnAt.Contains(place);
+    });
+    return found == _displays.end() ? nullptr : found->first;
+}
+
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end()) {
         found->second.active.reset();

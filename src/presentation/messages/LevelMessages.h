@@ -52,6 +52,9 @@ public:
     // Null when there is none.
     MessageDisplay* FindPermanentMessageDisplay(const LevelEntity& entity) const;
 
+    // Whose sign is seen at that place of the level, or null. The player's own name leads nowhere.
+    const LevelEntity* FindBearerOfSignAt(Vector2 place) const;
+
     void RemoveMessageDisplay(const LevelEntity& entity);
     void RemovePermanentMessageDisplay(const LevelEntity& entity);
     void RemoveAllMessageDisplays(const LevelEntity& entity);
