@@ -66,8 +66,8 @@ void TapWalk::GoTo(Vector2 pixel) {
         return;
     const Vector2 place = _play->PlaceAt(pixel);
     const auto& signs = *_play->Stage().GetView().GetComponent<LevelMessages>();
-    const LevelEntity* bearer = signs.FindBearerOfSignAt(place);
-    _walking = StartRoutine(Walk(bearer ? *NearestCoordinate(bearer) : LevelEnvironment::CoordinateAt(place)));
+    const LevelEntity* named = signs.FindNamedAt(place);
+    _walking = StartRoutine(Walk(named ? *NearestCoordinate(named) : LevelEnvironment::CoordinateAt(place)));
 }
 
 void TapWalk::Update() {

@@ -12,7 +12,7 @@ class LevelPlay;
 class TapWalk final : public Component {
 public:
     void Guide(LevelPlay& play) { _play = &play; }
-    // What is seen at that pixel, counted from the lower left, or what bears the sign there.
+    // To what is seen at that pixel, counted from the lower left.
     void GoTo(Vector2 pixel);
 
     void Update() override;

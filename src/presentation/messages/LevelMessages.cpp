@@ -245,13 +245,20 @@ MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& en
     return found == _displays.end() ? nullptr : found->second.permanent.get();
 }
 
-const LevelEntity* LevelMessages::FindBearerOfSignAt(Vector2 place) const {
-    const auto found = std::ranges::find_if(_displays, [&](const auto& each) {
-        const auto& [entity, displays] = each;
-        return entity != _level->Environment().localPlayer && displays.permanent &&
-               displays.permanent->Alpha() > HardlySeen && displays.permanent->drawnAt.Contains(place);
-    });
-    return found == _displays.end() ? nullptr : found->first;
+// Signs lie over all figures.
+const LevelEntity* LevelMessages::FindNamedAt(Vector2 position) const {
+    const LevelEntity* found = nullptr;
+    for (const auto& [entity, displays] : _displays) {
+        const MessageDisplay* sign = displays.permanent.get();
+        if (!sign || entity == _level->Environment().localPlayer)
+            continue;
+        if (sign->Alpha() > HardlySeen && sign->drawnAt.Contains(position))
+            return entity;
+        EntityView* view = _level->FindView(*entity);
+        if (view && view->IsDrawnAt(position))
+            found = entity;
+    }
+    return found;
 }
 
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {

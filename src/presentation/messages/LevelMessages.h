@@ -52,8 +52,8 @@ public:
     // Null when there is none.
     MessageDisplay* FindPermanentMessageDisplay(const LevelEntity& entity) const;
 
-    // Whose sign is seen at that place of the level, or null. The player's own name leads nowhere.
-    const LevelEntity* FindBearerOfSignAt(Vector2 place) const;
+    // Who has such a sign and is seen there, by that or by his figure; null for nobody but the player.
+    const LevelEntity* FindNamedAt(Vector2 position) const;
 
     void RemoveMessageDisplay(const LevelEntity& entity);
     void RemovePermanentMessageDisplay(const LevelEntity& entity);
