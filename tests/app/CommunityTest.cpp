@@ -598,7 +598,8 @@ TEST_F(CommunityTest, AMarketIsWalkedThroughByTaps) {
     RunTicks(20);
     EncounterScene& market = *Seen<EncounterScene>();
     const LevelEnvironment& environment = market.Manager().Environment();
-    TapOnSignOf(market, *environment.EntityWithName("building_rabbit_market"));
+    constexpr Vector2 EdgeOfAwning = {-0.8f, 0.4f}; // beside the tile on which the stall stands
+    TapOn(market, environment.EntityWithName("building_rabbit_market")->WorldCenter() + EdgeOfAwning);
     ASSERT_TRUE(WaitUntil([&] { return market.IsPulloutMenuDisplayed(); }));
     market.DismissPulloutMenu();
     ASSERT_TRUE(WaitUntil([&] { return market.Manager().ShouldAcceptPlayerInput(); }));
