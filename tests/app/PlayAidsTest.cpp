@@ -53,6 +53,27 @@ struct PlayAidsTest : AppTest {
     }
 };
 
+TEST_F(PlayAidsTest, WhoHopsAboutInVainIsShownHowToBeginAgain) {
+    Open();
+    const SceneObject& restart = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "restart");
+    const auto isNamed = [&restart] {
+        const SceneObject* name = TransformExtensions::FindRecursive(restart, "about");
+        return name->IsActive() && name->GetComponent<Element>()->tint.a > 0;
+    };
+    const auto hop = [this](SDL_Scancode key) {
+        PressKey(key);
+        RunTicks(12);
+    };
+    for (int i = 0; i < 7; ++i) {
+        EXPECT_FALSE(isNamed());
+        hop(SDL_SCANCODE_LEFT);
+        hop(SDL_SCANCODE_RIGHT);
+    }
+    EXPECT_TRUE(isNamed());
+    hop(SDL_SCANCODE_UP);
+    EXPECT_FALSE(isNamed()) << "he hasn't been there";
+}
+
 TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");

@@ -1,5 +1,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
+#include "app/gameplay/BeginAgainSign.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "app/gameplay/LevelQuests.h"
@@ -103,6 +104,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
+    _navBar->restartButton->Owner().AddComponent<BeginAgainSign>().Watch(Manager());
     return aids;
 }
 
