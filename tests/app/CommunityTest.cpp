@@ -608,6 +608,32 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
 }
 
+TEST_F(CommunityTest, AMarketIsWalkedThroughByTaps) {
+    width = 640;
+    height = 360;
+    OpenLobby();
+    PlayLevelResponse next;
+    next.level.id = "one_for_the_road";
+    next.encounter.emplace();
+    bool goesOn = false;
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(*app, next, [&goesOn] { goesOn = true; });
+    ASSERT_TRUE(WaitUntil([this] {
+        const auto* market = Seen<EncounterScene>();
+        return market && market->Manager().ShouldAcceptPlayerInput();
+    }));
+    RunTicks(20);
+    EncounterScene& market = *Seen<EncounterScene>();
+    const LevelEnvironment& environment = market.Manager().Environment();
+    constexpr Vector2 EdgeOfAwning = {-0.8f, 0.4f}; // beside the tile on which the stall stands
+    TapOn(market, environment.EntityWithName("building_rabbit_market")->WorldCenter() + EdgeOfAwning);
+    ASSERT_TRUE(WaitUntil([&] { return market.IsPulloutMenuDisplayed(); }));
+    market.DismissPulloutMenu();
+    ASSERT_TRUE(WaitUntil([&] { return market.Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(20);
+    TapOn(market, environment.EntityWithName("portal_ground")->WorldCenter());
+    EXPECT_TRUE(WaitUntil([&] { return goesOn; }));
+}
+
 // The way from a market to a level takes a moment, so many press again.
 TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     OpenLobby();

@@ -5,6 +5,7 @@
 
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
+#include "presentation/messages/LevelMessages.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 
@@ -29,6 +30,15 @@ struct LobbyTest : AppTest {
         RunTicks(1);
         PushKey(key, false);
         RunTicks(1);
+    }
+
+    void TapOn(const GameplayScene& scene, Vector2 place) {
+        const Vector2 middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2};
+        ClickAt(middle + scene.Play().OnScreen(place) * middle.y);
+    }
+    void TapOnSignOf(const GameplayScene& scene, const LevelEntity& entity) {
+        const Rect sign = scene.Messages().FindPermanentMessageDisplay(entity)->drawnAt;
+        TapOn(scene, {sign.x + sign.width / 2, sign.y + sign.height / 2});
     }
 
     virtual void Hop(Direction direction) { Press(ArrowFor(direction)); }

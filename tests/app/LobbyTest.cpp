@@ -250,6 +250,42 @@ TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {
     EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
+// He goes as if each hop had been swiped, so the same round can be seen again.
+TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    kingdom.Manager().replayModule.checksStates = true;
+    const auto beginAgain = [&](const std::shared_ptr<const Replay>& replay) {
+        kingdom.Play().SetReplay(replay);
+        kingdom.BeginAgain();
+        RunTicks(20);
+    };
+    beginAgain(nullptr);
+    LevelGame& game = kingdom.Play().Game();
+    const auto here = [&game] { return NearestCoordinate(game.Environment().localPlayer); };
+    const auto arrivesAt = [&](Coordinate place) {
+        return WaitUntil([&] { return here() == place && game.IsPlayerAtRest(); });
+    };
+    const Coordinate place = *here() + Coordinate(2, -1);
+    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(place));
+    ASSERT_TRUE(arrivesAt(place));
+    RunTicks(10);
+
+    beginAgain(std::make_shared<Replay>(kingdom.Manager().replayModule.replay));
+    EXPECT_TRUE(arrivesAt(place));
+    beginAgain(nullptr);
+
+    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(*here() + Coordinate(3, 0)));
+    const Coordinate first = here()->CoordinateInDirection(Direction::East);
+    ASSERT_TRUE(WaitUntil([&] { return here() == first; }));
+    Press(SDL_SCANCODE_LEFT);
+    RunTicks(40);
+    EXPECT_LE(here()->x, first.x) << "he wants something else";
+
+    TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
+    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
+    EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), "hell");
+}
+
 TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     const auto withdraw = [this](const char* id) {
         Database(folder.Path() / "backend" / "backend.sqlite")

@@ -1,6 +1,7 @@
 #include "app/community/EncounterScene.h"
 
 #include "app/gameplay/GameplayTutorial.h"
+#include "app/gameplay/TapWalk.h"
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
@@ -59,6 +60,9 @@ void EncounterScene::OnCreate() {
     _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
+    auto& walk = Owner().AddComponent<TapWalk>();
+    walk.Guide(Play());
+    Play().Game().Controls().onPrimaryTap.AddForever([&walk](Vector2 pixel) { walk.GoTo(pixel); });
 }
 
 void EncounterScene::Update() {

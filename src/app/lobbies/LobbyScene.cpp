@@ -46,6 +46,9 @@ bool IsOfUse(const LevelEntity* entity) {
 
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
+    _tapWalk = &Owner().AddComponent<TapWalk>();
+    _tapWalk->Guide(Play());
+    Play().Game().Controls().onPrimaryTap.AddForever([this](Vector2 pixel) { OnTap(pixel); });
     createSessionEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
         _upperLeft = GetCanvas().Make<QuestsButton>("quests_button", &Hud()).GetComponent<Element>();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "app/gameplay/TapWalk.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/Cutscene.h"
 #include "app/lobbies/LobbyPortal.h"
@@ -47,6 +48,8 @@ protected:
     // Opens walls, and shows on them how far the player has come.
     virtual void ProcessPortals() {}
     virtual void OnItemPickedUp(const LevelEntity& item);
+    // The pixel counts from the lower left. Leads the rabbit there.
+    virtual void OnTap(Vector2 pixel) { _tapWalk->GoTo(pixel); }
 
 private:
     void LeaveOnlySettings();
@@ -63,6 +66,7 @@ private:
     void OpenMenuIfAsked();
     void OfferAccount();
 
+    Ref<TapWalk> _tapWalk;
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;

@@ -60,13 +60,17 @@ void RealmLobbyScene::OnEnvironmentSpawnComplete() {
     if (_nextPack || next.empty())
         return;
     _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
-    const std::string levelId = context.GetFirstIncompleteLevelIdInPack(next);
-    _nextPack->Display(levelId);
-    // The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
-    _tapped = Play().Game().Controls().onPrimaryTap.Add([this, levelId](Vector2 place) {
-        if (_nextPack->GetComponent<Element>()->RectOnCanvas().Contains(place * (1 / GetCanvas().PixelsPerUnit())))
-            StartRoutine(PlayLevel(levelId));
-    });
+    _nextLevel = context.GetFirstIncompleteLevelIdInPack(next);
+    _nextPack->Display(_nextLevel);
+}
+
+// The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
+void RealmLobbyScene::OnTap(Vector2 pixel) {
+    if (!_nextLevel.empty() &&
+        _nextPack->GetComponent<Element>()->RectOnCanvas().Contains(pixel * (1 / GetCanvas().PixelsPerUnit())))
+        StartRoutine(PlayLevel(_nextLevel));
+    else
+        LobbyScene::OnTap(pixel);
 }
 
 Routine RealmLobbyScene::PlayLevel(std::string levelId) {
@@ -77,7 +81,7 @@ Routine RealmLobbyScene::PlayLevel(std::string levelId) {
 
 void RealmLobbyScene::OnRoundStart() {
     LobbyScene::OnRoundStart();
-    _tapped.End();
+    _nextLevel.clear();
     if (_nextPack)
         _nextPack->Dismiss();
 }

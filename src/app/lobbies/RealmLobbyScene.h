@@ -25,6 +25,7 @@ private:
     void OnEnvironmentSpawnComplete() override;
     void OnRoundStart() override;
     void OnItemPickedUp(const LevelEntity& item) override;
+    void OnTap(Vector2 pixel) override;
     void OnPulloutMenuDismissed() override;
     void ProcessLevelPack(const std::string& packId);
     void DisplayRewardFoundModal(const std::string& packId);
@@ -32,7 +33,7 @@ private:
 
     std::string _realmId;
     Ref<PackCard> _nextPack;
-    Subscription _tapped;
+    std::string _nextLevel; // as long as that card is there
 };
 
 } // namespace warren

@@ -339,6 +339,13 @@ Vector2 LevelPlay::OnScreen(Vector2 place) const {
     return (place - view.center) * (1 / view.halfHeight);
 }
 
+Vector2 LevelPlay::PlaceAt(Vector2 pixel) const {
+    const Screen screen = _program.GetWindow().GetScreen();
+    const Vector2 middle = Vector2{static_cast<float>(screen.width), static_cast<float>(screen.height)} * 0.5f;
+    const View view = _stage.Camera().GetView();
+    return view.center + (pixel - middle) * (view.halfHeight / middle.y);
+}
+
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     if (!HasLevel())
         return;

@@ -1,0 +1,104 @@
+#include "app/gameplay/TapWalk.h"
+
+#include "core/Pathfinder.h"
+#include "presentation/messages/LevelMessages.h"
+#include "presentation/signs/Foothold.h"
+#include "shell/levels/LevelPlay.h"
+#include "simulation/LevelEnvironment.h"
+#include "simulation/entities/ground/GroundComponent.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace warren {
+
+namespace {
+
+// Where the rabbit can stand, and go on as it likes.
+bool IsSafe(Coordinate cell, const LevelEntity& rabbit) {
+    const Vector2 center = LevelEnvironment::CenterForCoordinate(cell);
+    const LevelEntity* ground = Foothold::At(center, rabbit);
+    return ground && !ground->groundComponent->isSlippery && !GroundComponentExtensions::ContainsStickyEntity(ground) &&
+           !Foothold::ObstacleAt(center, rabbit);
+}
+
+// Whatever awaits the rabbit at the end is its player's wish.
+class SafeCells final : public IPathfinderDelegate {
+public:
+    SafeCells(const LevelEntity& rabbit, Coordinate end) : _rabbit(rabbit), _end(end) {}
+
+    bool CanWalkToCoordinate(const Pathfinder&, Coordinate cell) override {
+        return cell == _end || IsSafe(cell, _rabbit);
+    }
+    int32_t CostForCoordinate(const Pathfinder&, Coordinate) override { return 1; }
+
+private:
+    const LevelEntity& _rabbit;
+    const Coordinate _end;
+};
+
+bool IsGate(const LevelEntity* entity) {
+    return entity->kind.IsObstacleType(ObstacleType::PortalWall);
+}
+
+// Without the cell where it begins. A gate is entered from the south.
+std::vector<Coordinate> WayTo(Coordinate end, const LevelEntity& rabbit) {
+    const Coordinate start = *NearestCoordinate(&rabbit);
+    const bool isGate = std::ranges::any_of(rabbit.environment->EntitiesWithStartCoordinate(end), IsGate);
+    const Coordinate front = isGate ? end.CoordinateInDirection(Direction::South) : end;
+    SafeCells cells(rabbit, front);
+    std::vector<PathfinderNode> path;
+    Pathfinder(cells).FindPath(start, front, path);
+    std::vector<Coordinate> way;
+    for (size_t i = 1; i < path.size(); ++i)
+        way.push_back(path[i].coordinate);
+    if (isGate && (start == front || !way.empty()))
+        way.push_back(end);
+    return way;
+}
+
+} // namespace
+
+void TapWalk::GoTo(Vector2 pixel) {
+    _walking.Stop();
+    LevelGame& game = _play->Game();
+    if (!game.Controls().actionSet.isEnabled || !game.Environment().localPlayer)
+        return;
+    const Vector2 place = _play->PlaceAt(pixel);
+    const auto& signs = *_play->Stage().GetView().GetComponent<LevelMessages>();
+    const LevelEntity* named = signs.FindNamedAt(place);
+    _walking = StartRoutine(Walk(named ? *NearestCoordinate(named) : LevelEnvironment::CoordinateAt(place)));
+}
+
+void TapWalk::Update() {
+    if (!_walking.IsRunning())
+        return;
+    const GameplayControls& controls = _play->Game().Controls();
+    if (controls.primaryTouchInfo.isActive || controls.CurrentMoveDirection() != Direction::None ||
+        _play->Game().Manager().IsPaused())
+        _walking.Stop();
+}
+
+// Whoever is thrown back or led elsewhere has arrived.
+Routine TapWalk::Walk(Coordinate end) {
+    constexpr Seconds ToSeeEachHop = 0.06f;
+    LevelGame& game = _play->Game();
+    while (!game.IsPlayerAtRest())
+        co_await NextFrame();
+    if (!game.Manager().ShouldAcceptPlayerInput())
+        co_return;
+    for (const Coordinate next : WayTo(end, *game.Environment().localPlayer)) {
+        const LevelEntity& rabbit = *game.Environment().localPlayer;
+        if (next != end && !IsSafe(next, rabbit))
+            co_return;
+        if (!game.Move(NearestCoordinate(&rabbit)->DirectionTowards(next)))
+            co_return;
+        while (!game.IsPlayerAtRest())
+            co_await NextFrame();
+        if (NearestCoordinate(game.Environment().localPlayer) != next)
+            co_return;
+        co_await ToSeeEachHop;
+    }
+}
+
+} // namespace warren

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/Coordinate.h"
+#include "engine/Component.h"
+
+namespace warren {
+
+class LevelPlay;
+
+// Where no hop is a puzzle, whoever taps on something wants to be there: his rabbit goes the shortest safe way, hop by
+// hop, and then against or into what stands there. Whatever he does meanwhile ends it.
+class TapWalk final : public Component {
+public:
+    void Guide(LevelPlay& play) { _play = &play; }
+    // To what is seen at that pixel, counted from the lower left.
+    void GoTo(Vector2 pixel);
+
+    void Update() override;
+
+private:
+    Routine Walk(Coordinate end);
+
+    LevelPlay* _play = nullptr;
+    RoutineHandle _walking;
+};
+
+} // namespace warren
