@@ -15,7 +15,8 @@ namespace warren::Letters {
 
 namespace {
 
-constexpr int64_t Lifetime = 15 * 24 * 60 * 60; // a club meets once a week, and at one meeting they are passed on
+constexpr int64_t SecondsADay = 24 * 60 * 60;
+constexpr int64_t Lifetime = 15 * SecondsADay; // a club meets once a week, and at one meeting they are passed on
 
 const std::string News = "news-";
 
@@ -40,11 +41,12 @@ const Kind& KindOf(Purpose purpose) {
 // has played, then the latest.
 void ThrowAwayOldest(const Call& call, const std::string& house) {
     constexpr int64_t Most = 5000;
-    Rows thrown = call.data.Select("DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
-                                   "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
-                                   "json ->> 'plays' > 0) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
-                                   "RETURNING purpose, user",
-                                   house, Most);
+    Rows thrown = call.data.Select(
+        "DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
+        "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
+        "(json ->> 'plays' > 0 OR json ->> 'wonAt' IS NOT NULL)) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
+        "RETURNING purpose, user",
+        house, Most);
     while (thrown.Next()) {
         const std::string purpose = thrown.Text(0);
         const std::string reader = thrown.Text(1);
@@ -62,7 +64,7 @@ std::string About(const Call& call, const User& user, const std::string& email) 
 
 // A letter may be read on any machine in the house.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
-    constexpr int64_t Most = 10;
+    constexpr int64_t MostADay = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
     const std::string name = kind.name + "-" + player.user.id;
@@ -70,7 +72,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     if (call.mailbox.Has(name) &&
         call.data
             .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND writtenAt > ? LIMIT 1 OFFSET ?",
-                    player.user.id, kind.name, now - Lifetime, Most - 1)
+                    player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
     const std::string token = Secrets::NewToken();

@@ -166,8 +166,11 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
                 throw;
         }
     }
-    std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
-    std::ranges::copy(Players::FindMistyped(call, email), std::back_inserter(begun));
+    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
+    for (const std::string& id : Players::FindMistyped(call, email)) {
+        if (IsOf(call, id, password))
+            return id;
+    }
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};
     return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own

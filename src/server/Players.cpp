@@ -134,15 +134,16 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
 }
 
 std::vector<std::string> Players::FindMistyped(const Call& call, const std::string& email) {
-    constexpr int64_t MostOnDevice = 300; // at a school
-    constexpr size_t Most = 5;
+    constexpr int64_t Most = 5;
     constexpr size_t Slip = 2; // letters: two that have changed places are as many
+    const std::string name = email.substr(0, email.find('@') + 1);
     std::vector<std::string> ids;
-    Rows begun = call.data.Select(
-        "SELECT id, users.user ->> 'email' FROM ownDevices JOIN users ON id = ownDevices.user "
-        "WHERE token = ? AND email IS NULL AND users.user ->> 'email' <> ? ORDER BY usedAt DESC LIMIT ?",
-        Secrets::Hash(call.request.deviceToken), email, MostOnDevice);
-    while (begun.Next() && ids.size() < Most) {
+    Rows begun =
+        call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
+                         "JOIN users ON id = ownDevices.user WHERE token = ? AND email IS NULL "
+                         "AND substr(address, 1, length(?2)) = ?2 AND address <> ? ORDER BY usedAt DESC LIMIT ?",
+                         Secrets::Hash(call.request.deviceToken), name, email, Most);
+    while (begun.Next()) {
         if (StringExtensions::EditDistance(begun.Text(1), email) <= Slip)
             ids.push_back(begun.Text(0));
     }

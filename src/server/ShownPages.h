@@ -11,16 +11,16 @@
 namespace warren {
 
 // Who clicks twice sees only what his second click is answered, and so does he who asks again because no answer came.
-// For a while that is the page of the first time. In memory alone, since it may tell a password; used inside of
-// transactions, one at a time.
+// For a while that is the page of the first time; one that he can't do without for an hour. In memory alone, since it
+// may tell a password; used inside of transactions, one at a time.
 class ShownPages {
 public:
     // By the link that has led there, which leads nowhere from now on.
-    WebPage Keep(const std::string& link, WebPage page) {
+    WebPage Keep(const std::string& link, WebPage page, std::chrono::minutes time = std::chrono::minutes(1)) {
         constexpr size_t Most = 1000;
         std::erase_if(_pages, [](const auto& known) { return known.second.IsOld(); });
         if (_pages.size() < Most)
-            _pages[link] = {Clock::now(), page};
+            _pages[link] = {Clock::now() + time, page};
         return page;
     }
 
@@ -32,10 +32,10 @@ public:
 private:
     using Clock = std::chrono::steady_clock;
     struct Shown {
-        Clock::time_point shownAt;
+        Clock::time_point end;
         WebPage page;
 
-        bool IsOld() const { return Clock::now() - shownAt > std::chrono::minutes(1); }
+        bool IsOld() const { return Clock::now() > end; }
     };
     std::map<std::string, Shown> _pages;
 };

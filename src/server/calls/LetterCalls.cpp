@@ -11,6 +11,7 @@
 #include "server/ShownPages.h"
 #include "server/calls/Calls.h"
 
+#include <chrono>
 #include <ctime>
 #include <optional>
 #include <utility>
@@ -147,10 +148,9 @@ WebPage GiveNewPassword(Call& call) {
                   Secrets::Hash(Secrets::NewToken()), id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
-    return call.shownPages.Keep(
-        call.request.path,
-        call.mailbox.MakePage(
-            {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password}));
+    const WebPage page = call.mailbox.MakePage(
+        {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password});
+    return call.shownPages.Keep(call.request.path, page, std::chrono::hours(1));
 }
 
 // Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
