@@ -16,6 +16,16 @@
 
 namespace warren::Accounts {
 
+namespace {
+
+// Whoever has played is counted by himself: others mustn't keep him from his address by trying it.
+std::string WhoTries(const Call& call, const std::string& email, const std::string& userId) {
+    const bool isNew = userId.empty() || call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", userId).Next();
+    return isNew ? call.request.network + " " + email : userId;
+}
+
+} // namespace
+
 std::string CheckName(const std::string& sent) {
     std::string name = StringExtensions::Trim(VisibleText(sent));
     if (StringExtensions::IsInvisible(name) || ToUtf16(name).size() > Players::LongestName)
@@ -52,6 +62,8 @@ std::string CheckFreeEmail(const Call& call, const std::string& email, const std
 
 void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password,
                     const std::string& userId) {
+    if (!call.limits.accounts.Try(WhoTries(call, email, userId)))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::vector<std::string> begun = Players::FindBegun(call, email, password);
     if (!begun.empty() && begun.front() != userId && Passwords::Stored(call, begun.front()) == password)
         throw Refusal{400, "Errors/HAS_ACCOUNT"};

@@ -7,7 +7,6 @@
 #include "server/Room.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
-#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
 #include <ctime>
@@ -26,11 +25,6 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountR
     if (plain(guest.usernameDisplay) != plain(request.usernameDisplay) ||
         !Passwords::IsOf(call, guest.id, request.password))
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
-}
-
-// Others mustn't keep him from signing up by doing so with his address.
-bool HasPlayed(const Call& call, const std::string& guestId) {
-    return !guestId.empty() && !call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", guestId).Next();
 }
 
 // Whoever has mistyped his address and logged out since would begin anew: he needs only log in.
@@ -59,8 +53,6 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     Accounts::CheckNewPassword(request.password);
     std::string email = Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
     std::string guestId = Accounts::GuestWhoAsks(call);
-    if (!call.limits.accounts.Try(HasPlayed(call, guestId) ? guestId : call.request.network + " " + email))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     if (guestId.empty())
         Accounts::LetIn(call);
     CheckHasNotBegun(call, guestId, email, request);
