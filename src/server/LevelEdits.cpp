@@ -85,9 +85,13 @@ std::string NameOfNew(const Call& call, const std::string& owner, int64_t number
     return name;
 }
 
-void Apply(Level& level, const JsonText& changes) {
+void CheckLength(const JsonText& changes) {
     if (changes.text.size() > LongestChanges)
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
+}
+
+void Apply(Level& level, const JsonText& changes) {
+    CheckLength(changes);
     Level sent = level;
     ReadChanges(changes, sent);
     sent.name = VisibleText(sent.name);

@@ -16,6 +16,9 @@ namespace warren::LevelEdits {
 // an owner it is one of the game's own.
 std::string NameOfNew(const Call& call, const std::string& owner, int64_t number);
 
+// Before they are read: that takes long.
+void CheckLength(const JsonText& changes);
+
 // Takes over what an author may change. The hash stays as he sent it: his builder compares with it. Throws a refusal
 // for what is no level.
 void Apply(Level& level, const JsonText& changes);

@@ -56,6 +56,9 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
+    while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
+                         call.userId) > 0)
+        call.data.Rest(); // they may have 10 MB each
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him

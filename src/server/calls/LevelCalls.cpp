@@ -122,6 +122,7 @@ Edited Edit(const Call& call, const JsonText& changes) {
 }
 
 UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
+    LevelEdits::CheckLength(request.level);
     const auto sent = FromJson<OrderedMap<JsonText>>(request.level.text);
     if (!sent)
         throw Refusal{400, "Errors/BAD_REQUEST"};
