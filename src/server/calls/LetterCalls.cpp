@@ -117,7 +117,7 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
 
 WebPage OfferNewPassword(Call& call) {
     if (!FindForgetful(call))
-        return ShowAgain(call);
+        return LeadsNowhere(call);
     return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
 }
 
