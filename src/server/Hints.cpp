@@ -77,6 +77,33 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
                   level.id, MostUntested);
 }
 
+void ConsiderAnyWin(const Call& call, const std::string& levelId) {
+    struct Win {
+        std::string user;
+        int64_t hash;
+        UserLevelReplay round;
+    };
+    std::vector<Win> wins;
+    {
+        Rows rows = call.data.Select("SELECT session.user, published ->> 'definitionHash', round.value, max(number) "
+                                     "FROM userLevelSessions session JOIN levels ON levels.id = level, "
+                                     "json_each(session.json, '$.replays') round WHERE level = ? "
+                                     "AND wonHash IS NOT published ->> 'definitionHash' "
+                                     "AND session.json ->> 'levelDefinitionHash' = published ->> 'definitionHash' "
+                                     "AND round.value ->> 'endResult' = ? GROUP BY session.user "
+                                     "ORDER BY max(number) DESC LIMIT ?",
+                                     levelId, static_cast<int64_t>(EndResult::Win), MostUntested);
+        while (rows.Next())
+            wins.push_back({rows.Text(0), rows.Integer(1), FromStored<UserLevelReplay>(rows.Text(2))});
+    }
+    for (Win& win : wins) {
+        win.round.id = Secrets::NewId();
+        call.data.Run("INSERT OR IGNORE INTO untestedHints (id, level, user, definitionHash, json) "
+                      "VALUES (?, ?, ?, ?, ?)",
+                      win.round.id, levelId, win.user, win.hash, ToJson(win.round));
+    }
+}
+
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
     Rows rows = call.data.Select("SELECT level, hint.json FROM "
                                  "(SELECT number, id, level, definitionHash, json FROM untestedHints UNION ALL "
@@ -108,10 +135,16 @@ std::optional<UserLevelReplay> Accept(const Call& call, const std::string& round
     return tested->round;
 }
 
-bool Reject(const Call& call, const std::string& roundId) {
-    return call.data.Run("DELETE FROM untestedHints WHERE id = ?", roundId) +
-               call.data.Run("DELETE FROM playersHints WHERE id = ?", roundId) >
-           0;
+std::string Reject(const Call& call, const std::string& roundId) {
+    std::string level;
+    if (Rows rows = call.data.Select("SELECT level FROM untestedHints WHERE id = ?1 "
+                                     "UNION SELECT level FROM playersHints WHERE id = ?1",
+                                     roundId);
+        rows.Next())
+        level = rows.Text(0);
+    call.data.Run("DELETE FROM untestedHints WHERE id = ?", roundId);
+    call.data.Run("DELETE FROM playersHints WHERE id = ?", roundId);
+    return level;
 }
 
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {

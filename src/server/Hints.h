@@ -17,6 +17,8 @@ struct UserLevelSession;
 // anybody can make up a win, so a player's round waits until the hint tester has seen it win:
 //
 //     Consider -> NextUntested -> the tester plays it -> Accept or Reject
+//
+// When the author's round itself fails, whatever else has won tells whether the level can be won: see ConsiderAnyWin.
 namespace Hints {
 
 // For whoever asks. None for a level without a hint.
@@ -24,6 +26,9 @@ std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId
 
 // Keeps the best won round of the session for the tester when it would beat the hint there is.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
+
+// Keeps the latest wins of several players for the tester, however good they are, unless he has seen one already.
+void ConsiderAnyWin(const Call& call, const std::string& levelId);
 
 struct Untested {
     std::string level;
@@ -37,8 +42,8 @@ std::optional<Untested> NextUntested(const Call& call, std::string_view levelId,
 // The tester has seen the round win and touch these grounds: from now on players get it. None when no such round waits.
 std::optional<UserLevelReplay> Accept(const Call& call, const std::string& roundId, std::vector<std::string> groundIds);
 
-// The tester has seen it fail. False when it isn't a player's round.
-bool Reject(const Call& call, const std::string& roundId);
+// The tester has seen it fail. The answer is its level; empty when it isn't a player's round.
+std::string Reject(const Call& call, const std::string& roundId);
 
 // It failed for whoever asks, who may be wrong: others still get it. The answer is the hint that remains for him; none
 // when this was the author's, for which he gets back what he has paid.

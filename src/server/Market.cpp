@@ -48,33 +48,67 @@ int64_t DaysPlayed(const Call& call) {
     return rows.Next() ? rows.Integer(0) : 0;
 }
 
-// Of whoever asks, to nobody in particular while the other has no name. Throws a refusal that says what helps.
-void CountGift(const Call& call, Player& player, const std::string& other, int64_t gold) {
+// What whoever buys it for the price gets for nothing.
+int64_t GiftIn(const InventoryItem& item, const Price& price) {
+    return std::max<int64_t>(WorthOf(item) - InGold(price), 0);
+}
+
+// What is a gift in all else that he has for sale. It needs no account of its own: nothing is left of an offer that
+// has ended.
+int64_t Promised(const Call& call, const std::string& exceptItem) {
+    int64_t gold = 0;
+    Rows rows = call.data.Select("SELECT id FROM inventoryItems WHERE user = ? AND price IS NOT NULL AND id <> ?",
+                                 call.userId, exceptItem);
+    while (rows.Next()) {
+        const InventoryItem item = Items::Find(call, rows.Text(0));
+        gold += GiftIn(item, item.AskingPrice());
+    }
+    return gold;
+}
+
+bool IsKnown(const Call& call, Player& player) {
+    constexpr int64_t DaysUntilKnown = 7;
+    int64_t& cameAt = player.memory.cameAt;
+    if (cameAt != 0 && !player.IsGuest() && DaysPlayed(call) >= DaysUntilKnown)
+        cameAt = 0; // for good: the levels that he has won may go
+    return cameAt == 0;
+}
+
+// Of whoever asks, with all that he has given and promised. Throws a refusal that says what helps.
+void CheckHasEarned(const Call& call, const Player& player, int64_t gold) {
     constexpr int64_t EarnedAMinute = 30; // a level with all its gold
     constexpr int64_t EarnedADay = 1000;  // and as much for a start
-    constexpr int64_t DaysUntilKnown = 7;
-    PlayerMemory& memory = player.memory;
-    if (memory.cameAt == 0)
-        return;
+    const int64_t minutes = (std::time(nullptr) - player.memory.cameAt) / 60 + 1;
+    const int64_t minutesNeeded = (gold - 1) / EarnedAMinute + 1;
     const int64_t days = DaysPlayed(call);
-    if (!player.IsGuest() && days >= DaysUntilKnown) {
-        memory.cameAt = 0; // for good: the levels that he has won may go
-        return;
-    }
-    memory.givenToOthers += gold;
-    const int64_t minutes = (std::time(nullptr) - memory.cameAt) / 60 + 1;
-    const int64_t minutesNeeded = (memory.givenToOthers - 1) / EarnedAMinute + 1;
-    const int64_t daysNeeded = (memory.givenToOthers - 1) / EarnedADay;
+    const int64_t daysNeeded = (gold - 1) / EarnedADay;
     if (daysNeeded > days)
         throw Refusal{.term = "Errors/TOO_FEW_DAYS_TO_PAY", .number = daysNeeded - days};
     if (minutesNeeded > minutes)
         throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .number = minutesNeeded - minutes};
-    // His account may be a person of its own by now, but so are as many as somebody makes in a day.
-    const std::string between = Persons::OfNewcomer(call) + " " + other;
+}
+
+// Whom the gifts of whoever asks count for: the other has no name while it is for sale. His account may be a person of
+// its own by now, but so are as many as somebody makes in a day.
+std::string Between(const Call& call, const std::string& other) {
+    return Persons::OfNewcomer(call) + " " + other;
+}
+
+void CountAmongNewcomers(const Call& call, const std::string& other, int64_t gold) {
+    const std::string between = Between(call, other);
     for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfDays}) {
         if (!patience->Try(between, gold))
             throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS", .number = patience->TimeToWait(between).count()};
     }
+}
+
+void ForgiveAmongNewcomers(const Call& call, int64_t gold) {
+    for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfDays})
+        patience->Forgive(Between(call, {}), gold);
+}
+
+void TakeFromSale(const Call& call, const std::string& itemId) {
+    call.data.Run("UPDATE inventoryItems SET price = NULL, currency = NULL, listedAt = NULL WHERE id = ?", itemId);
 }
 
 } // namespace
@@ -95,26 +129,39 @@ void Pay(Player& player, const Price& price) {
 
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price) {
     Pay(player, price);
+    if (IsKnown(call, player))
+        return;
     constexpr int64_t GoldFoundForGem = 100; // players find far less of them than the store would give
-    CountGift(call, player, other,
-              price.currencyType == CurrencyType::Gems ? GoldFoundForGem * price.amount : price.amount);
+    const int64_t gold = price.currencyType == CurrencyType::Gems ? GoldFoundForGem * price.amount : price.amount;
+    player.memory.givenToOthers += gold;
+    CheckHasEarned(call, player, player.memory.givenToOthers + Promised(call, {}));
+    CountAmongNewcomers(call, other, gold);
 }
 
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price) {
-    const int64_t worth = WorthOf(item);
-    const int64_t before = item.IsForSale() ? InGold(item.AskingPrice()) : worth; // what was less counts already
-    const int64_t fair = std::min(worth, before);
-    if (InGold(price) >= fair)
+    const int64_t before = item.IsForSale() ? GiftIn(item, item.AskingPrice()) : 0;
+    const int64_t gift = GiftIn(item, price);
+    if (gift == before || IsKnown(call, player))
         return;
+    if (gift < before) {
+        ForgiveAmongNewcomers(call, before - gift);
+        return;
+    }
     try {
-        CountGift(call, player, {}, fair - InGold(price));
+        CheckHasEarned(call, player, player.memory.givenToOthers + Promised(call, item.id) + gift);
+        CountAmongNewcomers(call, {}, gift - before);
     } catch (const Refusal&) { // another price helps at once
-        throw Refusal{.term = "Errors/TOO_CHEAP", .number = (fair - 1) / GoldFor(price.currencyType) + 1};
+        throw Refusal{.term = "Errors/TOO_CHEAP",
+                      .number = (WorthOf(item) - before - 1) / GoldFor(price.currencyType) + 1};
     }
 }
 
-void TakeFromSale(const Call& call, const std::string& itemId) {
-    call.data.Run("UPDATE inventoryItems SET price = NULL, currency = NULL, listedAt = NULL WHERE id = ?", itemId);
+void Withdraw(const Call& call, const InventoryItem& item) {
+    if (!item.IsForSale())
+        return;
+    TakeFromSale(call, item.id);
+    if (Player player = Players::Asking(call); !IsKnown(call, player))
+        ForgiveAmongNewcomers(call, GiftIn(item, item.AskingPrice()));
 }
 
 void EndOldListings(const Call& call) {
@@ -141,6 +188,9 @@ void Sell(const Call& call, const std::string& itemId, const std::string& buyerI
     const Price price = item.AskingPrice();
     TakeFromSale(call, itemId);
     call.data.Run("UPDATE inventoryItems SET user = ? WHERE id = ?", buyerId, itemId);
+    Player seller = Players::Load(call, item.user);
+    seller.memory.givenToOthers += GiftIn(item, price);
+    Players::Save(call, seller);
 
     SalesItem proceeds;
     proceeds.id = Secrets::NewId();

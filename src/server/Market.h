@@ -23,10 +23,12 @@ void Pay(Player& player, const Price& price);
 // nobody known here: an account that has won levels on seven days is, a guest never.
 void PayAnother(const Call& call, Player& player, const std::string& other, const Price& price);
 
-// He puts it up for sale. What he asks less than it is worth is a gift to whoever is quick, and counts as one.
+// He puts it up for sale. What he asks less than it is worth is a gift to whoever is quick, and counts as one until he
+// asks more, or nobody has bought it.
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price);
 
-void TakeFromSale(const Call& call, const std::string& itemId);
+// He has thought better of it.
+void Withdraw(const Call& call, const InventoryItem& item);
 
 // Whatever has been for sale too long goes back to its owners, who are told.
 void EndOldListings(const Call& call);

@@ -28,10 +28,10 @@ std::chrono::minutes Patience::TimeToWait(const std::string& who) {
     return std::chrono::minutes(1) + std::chrono::floor<std::chrono::minutes>(std::max(time, Clock::duration()));
 }
 
-void Patience::Forgive(const std::string& who) {
+void Patience::Forgive(const std::string& who, int64_t weight) {
     const std::lock_guard lock(_mutex);
     if (const auto known = _settledAt.find(who); known != _settledAt.end())
-        known->second -= _between;
+        known->second -= weight * _between;
 }
 
 } // namespace warren

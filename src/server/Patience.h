@@ -21,7 +21,7 @@ public:
     std::chrono::minutes TimeToWait(const std::string& who);
 
     // That one was no fault.
-    void Forgive(const std::string& who);
+    void Forgive(const std::string& who, int64_t weight = 1);
 
 private:
     using Clock = std::chrono::steady_clock;

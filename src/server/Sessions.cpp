@@ -33,7 +33,7 @@ std::string Token(const IncomingRequest& request) {
 }
 
 std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice) {
-    constexpr int64_t MostOthers = 19; // a guest has one device, and few players have many
+    constexpr int64_t MostOthers = 99; // few players have many devices, but a class may share an account
     const std::string token = Secrets::NewToken();
     const std::string id = Secrets::Hash(token);
     data.Run("DELETE FROM sessions WHERE user = ?1 AND id IN "

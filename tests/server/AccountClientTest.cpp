@@ -3,7 +3,9 @@
 #include "backend/accounts/UserRecordManagers.h"
 #include "core/Logger.h"
 #include "engine/FullDisk.h"
+#include "server/Database.h"
 #include "server/HttpServer.h"
+#include "server/Sessions.h"
 
 #include <filesystem>
 #include <fstream>
@@ -126,6 +128,18 @@ TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     EXPECT_EQ(Get(users->Login("ada@example.org", NewPassword(id), nullptr)).user.id, id);
     EXPECT_TRUE(Await(users->Login("ada@example.org", "battery staple", nullptr)).failure);
     EXPECT_EQ(FollowLetter(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
+}
+
+TEST_F(AccountClientTest, AClassMayShareAnAccount) {
+    const std::string id = SignUp("teacher@example.org").id;
+    Get(users->Login("teacher@example.org", "correct horse", nullptr));
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE sessions SET usedAt = usedAt - 600");
+        for (int child = 2; child <= 30; ++child)
+            Sessions::Begin(data, id, "the device of child " + std::to_string(child));
+    });
+    EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, id) << "whoever came first plays on";
 }
 
 TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {

@@ -569,7 +569,9 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
     record.wonAt = "now"; // says his game
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
-    const UserLevelSession visit(level.definitionHash, {*Finished(level).validation->replay});
+    UserLevelReplay same = *Finished(level).validation->replay;
+    same.endResult = EndResult::Win;
+    const UserLevelSession visit(level.definitionHash, {same});
     Get(sessions.Create(visit, User::Current().id, level.id, nullptr));
     ServerContext::Instance() = author;
     OrderedMap<JsonText> failure;
@@ -577,6 +579,10 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));
 
     const auto told = [&] { return Get(notifications.GetNotificationsPageContent(nullptr)).notifications; };
+    EXPECT_TRUE(told().empty()) << "somebody says he has won it, in as many moves";
+    const auto won = Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay;
+    ASSERT_TRUE(won);
+    Get(replays.SubmitFailure(*won, failure, nullptr));
     ASSERT_EQ(told().size(), 1u);
     EXPECT_EQ(told()[0].type, NotificationType::UnpassableLevelsUnpublished);
     EXPECT_EQ(told()[0].clientData.level->id, level.id);
@@ -585,6 +591,35 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure) << "nobody has won it anew";
     Get(levels.PublishLevel(Finished(draft), nullptr));
     EXPECT_TRUE(told().empty());
+}
+
+TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    const Level level = Publish();
+    const auto hint = Get(replays.GetUntestedHint("level=" + level.id, nullptr));
+    const ServerContext author = ServerContext::Instance();
+    Replay detour;
+    for (int tick = 20; tick < 1000; tick += 20)
+        detour.RecordInput(Direction::East, tick, 0);
+    const UserLevelSession visit(level.definitionHash, {UserLevelReplay(detour, EndResult::Lose, 0),
+                                                        UserLevelReplay(detour, EndResult::Win, 0)});
+    for (int i = 0; i < 2; ++i) {
+        BecomeAnother();
+        Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+        Get(sessions.Create(visit, User::Current().id, level.id, nullptr));
+    }
+    ServerContext::Instance() = author;
+    EXPECT_FALSE(Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay) << "no better hints";
+    OrderedMap<JsonText> failure;
+    failure["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr));
+    const auto next = [&] { return Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay; };
+    Get(replays.SubmitFailure(next().value(), failure, nullptr));
+    EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished()) << "another one waits";
+    Get(replays.SubmitSuccess(next().value(), nullptr));
+    EXPECT_FALSE(next());
+    EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished());
 }
 
 // Everybody's game says itself that it has won.

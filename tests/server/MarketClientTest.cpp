@@ -333,6 +333,35 @@ TEST_F(MarketClientTest, WhoeverHasJustComeGivesOthersOnlyWhatHeCanHaveEarned) {
     EXPECT_EQ(Has(rival).gold, 0);
 }
 
+// A rabbit for 20 is a gift of 130: a newcomer may promise it once in his first five minutes.
+TEST_F(MarketClientTest, OnlyWhatIsSoldCheaplyIsAGift) {
+    EarnGold(own);
+    EarnGold(rival);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    const std::vector<InventoryItem> rabbits = Owned("rabbit");
+    ASSERT_EQ(rabbits.size(), 2u);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.cameAt', unixepoch() - 270)"); });
+    const auto isTaken = [&](const InventoryItem& rabbit, int64_t price) {
+        return Await(inventory.ListSale(ForSale(rabbit, price), nullptr)).success.has_value();
+    };
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(isTaken(rabbits[0], 20)) << "he has thought better of it " << i << " times";
+        EXPECT_FALSE(isTaken(rabbits[1], 20)) << "both would be too much";
+        Get(inventory.CancelSale(rabbits[0], nullptr));
+    }
+    for (int i = 0; i < 10; ++i) {
+        ASSERT_TRUE(isTaken(rabbits[0], 20));
+        ASSERT_TRUE(isTaken(rabbits[0], 150)) << "no gift any more";
+    }
+    ASSERT_TRUE(isTaken(rabbits[1], 20));
+    data.Transaction([&] { data.Run("UPDATE inventoryItems SET listedAt = '2026-01-01' WHERE price IS NOT NULL"); });
+    ASSERT_TRUE(isTaken(rabbits[0], 20)) << "nobody has bought the other one";
+    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbits[0].id, 20)).status, 200);
+    EXPECT_FALSE(isTaken(rabbits[1], 20)) << "now he has given one away";
+}
+
 // Two buy at the same moment: one gets it, and no coin is made or lost.
 TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     TestClient third{backend->Port(), "the device of a third one who buys too"};

@@ -365,7 +365,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
-    for (int i = 0; i < 25; ++i)
+    for (int i = 0; i < 105; ++i)
         client.LogInAsGuest();
     const std::string round = R"({"jsonReplay":"{\"rest\":\")" + std::string(50'000, 'x') + R"(\"}"})";
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
@@ -388,7 +388,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
                         "(SELECT id FROM users WHERE deviceToken IS NOT NULL)"),
                   50);
         EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 1);
-        EXPECT_LE(count("SELECT count(*) FROM sessions"), 21);
+        EXPECT_LE(count("SELECT count(*) FROM sessions"), 101);
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
 
         data.Run("UPDATE sessions SET usedAt = 0");

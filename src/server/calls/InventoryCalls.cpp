@@ -194,7 +194,7 @@ bool CancelSale(Call& call, const InventoryItemRequest& request) {
     const InventoryItem item = Items::Find(call, request.inventoryItemId);
     if (item.user != call.userId)
         throw Refusal{400, "Errors/ALREADY_SOLD"};
-    Market::TakeFromSale(call, item.id);
+    Market::Withdraw(call, item);
     return true;
 }
 

@@ -125,13 +125,16 @@ UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
     return LevelRecords::Hint(call, id).value_or(UserLevelReplay());
 }
 
-// Once not even its author's round wins it, and the tester has seen nobody else win it as it is, a level is taken for
+// Once not even its author's round wins it, nor any that the tester has seen or has yet to see, a level is taken for
 // one that nobody can win: a game may say that it has won, whatever happened. Its author hears of it, and has to win it
 // again before others meet it.
 void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     Rows rows = call.data.Select("SELECT owner, published ->> 'definitionHash' FROM levels "
                                  "WHERE id = ? AND owner IS NOT NULL AND ifnull(published ->> 'isKingdom', 0) = 0 "
-                                 "AND wonHash IS NOT published ->> 'definitionHash'",
+                                 "AND ifnull(published ->> 'hasHint', 0) = 0 "
+                                 "AND wonHash IS NOT published ->> 'definitionHash' "
+                                 "AND NOT EXISTS (SELECT 1 FROM untestedHints WHERE level = levels.id "
+                                 "AND definitionHash = published ->> 'definitionHash')",
                                  levelId);
     if (!rows.Next())
         return;
@@ -164,10 +167,13 @@ std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure
         return Hints::Replace(call, id);
     if (!Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    if (Hints::Reject(call, id))
+    if (const std::string level = Hints::Reject(call, id); !level.empty()) {
+        UnpublishUnlessWon(call, level);
         return {};
+    }
     NoteTest(call);
     call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?", id);
+    Hints::ConsiderAnyWin(call, id);
     UnpublishUnlessWon(call, id);
     return {};
 }
