@@ -105,6 +105,15 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     return std::ranges::max_element(offers, suitsLess)->id;
 }
 
+// Whoever comes to the last level of a pack, or to the first of a realm, doesn't want to be held up.
+bool IsKeen(const Call& call, const std::string& levelId) {
+    const Campaign campaign(call.data);
+    const LevelPackIndex* pack = campaign.PackOf(levelId);
+    return (pack && pack->levels.back() == levelId) || std::ranges::any_of(campaign.realmById, [&](const auto& realm) {
+               return !realm.second.levels.empty() && realm.second.levels.front() == levelId;
+           });
+}
+
 } // namespace
 
 std::optional<Level> MarketLevel(Database& data) {
@@ -119,7 +128,7 @@ std::vector<Level> OtherMarketLevels(Database& data) {
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId, bool isOnHisWay) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween || !isOnHisWay)
+    if (++player.memory.levelsSinceEncounter < LevelsBetween || !isOnHisWay || IsKeen(call, levelId))
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)

@@ -140,7 +140,7 @@ std::vector<std::string> Players::FindMistyped(const Call& call, const std::stri
     std::vector<std::string> ids;
     Rows begun =
         call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
-                         "JOIN users ON id = ownDevices.user WHERE token = ? AND email IS NULL "
+                         "JOIN users ON id = ownDevices.user WHERE token = ? "
                          "AND substr(address, 1, length(?2)) = ?2 AND address <> ? ORDER BY usedAt DESC LIMIT ?",
                          Secrets::Hash(call.request.deviceToken), name, email, Most);
     while (begun.Next()) {

@@ -90,7 +90,7 @@ std::string FindOwner(const Call& call, const std::string& email);
 // address come later, and those who count as one have one place before others.
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
-// Who has begun an account on this device with an address that differs from this one by a slip in what follows the @:
+// Who has made an account on this device with an address that differs from this one by a slip in what follows the @:
 // one of them was mistyped. Before it, two of a class may differ by a letter.
 std::vector<std::string> FindMistyped(const Call& call, const std::string& email);
 

@@ -436,6 +436,9 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
     Refused(elsewhere.LogIn("anna@example.org", "correct horse"), 400);
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
     EXPECT_EQ(client.LogIn("ben@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ben);
+    Database(folder.Path() / "backend.sqlite") // somebody has handed her the letter all the same
+        .Run("UPDATE users SET email = 'anna@exmaple.org' WHERE id = ?", anna);
+    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
 }
 
 // She has only logged out, and may be the administrator.

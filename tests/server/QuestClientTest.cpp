@@ -552,6 +552,20 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     EXPECT_FALSE(met->ringOffer);
 }
 
+TEST_F(QuestClientTest, NoMarketHoldsUpWhoeverComesToTheLastLevelOfAPack) {
+    const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
+    const auto meetsOneAt = [&](const std::string& id) {
+        data.Transaction(
+            [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.isLastLevelNewlyWon', json('true'))"); });
+        return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>().encounter.has_value();
+    };
+    const auto& packs = reference.levelPackIndexById;
+    EXPECT_FALSE(meetsOneAt(packs.begin()->second.levels.back()));
+    EXPECT_TRUE(meetsOneAt(std::next(packs.begin())->second.levels.front())) << "then it stands behind it";
+}
+
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     const auto monthly = Get(raffles.GetActiveRaffle(nullptr)).result;
     ASSERT_TRUE(monthly);
