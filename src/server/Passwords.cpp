@@ -93,7 +93,7 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     size_t found = 0;
     try {
         Meanwhile(call, [&] {
-            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken());
+            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken(), Secrets::NewToken());
             if (hashes.empty())
                 Secrets::IsPassword(password, Nobody);
             while (found < hashes.size() && !Secrets::IsPassword(password, hashes[found]))
@@ -110,13 +110,19 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     return userIds[found];
 }
 
-} // namespace
-
-std::string Hash(const Call& call, const std::string& password) {
-    std::string hash;
-    Meanwhile(call, [&] { hash = Secrets::HashPassword(password); });
-    return hash;
+// A wrong one is an answer here, not a refusal.
+bool IsOfAccount(const Call& call, const std::string& account, const std::string& userId, const std::string& password) {
+    try {
+        FindAmong(call, account, {userId}, password);
+        return true;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != WrongPassword)
+            throw;
+        return false;
+    }
 }
+
+} // namespace
 
 std::string Hash(const Call& call, const std::string& password, const std::string& email) {
     std::string hash;
@@ -146,26 +152,13 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 }
 
 bool IsOf(const Call& call, const std::string& userId, const std::string& password) {
-    try {
-        Check(call, userId, password);
-        return true;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != WrongPassword)
-            throw;
-        return false;
-    }
+    return IsOfAccount(call, userId, userId, password);
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    const std::string owner = Players::FindOwner(call, email);
-    if (!owner.empty()) {
-        try {
-            return FindAmong(call, email, {owner}, password);
-        } catch (const Refusal& refusal) {
-            if (refusal.term != WrongPassword)
-                throw;
-        }
-    }
+    std::string owner = Players::FindOwner(call, email);
+    if (!owner.empty() && IsOfAccount(call, email, owner, password))
+        return owner;
     const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
     for (const std::string& id : Players::FindMistyped(call, email)) {
         if (IsOf(call, id, password))

@@ -8,9 +8,8 @@
 // What a player proves with his password. Whoever guesses is slowed down, but never the owner.
 namespace warren::Passwords {
 
-// While others go on.
-std::string Hash(const Call& call, const std::string& password);
-// Of who begins an account with the address: he is found by it, however many others have done so.
+// For an account with the address, while others go on. Whoever begins one is found by it, however many others have done
+// so.
 std::string Hash(const Call& call, const std::string& password, const std::string& email);
 
 // Whoever has given his password here isn't held up by others who guess it.

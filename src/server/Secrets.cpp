@@ -18,7 +18,6 @@ namespace warren::Secrets {
 namespace {
 
 constexpr int TokenLength = 32;
-constexpr int SaltLength = 22;
 
 // 16 MB and about 40 ms for each try.
 constexpr uint64_t Cost = 1 << 14;
@@ -100,10 +99,6 @@ std::string Hash(std::string_view token) {
         throw std::runtime_error("the digest failed");
     digest.resize(size);
     return ToHex(digest);
-}
-
-std::string HashPassword(std::string_view password) {
-    return HashPassword(password, StringExtensions::RandomAlphaNumericString(SaltLength));
 }
 
 std::string HashPassword(std::string_view password, std::string_view salt) {

@@ -19,8 +19,7 @@ std::string NewToken();
 std::string Hash(std::string_view token);
 
 // How a password is stored: salted, and stretched so that trying many takes long. Takes some hundredths of a second.
-std::string HashPassword(std::string_view password);
-std::string HashPassword(std::string_view password, std::string_view salt); // for who is to be found by it
+std::string HashPassword(std::string_view password, std::string_view salt);
 bool IsPassword(std::string_view password, std::string_view hash);
 
 // For a program that does so often: to get the memory for it anew each time takes longer than the work. To be called

@@ -51,8 +51,8 @@ void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::s
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password);
-    std::string email = Accounts::CheckFreeEmail(call, request.email, Accounts::GuestWhoAsks(call));
     std::string guestId = Accounts::GuestWhoAsks(call);
+    std::string email = Accounts::CheckFreeEmail(call, request.email, guestId);
     if (guestId.empty())
         Accounts::LetIn(call);
     CheckHasNotBegun(call, guestId, email, request);
