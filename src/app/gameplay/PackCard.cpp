@@ -125,6 +125,7 @@ Routine PackCard::Celebrate(std::string levelId) {
 }
 
 void PackCard::ShowEndOf(const RealmProgress& realm) {
+    _gains->RemoveRows();
     const Element& row = _gains->AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
