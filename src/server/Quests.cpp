@@ -6,7 +6,6 @@
 #include "server/Content.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
-#include "server/Products.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
@@ -182,21 +181,6 @@ int32_t StepsOf(const Call& call, const UserQuest& quest) {
     return quest.requiredSteps > 0 ? quest.requiredSteps - LevelUps::WinsUntil(call, quest.requiredAmount) : 0;
 }
 
-// Whether a rabbit that there is only once is left at the market, and he can pay for it.
-bool CanBecomeRoyal(const Call& call) {
-    Rows rows = call.data.Select(
-        "SELECT product.published FROM content item JOIN content product ON product.kind = 'storeProduct' AND "
-        "product.id = item.published ->> 'storeProduct' WHERE item.kind = 'item' AND item.published ->> 'rarity' = ? "
-        "AND product.published ->> 'currencyType' = ? AND product.published ->> 'price' <= ?",
-        static_cast<int64_t>(Rarity::NFT), static_cast<int64_t>(CurrencyType::Gems),
-        Players::Asking(call).data.inventory.gem);
-    while (rows.Next()) {
-        if (!Products::IsSoldOut(call.data, FromStored<StoreProduct>(rows.Text(0))))
-            return true;
-    }
-    return false;
-}
-
 } // namespace
 
 GetUserQuestsResponse OfPlayer(const Call& call) {
@@ -215,7 +199,7 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         response.nextRoyalQuestAt = next(Royal);
         return response;
     }
-    if (!CanBecomeRoyal(call))
+    if (!Players::CanBecomeRoyal(call))
         return response;
     std::vector<UserQuest> samples = QuestsOf(call, Royal, Royal.Turn(Today()));
     samples.resize(std::min<size_t>(samples.size(), Royal.count));

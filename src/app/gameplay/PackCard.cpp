@@ -51,6 +51,7 @@ void PackCard::ShowPresents() const {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
+    GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
     _gains->CountGold();
     _panel->Display();
 }
