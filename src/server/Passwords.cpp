@@ -159,10 +159,13 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     std::string owner = Players::FindOwner(call, email);
     if (!owner.empty() && IsOfAccount(call, email, owner, password))
         return owner;
-    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
-    for (const std::string& id : Players::FindMistyped(call, email)) {
-        if (IsOf(call, id, password))
-            return id;
+    const std::string hash = Hash(call, password, email);
+    const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
+    if (begun.empty() || Stored(call, begun.front()) != hash) {
+        for (const std::string& id : Players::FindMistyped(call, email)) {
+            if (IsOf(call, id, password))
+                return id;
+        }
     }
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};

@@ -439,6 +439,12 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
     Database(folder.Path() / "backend.sqlite") // somebody has handed her the letter all the same
         .Run("UPDATE users SET email = 'anna@exmaple.org' WHERE id = ?", anna);
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
+
+    elsewhere.LogInAsGuest();
+    const char* account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"anna@example.org"})";
+    const std::string namesake = elsewhere.Send("POST", "/users/signup", account).As<User>().id;
+    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, namesake)
+        << "it is exactly her address";
 }
 
 // She has only logged out, and may be the administrator.
@@ -682,6 +688,7 @@ TEST_F(BackendTest, AnAccountIsDeletedWithItsPasswordAlsoBeforeItIsConfirmed) {
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
+    Published published(data);
     const Terms texts;
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
@@ -696,7 +703,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
         Turns::Asker asking(turns, request, "");
         Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, turn, mailbox, names, limits, pages, request, {}, {}}, "bob@example.org",
+            return Passwords::FindOwner({data, published, turn, mailbox, names, limits, pages, request, {}, {}}, "bob@example.org",
                                         "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
