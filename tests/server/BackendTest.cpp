@@ -703,8 +703,8 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
         Turns::Asker asking(turns, request, "");
         Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, published, turn, mailbox, names, limits, pages, request, {}, {}}, "bob@example.org",
-                                        "correct horse");
+            return Passwords::FindOwner({data, published, turn, mailbox, names, limits, pages, request, {}, {}},
+                                        "bob@example.org", "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
     });
