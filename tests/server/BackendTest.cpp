@@ -412,6 +412,10 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
     Refused(
         client.Send("PUT", "/users/changePassword", R"({"password":"battery staple","newPassword":"class password"})"),
         400); // or Anna would be him
+    client.LogIn("family@example.org", "class password");
+    Refused(
+        client.Send("PUT", "/users/changePassword", R"({"password":"class password","newPassword":"battery staple"})"),
+        400); // or he would be her
 }
 
 // Somebody else wanted to play, and has logged her out.
