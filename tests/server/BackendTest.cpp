@@ -646,7 +646,7 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         };
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_EQ(letter(id), "") << "somebody plays there, who may have mistyped his address";
-        Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 8 * 24 * 60 * 60");
+        Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
         EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";

@@ -21,10 +21,11 @@ namespace warren {
 
 namespace {
 
-// By whoever is logged in somewhere, within the last days.
+// By whoever is logged in somewhere, and may only have holidays.
 bool IsStillPlayed(const Call& call, const std::string& userId) {
-    constexpr int64_t Week = 7 * 24 * 60 * 60;
-    return call.data.Select("SELECT 1 FROM sessions WHERE user = ? AND usedAt > ?", userId, std::time(nullptr) - Week)
+    constexpr int64_t LongHoliday = int64_t{90} * 24 * 60 * 60;
+    return call.data
+        .Select("SELECT 1 FROM sessions WHERE user = ? AND usedAt > ?", userId, std::time(nullptr) - LongHoliday)
         .Next();
 }
 
