@@ -17,6 +17,13 @@ namespace {
 
 constexpr const char* WrongPassword = "Errors/WRONG_PASSWORD";
 
+// Whether one of them has given his password on this device, or in this network. Both are hashed.
+bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
+    return std::ranges::any_of(userIds, [&](const std::string& id) {
+        return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
+    });
+}
+
 // One try, which counts only if it was wrong.
 class Try {
 public:
@@ -47,13 +54,6 @@ public:
     }
 
 private:
-    // Whether one of them has given his password on this device, or in this network. Both are hashed.
-    static bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
-        return std::ranges::any_of(userIds, [&](const std::string& id) {
-            return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
-        });
-    }
-
     // One who guesses mustn't keep out those beside him. So his network waits only for passwords that could have been
     // right, and whoever has logged in there before doesn't.
     bool MayGuess(const Call& call, const std::vector<std::string>& userIds) {
@@ -142,6 +142,10 @@ void NotePlaces(const Call& call, const std::string& userId) {
                   userId, MostOfAPlayer);
 }
 
+bool IsHisDevice(const Call& call, const std::string& userId) {
+    return userId == call.userId || IsKnownIn(call, {userId}, Secrets::Hash(call.request.deviceToken));
+}
+
 std::string Stored(const Call& call, const std::string& userId) {
     Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", userId);
     return rows.Next() ? rows.Text(0) : std::string();
@@ -159,13 +163,10 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     std::string owner = Players::FindOwner(call, email);
     if (!owner.empty() && IsOfAccount(call, email, owner, password))
         return owner;
-    const std::string hash = Hash(call, password, email);
-    const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
-    if (begun.empty() || Stored(call, begun.front()) != hash) {
-        for (const std::string& id : Players::FindMistyped(call, email)) {
-            if (IsOf(call, id, password))
-                return id;
-        }
+    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
+    for (const std::string& id : Players::FindMistyped(call, email)) {
+        if (IsOf(call, id, password))
+            return id;
     }
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};

@@ -444,6 +444,12 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
         .Run("UPDATE users SET email = 'anna@exmaple.org' WHERE id = ?", anna);
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
 
+    logOut();
+    const std::string pupil = signUp("Tom", "otm12@example.org").As<User>().id;
+    logOut();
+    Refused(client.LogIn("tom21@example.org", "correct horse"), 400); // a classmate
+    EXPECT_EQ(client.LogIn("tom12@example.org", "correct horse").As<ZBPLoginResponse>().user.id, pupil);
+
     elsewhere.LogInAsGuest();
     const char* account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"anna@example.org"})";
     const std::string namesake = elsewhere.Send("POST", "/users/signup", account).As<User>().id;
@@ -646,7 +652,9 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         };
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_EQ(letter(id), "") << "somebody plays there, who may have mistyped his address";
-        Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
+        Database data(folder.Path() / "backend.sqlite");
+        data.Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
+        data.Run("UPDATE ownDevices SET usedAt = usedAt - 91 * 24 * 60 * 60");
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
         EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";
