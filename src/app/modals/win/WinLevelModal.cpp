@@ -2,11 +2,11 @@
 
 #include "app/gameplay/WinGains.h"
 #include "app/menu/UserExtensions.h"
+#include "app/menu/items/BuyButton.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
 #include "app/modals/win/WinnersStage.h"
-#include "backend/kingdom/KingdomContext.h"
 #include "backend/records/User.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
@@ -74,8 +74,6 @@ void WinLevelModal::SetAction(std::string_view button, std::function<void()> act
 }
 
 void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions) {
-    Child<Label>(ActionButton(), "text")
-        .SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
     onActionButtonPressed.AddForever(std::move(actions.restart));
     SetAction("kingdom", std::move(actions.kingdom));
     SetAction("upgrades", std::move(actions.upgrades));
@@ -89,7 +87,8 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     }
     SetAction("next", std::move(actions.next));
 
-    SetTippingEnabled(!level.isKingdom);
+    const bool canTip = BuyButton::IsWithinReach(_tipToggles.front()->price);
+    Child<Element>(*this, "tipping").Owner().SetActive(!level.isKingdom && canTip);
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
@@ -121,15 +120,10 @@ std::optional<Price> WinLevelModal::CurrentBuilderTip() const {
     return chosen ? std::optional(chosen->GetComponent<TipToggle>()->price) : std::nullopt;
 }
 
-void WinLevelModal::SetTippingEnabled(bool isEnabled) {
-    Child<Element>(*this, "tipping").Owner().SetActive(isEnabled);
-}
-
 void WinLevelModal::SetHasTipped(bool hasTipped) {
-    for (TipToggle* tip : _tipToggles) {
+    for (const TipToggle* tip : _tipToggles)
         tip->GetComponent<Toggle>()->SetIsOn(false);
-        tip->SetAvailable(!hasTipped);
-    }
+    _tips->Owner().SetActive(!hasTipped);
     if (hasTipped)
         Child<Label>(*this, "tip_header").SetTerm("ALREADY_TIPPED");
 }

@@ -56,7 +56,6 @@ public:
     int CurrentRating() const;
     void SetRating(int rating);
     std::optional<Price> CurrentBuilderTip() const;
-    void SetTippingEnabled(bool isEnabled);
     void SetHasTipped(bool hasTipped);
 
     Button& LinkButton() const { return *_link; }
