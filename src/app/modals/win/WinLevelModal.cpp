@@ -64,6 +64,18 @@ void WinLevelModal::OnCreate() {
     }
     for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
         toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
+    _upVote->onValueChanged.AddForever([this](bool hasLikedIt) { OfferToTip(hasLikedIt); });
+}
+
+// Whoever hasn't liked it, or has too little, is spared the question.
+void WinLevelModal::OfferToTip(bool hasLikedIt) const {
+    const bool canTip = _hasBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price);
+    Child<Element>(*this, "tipping").Owner().SetActive(hasLikedIt && canTip);
+    for (TipToggle* tip : _tipToggles) {
+        tip->Configure(tip->price); // he may have got something meanwhile
+        if (!hasLikedIt)
+            tip->GetComponent<Toggle>()->SetIsOn(false);
+    }
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {
@@ -87,8 +99,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     }
     SetAction("next", std::move(actions.next));
 
-    const bool canTip = BuyButton::IsWithinReach(_tipToggles.front()->price);
-    Child<Element>(*this, "tipping").Owner().SetActive(!level.isKingdom && canTip);
+    _hasBuilder = !level.isKingdom;
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
