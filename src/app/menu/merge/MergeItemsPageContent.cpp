@@ -137,12 +137,11 @@ void MergeItemsPageContent::ShowWhatIsMissing() const {
     Child<Element>(*this, "market").Owner().SetActive(hasTooFew);
 
     const size_t missing = _requiredItemCount - _selectedItems.size();
-    auto& count = Child<Label>(*this, "count");
-    count.Owner().SetActive(!hasTooFew);
-    count.SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/READY_TO_MERGE");
-    count.SetParam("COUNT", std::to_string(missing));
-    _merge->Owner().SetActive(!hasTooFew);
+    Child<Element>(*this, "options").Owner().SetActive(!hasTooFew);
     _merge->SetInteractable(missing == 0);
+    auto& text = Child<Label>(*_merge, "text");
+    text.SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/MERGE");
+    text.SetParam("COUNT", std::to_string(missing));
 }
 
 void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const InventoryItem& item) const {
