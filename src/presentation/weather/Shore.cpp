@@ -89,7 +89,9 @@ void Shore::FindTiles() {
             _obstacles.insert(start);
         if (Sand::IsStillGround(_levelView->Environment(), start))
             _land.insert(start);
-        if (!PositionalMovementComponentExtensions::HasPositionalMovement(entity))
+        // Old levels have ways for things that can't go anywhere.
+        if (!entity->positionalMovementComponent ||
+            !PositionalMovementComponentExtensions::HasPositionalMovement(entity))
             continue;
         const auto& [from, to] = entity->positionalMovementComponent->waypoints;
         const Coordinate first = LevelEnvironment::CoordinateAt(from);
