@@ -106,13 +106,11 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     return std::ranges::max_element(offers, suitsLess)->id;
 }
 
-// Whoever comes to the last level of a pack, or to the first of a realm, doesn't want to be held up.
-bool IsKeen(const Call& call, const std::string& levelId) {
+// Presents wait there.
+bool IsLastOfPack(const Call& call, const std::string& levelId) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const LevelPackIndex* pack = campaign->PackOf(levelId);
-    return (pack && pack->levels.back() == levelId) || std::ranges::any_of(campaign->realmById, [&](const auto& realm) {
-               return !realm.second.levels.empty() && realm.second.levels.front() == levelId;
-           });
+    return pack && pack->levels.back() == levelId;
 }
 
 } // namespace
@@ -126,20 +124,20 @@ std::vector<Level> OtherMarketLevels(Database& data) {
     return PublishedLevels(data, "encounter_*");
 }
 
-std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId, bool isOnHisWay) {
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween || !isOnHisWay || IsKeen(call, levelId))
+    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsLastOfPack(call, levelId))
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)
-        player.memory.levelAfterEncounter = levelId;
+        player.memory.levelBeforeEncounter = levelId;
     return encounter;
 }
 
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level) {
-    const bool wasOnTheWay = player.memory.levelAfterEncounter == level.level.id && level.userLevelData->plays == 0;
-    return wasOnTheWay && MarketLevel(call.data) ? std::optional(Last(call, player)) : std::nullopt;
+    const bool isBehindIt = player.memory.levelBeforeEncounter == level.level.id && level.userLevelData->wonAt.empty();
+    return isBehindIt && MarketLevel(call.data) ? std::optional(Last(call, player)) : std::nullopt;
 }
 
 std::optional<Encounter> Begin(const Call& call, Player& player) {

@@ -9,8 +9,8 @@
 #include <string>
 #include <vector>
 
-// A rabbit and a ring for sale, before every sixth level that is new to a player. Whoever picks a level gets that, and
-// meets them after his next win.
+// A rabbit and a ring for sale. With every sixth level that is new to a player comes a market, which he may visit once
+// he has won it.
 namespace warren::Encounters {
 
 // Where they are met. There are none as long as the game's own levels have no "encounter".
@@ -20,9 +20,9 @@ std::optional<Level> MarketLevel(Database& data);
 std::vector<Level> OtherMarketLevels(Database& data);
 
 // For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
-std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId, bool isOnHisWay);
+std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
 
-// For one who comes back to a level that he hasn't played yet: the game may have ended while he was there.
+// For one who comes back to a level that he hasn't won yet.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
 // At once. There is none while nothing is for sale.

@@ -198,7 +198,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"seenProducts", &PlayerMemory::seenProducts},
-        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
+        {"levelBeforeEncounter", &PlayerMemory::levelBeforeEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
         {"addressSince", &PlayerMemory::addressSince},

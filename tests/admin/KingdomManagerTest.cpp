@@ -4,7 +4,6 @@
 
 #include "admin/managers/AdminWays.h"
 #include "admin/managers/KingdomStates.h"
-#include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
@@ -143,14 +142,11 @@ struct KingdomManagerTest : AdminTest {
         })) << portal;
         ASSERT_TRUE(WalkInto(*Lobby<LobbyScene>(), portal)) << portal;
     }
-    // Past the presents after a pack, and the market before every sixth level.
+    // Past the presents after a pack.
     bool GoOnTo(const std::string& levelId) {
         return WaitUntil([&] {
-            const auto* market = program->GetScene().Find<EncounterScene>();
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
-            if (market && !app->Transitioner().IsTransitioning()) // where he may be asked whether he wants an account
-                Press(market->Modals().DisplayedModal() ? SDL_SCANCODE_ESCAPE : SDL_SCANCODE_N);
-            else if (hasPresent)
+            if (hasPresent)
                 Press(SDL_SCANCODE_RETURN);
             return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
         });
@@ -296,7 +292,6 @@ TEST_F(KingdomManagerTest, ANewRealmIsBuiltPublishedAndPlayedThrough) {
     height = 36;
     ASSERT_NO_FATAL_FAILURE(PlayAsAnother());
     KingdomContext::Instance() = asItWas; // he has been playing all the time
-    ZBPUserAppData::Current().createAccountModalDisplayedAt = "2026-01-01T00:00:00Z"; // and wants no account
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     const LevelEnvironment& garden = Lobby<RealmLobbyScene>()->Manager().Environment();

@@ -588,11 +588,10 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     width = 640;
     height = 360;
     OpenLobby();
-    const auto marketBefore = [this](const char* levelId) {
-        PlayLevelResponse next;
-        next.level.id = levelId;
-        next.encounter.emplace();
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(*app, next, [] {});
+    const auto marketBeside = [this](const char* levelId) {
+        Level level;
+        level.id = levelId;
+        ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, level, [] {});
         EXPECT_TRUE(WaitUntil([&] {
             EncounterScene* scene = Seen<EncounterScene>();
             return scene && scene->Manager().ShouldAcceptPlayerInput();
@@ -603,20 +602,17 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     };
     std::set<int32_t> markets;
     for (const char* levelId : {"one_for_the_road", "luck_of_the_clover", "home_sweet_home", "short_fuse"})
-        markets.insert(marketBefore(levelId));
+        markets.insert(marketBeside(levelId));
     EXPECT_EQ(markets.size(), 4u);
-    EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
+    EXPECT_EQ(marketBeside("home_sweet_home"), marketBeside("home_sweet_home"));
 }
 
 TEST_F(CommunityTest, AMarketIsWalkedThroughByTaps) {
     width = 640;
     height = 360;
     OpenLobby();
-    PlayLevelResponse next;
-    next.level.id = "one_for_the_road";
-    next.encounter.emplace();
     bool goesOn = false;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(*app, next, [&goesOn] { goesOn = true; });
+    ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, {}, [&goesOn] { goesOn = true; });
     ASSERT_TRUE(WaitUntil([this] {
         const auto* market = Seen<EncounterScene>();
         return market && market->Manager().ShouldAcceptPlayerInput();
@@ -637,10 +633,8 @@ TEST_F(CommunityTest, AMarketIsWalkedThroughByTaps) {
 // The way from a market to a level takes a moment, so many press again.
 TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     OpenLobby();
-    Database(settings.data.folder / "backend.sqlite")
-        .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
-             User::Current().id);
-    (void)app->Ways().PlayCommunityLevel("newest");
+    ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, {},
+                                                     [this] { (void)app->Ways().PlayCommunityLevel("newest"); });
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     RunTicks(40);
     Press(SDL_SCANCODE_N);
@@ -655,7 +649,7 @@ TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
 }
 
-TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
+TEST_F(CommunityTest, AMarketBehindALevelSellsARabbitAndLeadsOnToTheNext) {
     width = 640;
     height = 360;
     OpenLobby();
@@ -667,6 +661,17 @@ TEST_F(CommunityTest, AMarketOnTheWaySellsARabbitAndLeadsOnToTheLevel) {
             User::Current().id); // in a pack that gives no ring
     });
     (void)app->Ways().PlayCommunityLevel("newest");
+    ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
+        << "nobody is held up there";
+    Win(*Community());
+    const ModalDisplayer& modals = Community()->Modals();
+    ASSERT_TRUE(WaitUntil([&] {
+        if (dynamic_cast<RewardModal*>(modals.DisplayedModal()))
+            Press(SDL_SCANCODE_SPACE);
+        return dynamic_cast<WinLevelModal*>(modals.DisplayedModal()) != nullptr;
+    }));
+    RunTicks(20);
+    Click(Child<Button>(*modals.DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));

@@ -10,7 +10,6 @@
 #include "LobbyFixture.h"
 #include "WithAdministrator.h"
 
-#include "app/community/EncounterScene.h"
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
@@ -215,8 +214,6 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             if (const Modal* modal = displayer->DisplayedModal())
                 return Answer(*modal);
         }
-        if (program->GetScene().Find<EncounterScene>())
-            return Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->skipButton);
         if (auto* lobby = program->GetScene().Find<LobbyScene>())
             return HopOn(*lobby);
         if (PlayScene())
@@ -291,7 +288,8 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         constexpr int LongestHop = 60;
         for (int tick = 0; tick < LongestHop; ++tick) {
             ASSERT_TRUE(RunTick());
-            if (!WhatHoldsPlayer(*app).empty() || program->GetScene().Find<LobbyScene>() != &lobby)
+            if (!WhatHoldsPlayer(*app).empty() || lobby.Modals().DisplayedModal() ||
+                program->GetScene().Find<LobbyScene>() != &lobby)
                 return;
             if (environment.localPlayer && NearestCoordinate(environment.localPlayer) != from &&
                 lobby.Play().Game().IsPlayerAtRest())

@@ -350,8 +350,7 @@ TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
     EXPECT_FALSE(tutorial.IsTeaching());
 }
 
-// To the gates once he likes; and once he has won all behind one, even if he has been behind the next.
-TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
+TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmByItself) {
     Preferences stored;
     UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial); // nothing else is asked before
     OpenFirstLevel();
@@ -376,15 +375,13 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdom) {
     RunTicks(5);
     Press(SDL_SCANCODE_K);
     ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
-    EXPECT_TRUE(WaitUntil([this] {
-        const Modal* offer = program->GetScene().Find<LobbyScene>()->Modals().DisplayedModal();
-        return offer && offer->Owner().name == "CreateAccountModal";
-    })) << "a guest has something to lose now";
 
     WinElsewhere("forest_pack_2", 0);
     WinElsewhere("hell_pack_1", 4);
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
-    EXPECT_TRUE(WaitUntil(isAtGates)) << Message();
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next: Graveyard");
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "short_fuse"; })) << Message();
 }
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
@@ -538,7 +535,7 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
 }
 
-TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
+TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
     OpenFirstLevel();
     auto& client = app->Client<RemoteUserQuestManager>();
     const auto quests = [&] { return Await(client.GetUserQuests({})).success->responseObject; };
@@ -559,15 +556,11 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndLeadsOnByItself) {
     const int32_t hints = UserData::Current().inventory.hint;
     WinFirstLevel();
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Market");
-    bool hadBadge = false;
-    ASSERT_TRUE(WaitUntil([&] {
-        if (PlayScene())
-            hadBadge |=
-                TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), "reward_waits")->IsActive();
-        return program->GetScene().Find<EncounterScene>() != nullptr;
-    })) << Message();
-    EXPECT_FALSE(hadBadge) << "they are given at once";
+    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next level");
+    ASSERT_TRUE(WayOn("pack_card_market"));
+    RunTicks(5);
+    Click(*WayOn("pack_card_market"));
+    ASSERT_TRUE(WaitUntil([&] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
     EXPECT_EQ(UserData::Current().inventory.gold, 30 + 7);
     EXPECT_EQ(UserData::Current().inventory.hint, hints + 1);
     EXPECT_FALSE(quests().HasRewards());

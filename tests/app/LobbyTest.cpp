@@ -4,7 +4,6 @@
 
 #include "app/gameplay/PackCard.h"
 #include "app/items/InventoryHeader.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/accounts/UserPreferences.h"
@@ -281,6 +280,10 @@ TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
     RunTicks(40);
     EXPECT_LE(here()->x, first.x) << "he wants something else";
 
+    const LevelEntity& house = *game.Environment().EntityWithName("building_church");
+    TapOn(kingdom, house.WorldCenter() + Vector2(0, 1)); // on its roof
+    EXPECT_TRUE(arrivesAt(NearestCoordinate(&house)->CoordinateInDirection(Direction::South))) << "one sees him there";
+
     TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), "hell");
@@ -354,26 +357,6 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
     ASSERT_TRUE(opens("QuestsModal"));
     PressKey(SDL_SCANCODE_ESCAPE);
     EXPECT_FALSE(lobby.Modals().DisplayedModal());
-}
-
-TEST_F(LobbyWaysTest, OfferGuestsAnAccountOnceTheirFirstPackIsWonAndNowhereElse) {
-    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.community"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    EXPECT_TRUE(CreateAccountOffer::IsDue()) << "he has nothing to lose yet";
-
-    Preferences stored;
-    UserPreferences(stored).SetSeen(UserPreferences::Seen::MovementTutorial);
-    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial);
-    KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    const KingdomContext& context = KingdomContext::Instance();
-    for (const std::string& level : context.levelPackIndexById.Find(context.GetFirstKingdomLevelPackId())->levels)
-        context.GetLevelProgress(level)->progressState = ProgressState::Completed;
-    ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
-    EXPECT_FALSE(CreateAccountOffer::IsDue());
-    kingdom.Modals().DisplayedModal()->Close();
-    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), CommunityRealmId);
 }
 
 TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {

@@ -303,13 +303,12 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
     EXPECT_TRUE(wayBack.ends_with("://play/" + play.level.sharingToken)) << wayBack;
 
     const auto back = [&] { return raw.Send("GET", "/levels/shared/" + play.level.sharingToken); };
-    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he was still in the market";
     const auto end = [&](const char* changes) {
         raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
         return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
     };
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
-    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter);
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he may go to the market once he has won";
     EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay")) << "his own adventure waits";
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))

@@ -212,8 +212,7 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
 TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
     const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE email IS NOT NULL"); };
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
-    Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5, "
-           "'$.isLastLevelNewlyWon', json('true'))");
+    Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
     const int64_t before = plays();
     lost = "/kingdomPlay";
     losesAnswers = true;

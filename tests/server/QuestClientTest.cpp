@@ -493,7 +493,7 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
+TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterUntilItIsWon) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -508,12 +508,12 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterAfterAWin) {
     std::optional<Encounter> met;
     int levelsPlayed = 0;
     for (const auto& [id, index] : reference.levelIndexById) {
-        for (int i = 0; i < 2; ++i) {
+        for (int i = 0; i < 3; ++i) {
             const auto play = own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
-            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 6) << id << " for the " << i << ". time";
+            EXPECT_EQ(play.encounter.has_value(), levelsPlayed == 5 && i < 2) << id << " for the " << i << ". time";
             if (play.encounter)
                 met = play.encounter;
-            if (levelsPlayed == 5 && i == 1) // so far he has only picked them
+            if (i == 1)
                 own.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
         }
         if (++levelsPlayed == 8)
@@ -547,27 +547,22 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     };
     play("forest_1");
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5, "
-                 "'$.isLastLevelNewlyWon', json('true'))");
-    });
+    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
     const std::optional<Encounter> met = play("forest_2").encounter;
     ASSERT_TRUE(met && met->rabbitOffer);
     EXPECT_FALSE(met->ringOffer);
 }
 
-TEST_F(QuestClientTest, NoMarketHoldsUpWhoeverComesToTheLastLevelOfAPack) {
+TEST_F(QuestClientTest, NoMarketStandsBehindTheLastLevelOfAPack) {
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
     const auto meetsOneAt = [&](const std::string& id) {
-        data.Transaction(
-            [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.isLastLevelNewlyWon', json('true'))"); });
         return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>().encounter.has_value();
     };
     const auto& packs = reference.levelPackIndexById;
     EXPECT_FALSE(meetsOneAt(packs.begin()->second.levels.back()));
-    EXPECT_TRUE(meetsOneAt(std::next(packs.begin())->second.levels.front())) << "then it stands behind it";
+    EXPECT_TRUE(meetsOneAt(std::next(packs.begin())->second.levels.front())) << "but behind the next";
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

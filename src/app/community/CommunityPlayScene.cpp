@@ -5,6 +5,7 @@
 #include "app/gameplay/WinRewards.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -69,6 +70,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const auto hash = static_cast<uint32_t>(response.level.definitionHash);
     Play().Stage().GetView().daylight = &Daylights[hash % Daylights.size()];
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    _market = response.encounter;
     if (isPlayable)
         Play().Stage().OpenPortal();
     Teach(RoomForBanner);
@@ -189,7 +191,8 @@ void CommunityPlayScene::DisplayWinLevelModal() {
          .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .market = _market ? [this] { StartRoutine(LeaveWinModal([this] { VisitMarket(); })); }
+                           : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
     modal.goldEarned = _goldEarned;
     StartRoutine(_rewards->Take(&modal.Gains()));
@@ -237,6 +240,12 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         co_return; // he may choose less
     _choices.reset();
     goOn();
+}
+
+void CommunityPlayScene::VisitMarket() {
+    App& app = AppOf(*this);
+    ZBPSceneTransitioner::TransitionToEncounterScene(
+        app, *_market, *GetLevel(), [&app, filter = levelFilter] { (void)app.Ways().PlayCommunityLevel(filter); });
 }
 
 Routine CommunityPlayScene::SeeKingdom() {

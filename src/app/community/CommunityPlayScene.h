@@ -51,13 +51,15 @@ private:
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
     Routine SeeKingdom();
+    void VisitMarket();
     void PlayAgain();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
     WinRewards* _rewards = nullptr;
-    int32_t _goldEarned = 0; // by the last win
+    int32_t _goldEarned = 0;          // by the last win
+    std::optional<Encounter> _market; // behind the level
     PlayAids* _aids = nullptr;
     std::optional<WinLevelModal::Choices> _choices; // in the win modal, until the backend has them
     bool _hasWinModalMadeWay = false;               // for the menu

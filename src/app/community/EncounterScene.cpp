@@ -31,9 +31,9 @@ namespace warren {
 namespace {
 
 // The same at the same place, and another one at the next market along the way.
-const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
+const Level& MarketBeside(const Level& level, const RemoteReferenceDataManager& levels) {
     constexpr size_t LevelsBetween = 6;
-    const size_t turn = KingdomContext::Instance().CountLevelsBefore(next.id) / LevelsBetween;
+    const size_t turn = KingdomContext::Instance().CountLevelsBefore(level.id) / LevelsBetween;
     const size_t choice = turn % (levels.otherEncounterLevels.size() + 1);
     return choice == 0 ? *levels.encounterLevel : levels.otherEncounterLevels[choice - 1];
 }
@@ -57,7 +57,7 @@ void EncounterScene::OnCreate() {
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _purse = GetCanvas().Make<InventoryHeader>("market_purse", &hud).GetComponent<Element>();
     _navBar->AllowSkip();
-    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
+    _navBar->skipButton->onClick.AddForever([this] { GoOnToLevel(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
     auto& walk = Owner().AddComponent<TapWalk>();
@@ -70,14 +70,14 @@ void EncounterScene::Update() {
     KeepSignsClearOf(_purse.Get(), *_navBar->skipButton->GetComponent<Element>());
 }
 
-void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
+void EncounterScene::Begin(const Encounter& encounter, const Level& here, std::function<void()> goOn) {
     _encounter = encounter;
-    _onContinueToLevel = std::move(onContinueToLevel);
+    _goOn = std::move(goOn);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
-    const Level& market = MarketBefore(next, AppOf(*this).Client<ZBPRemoteReferenceDataManager>());
-    if (const auto failure = LoadLevel(MarketIn(next.theme, market), {})) {
+    const Level& market = MarketBeside(here, AppOf(*this).Client<ZBPRemoteReferenceDataManager>());
+    if (const auto failure = LoadLevel(MarketIn(here.theme, market), {})) {
         LogError(*this, "There is no market: " + failure->message);
-        ContinueToLevel();
+        GoOnToLevel();
         return;
     }
     Play().Stage().OpenPortal();
@@ -218,14 +218,14 @@ Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
 
 void EncounterScene::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win)
-        ContinueToLevel();
+        GoOnToLevel();
     else if (result.endResult == EndResult::Lose)
         DelayedReset(1);
 }
 
-void EncounterScene::ContinueToLevel() {
-    if (_onContinueToLevel)
-        _onContinueToLevel();
+void EncounterScene::GoOnToLevel() {
+    if (_goOn)
+        _goOn();
 }
 
 } // namespace warren

@@ -13,11 +13,11 @@ namespace warren {
 
 struct Trouble;
 
-// A market on the way to a level: what stands there is for sale, and the portal leads on.
+// A market beside the way: what stands there is for sale, and the portal leads on.
 class EncounterScene final : public GameplayScene {
 public:
-    // In the land of the level that comes next.
-    void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
+    // In the land of the level where he was.
+    void Begin(const Encounter& encounter, const Level& here, std::function<void()> goOn);
 
     void OnCreate() override;
     void Update() override;
@@ -40,10 +40,10 @@ private:
     Routine OnItemPurchased(std::string itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
-    void ContinueToLevel();
+    void GoOnToLevel();
 
     Encounter _encounter;
-    std::function<void()> _onContinueToLevel;
+    std::function<void()> _goOn;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     Ref<Element> _purse;
     std::vector<Subscription> _touches;

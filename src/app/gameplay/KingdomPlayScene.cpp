@@ -5,6 +5,7 @@
 #include "app/gameplay/SkipForAd.h"
 #include "app/gameplay/WinGains.h"
 #include "app/gameplay/WinRewards.h"
+#include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
@@ -80,7 +81,6 @@ void KingdomPlayScene::OnCreate() {
     Menu().initialPageData = ZBPageData::PlayPageData();
     _drops = &Owner().AddComponent<LevelDropClaims>();
     _rewards = &Owner().AddComponent<WinRewards>();
-    _rewards->expectsVisitors = true;
 }
 
 bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
@@ -89,6 +89,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Play().Stage().GetView().isGemSilver = ProgressStateExtensions::IsComplete(context.levelProgress->progressState);
     Play().Stage().GetView().daylight = DaylightOf(response.level.id);
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
+    _market = response.encounter;
     if (context.lastRealmIdUnlockedThisSession == context.RealmId())
         context.lastRealmIdUnlockedThisSession.clear();
     _packProgress = &TransformExtensions::FindRecursive(Hud(), "pack_progress")->AddComponent<KingdomProgressDisplay>();
@@ -201,7 +202,8 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
     float left = duration.seconds;
     const auto hasChosen = [&] {
-        return _wantsToBeginAgain || _wantsToSeeKingdom || _wantsToGoOn || controls.WantsToGoOn() ||
+        return _wantsToBeginAgain || _wantsToSeeKingdom || _wantsToSeeMarket || _wantsToGoOn ||
+               controls.WantsToGoOn() ||
                controls.actionSet.moveInDirection.WasPressed(); // also while it has no direction
     };
     while (left > 0 && !hasChosen()) {
@@ -215,25 +217,49 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     }
 }
 
+// A new realm is something to look forward to.
+void KingdomPlayScene::OfferNext() {
+    const KingdomContext& context = KingdomContext::Instance();
+    Label& name = _packCard->OfferNext([this] { _wantsToGoOn = true; });
+    if (!_next)
+        return name.SetTerm("Modal/CONTINUE");
+    const std::string realm = context.GetRealmIdForLevelId(_next->level.id);
+    if (realm == context.GetRealmIdForLevelId(LevelId()))
+        return name.SetTerm("NEXT_LEVEL");
+    name.SetTerm("Modal/NEXT_REALM");
+    name.SetParam("REALM", context.GetDisplayNameForRealmId(realm, false));
+}
+
+// What is for sale there looks out of the button.
+void KingdomPlayScene::OfferMarket() {
+    Button& market = _packCard->OfferWay("pack_card_market");
+    market.onClick.AddForever([this] { _wantsToSeeMarket = true; });
+    const std::optional<Encounter::Offer> offer = _market && _market->rabbitOffer ? _market->rabbitOffer
+                                                  : _market                       ? _market->ringOffer
+                                                                                  : std::nullopt;
+    if (offer)
+        ItemSkeletonGraphic::In(market, "seller")
+            .Configure({.itemClass = offer->itemClass, .skinName = offer->skinName}, "front");
+}
+
 // Once nothing lies over the card any more.
 Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     if (!_packCard)
         co_return;
-    const bool leadsToMarket = _next && (_next->encounter || _rewards->HasVisitor());
-    _packCard->OfferNext(leadsToMarket ? "MARKET"
-                         : _next       ? "NEXT_LEVEL"
-                                       : "Modal/CONTINUE",
-                         [this] { _wantsToGoOn = true; });
+    OfferNext();
+    const bool offersMarket = _next && !offersKingdom && (_market || _rewards->HasVisitor());
+    if (offersMarket)
+        OfferMarket();
     Subscription key;
     if (offersKingdom) {
         const auto seeKingdom = [this] { _wantsToSeeKingdom = true; };
-        Button& kingdom = _packCard->OfferKingdom();
+        Button& kingdom = _packCard->OfferWay("pack_card_kingdom");
         kingdom.onClick.AddForever(seeKingdom);
         key = NavBar()->realmButton->onClick.Add(seeKingdom);
         if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
             KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
     }
-    co_await StartRoutine(WaitForPlayer(_packCard->TimeToRead(_isGoldLeft || offersKingdom)));
+    co_await StartRoutine(WaitForPlayer(_packCard->TimeToRead(_isGoldLeft || offersKingdom || offersMarket)));
 }
 
 bool KingdomPlayScene::BeginsAgain() {
@@ -321,6 +347,21 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
     co_await StartRoutine(WaitForPlayer(ToBeSeen));
 }
 
+namespace {
+
+// Of the next one, where he may have been before. Empty when nothing is left there: then he chooses among all gates.
+Task<std::string> FirstNewLevelBehind(Component& player, std::string realmId) {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string next = context.GetRealmIdAfter(realmId);
+    if (next.empty() || next == CommunityRealmId)
+        co_return {};
+    auto& realms = AppOf(player).Client<RemoteRealmManager>();
+    (void)co_await InTimeOrNot(realms, realms.GetRealmProgress(next, &player));
+    co_return context.GetFirstIncompleteLevelIdInPack(context.GetFirstIncompleteLevelPackIdInRealm(next));
+}
+
+} // namespace
+
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
@@ -328,14 +369,15 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     co_await TakePresents(pack);
 
     co_await LearnOfPack(*this, context.GetLevelPackIdForLevelId(FindNextLevel()));
-    const std::string next = FindNextLevel();
+    std::string next = FindNextLevel();
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
     const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(pack));
     const bool hasWonRealm = mayBeLast && ProgressStateExtensions::IsComplete(realm->progressState);
-    const bool seesGates = hasWonRealm && !hasWonKingdom;
-    if (!seesGates && !hasWonKingdom && !next.empty())
+    if (hasWonRealm)
+        next = co_await FirstNewLevelBehind(*this, realm->id);
+    if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
     co_await celebrated;
@@ -343,8 +385,8 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     if (BeginsAgain())
         co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (seesGates || _wantsToSeeKingdom) {
-        co_await UntilItWorks([this] { return SeeGates(); });
+    if (_wantsToSeeKingdom || (hasWonRealm && !_next && !hasWonKingdom)) {
+        co_await UntilItWorks([this] { return SeeKingdom(); });
     } else if (_next) {
         co_await EnterNextLevel();
     } else if (hasWonKingdom || endsHere) {
@@ -358,16 +400,23 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
 Routine KingdomPlayScene::EnterNextLevel() {
     App& app = AppOf(*this);
     Play().CloseCurtain();
-    if (!_next->encounter)
-        _next->encounter = co_await _rewards->ReceiveVisitor();
+    std::optional<Encounter> market;
+    if (_wantsToSeeMarket)
+        market = _market ? _market : co_await _rewards->ReceiveVisitor();
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
-    ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, *std::exchange(_next, std::nullopt));
+    const auto goOn = [&app, next = *std::exchange(_next, std::nullopt)] {
+        ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, next);
+    };
+    if (market)
+        ZBPSceneTransitioner::TransitionToEncounterScene(app, *market, *GetLevel(), goOn);
+    else
+        goOn();
 }
 
 // In the lobby of the kingdom, from where the player goes on himself.
-Task<std::optional<Trouble>> KingdomPlayScene::SeeGates() {
+Task<std::optional<Trouble>> KingdomPlayScene::SeeKingdom() {
     KingdomContext& context = KingdomContext::Instance();
     context.lastRealmIdUnlockedThisSession = context.GetRealmIdOpenedBy(context.GetRealmIdForLevelId(LevelId()));
     const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
@@ -421,7 +470,7 @@ Routine KingdomPlayScene::PlayCommunityLevel() {
 
 // Not in a level that can't be played.
 void KingdomPlayScene::Stay() {
-    _wantsToBeginAgain = _wantsToSeeKingdom = _wantsToGoOn = false;
+    _wantsToBeginAgain = _wantsToSeeKingdom = _wantsToSeeMarket = _wantsToGoOn = false;
     _next.reset();
     _packProgress->GetComponent<Element>()->tint.a = 1;
     if (_packCard)

@@ -39,8 +39,10 @@ private:
     Routine Celebrate(Seconds duration);
     // Until he goes on himself, or so long.
     Routine WaitForPlayer(Seconds duration);
-    // Longer for whoever has left gold behind, or may want to see the kingdom.
+    // Longer for whoever has left gold behind, or may want to see the kingdom or a market.
     Routine ChooseWayOn(bool offersKingdom);
+    void OfferNext();
+    void OfferMarket();
     // Whether he has wished to, and does.
     bool BeginsAgain();
     std::string FindNextLevel() const; // as far as is known
@@ -52,7 +54,7 @@ private:
     Routine UntilWinIsSeen();
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
     // The one behind which he was has got a gem, and another may open.
-    Task<std::optional<Trouble>> SeeGates();
+    Task<std::optional<Trouble>> SeeKingdom();
     void DisplayKingdomCompleteModal(bool hasWonKingdom);
     Routine PlayCommunityLevel();
     Routine SeeOtherPortals();
@@ -65,10 +67,12 @@ private:
     LevelDropClaims* _drops = nullptr;
     WinRewards* _rewards = nullptr;
     std::optional<PlayLevelResponse> _next;
+    std::optional<Encounter> _market; // behind the level
     bool _isNewToPlayer = false;
     bool _isGoldLeft = false; // where he has won
     bool _wantsToBeginAgain = false;
     bool _wantsToSeeKingdom = false;
+    bool _wantsToSeeMarket = false;
     bool _wantsToGoOn = false;
     RoutineHandle _flashing;
 };

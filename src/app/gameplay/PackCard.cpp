@@ -76,13 +76,13 @@ void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::funct
     again.onClick.AddForever(std::move(onPressed));
 }
 
-void PackCard::OfferNext(std::string_view term, std::function<void()> onPressed) {
+Label& PackCard::OfferNext(std::function<void()> onPressed) {
     Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     _ways = &canvas.Make<Element>("pack_card_ways", &Owner());
     auto& next = canvas.Make<Button>("pack_card_next", &_ways->Owner());
-    Child<Label>(next, "name").SetTerm(term);
     next.onClick.AddForever(std::move(onPressed));
     KeyBadge::Of(next)->BindToPlayerAction({"Go On", {Key::Return, ControllerControl::Action1}});
+    return Child<Label>(next, "name");
 }
 
 void PackCard::ShowTimePassed(float share) const {
@@ -90,8 +90,8 @@ void PackCard::ShowTimePassed(float share) const {
         Child<ProgressBar>(*_ways, "passed").SetProgress(IsHeld() ? 0 : share);
 }
 
-Button& PackCard::OfferKingdom() const {
-    return GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_kingdom", &_ways->Owner());
+Button& PackCard::OfferWay(std::string_view button) const {
+    return GetComponent<Element>()->GetCanvas()->Make<Button>(button, &_ways->Owner());
 }
 
 Seconds PackCard::TimeToRead(bool hasChoice) const {

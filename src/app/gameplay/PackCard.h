@@ -15,6 +15,7 @@ class Button;
 class DisplayPanel;
 class Element;
 class KingdomProgressDisplay;
+class Label;
 class WinGains;
 struct RealmProgress;
 
@@ -27,11 +28,12 @@ public:
     void DisplayWin(std::string_view levelId);
     // There is still gold in the level that he has won: the way back to it, with what he has of it.
     void OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed);
-    // The way that is taken by itself once the time to choose has passed.
-    void OfferNext(std::string_view term, std::function<void()> onPressed);
+    // The way that is taken by itself once the time to choose has passed. Gives its name, which is for the caller to
+    // set.
+    Label& OfferNext(std::function<void()> onPressed);
     void ShowTimePassed(float share) const;
-    // Beside it the way to all other realms.
-    Button& OfferKingdom() const;
+    // Another one beside it, for whoever wants to.
+    Button& OfferWay(std::string_view button) const;
     // Whoever touches it wants to look at it, and goes on by himself.
     bool IsHeld() const { return _ways && _isTouched; }
     // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time, and so does

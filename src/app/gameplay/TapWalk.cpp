@@ -1,6 +1,8 @@
 #include "app/gameplay/TapWalk.h"
 
 #include "core/Pathfinder.h"
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/Foothold.h"
 #include "shell/levels/LevelPlay.h"
@@ -57,6 +59,33 @@ std::vector<Coordinate> WayTo(Coordinate end, const LevelEntity& rabbit) {
     return way;
 }
 
+// What is so tall that nobody is seen behind it: a house, say.
+const LevelEntity* FindHouseAt(Vector2 place, LevelPlay& play) {
+    constexpr int Tallest = 3;
+    const Coordinate touched = LevelEnvironment::CoordinateAt(place);
+    for (int south = 0; south < Tallest; ++south) {
+        for (const int east : {0, -1, 1}) {
+            const Coordinate cell = touched + Coordinate(east, -south);
+            const Vector2 behind = LevelEnvironment::CenterForCoordinate(cell.CoordinateInDirection(Direction::North));
+            for (const LevelEntity* entity : play.Game().Environment().EntitiesWithStartCoordinate(cell)) {
+                EntityView* view = entity->groundComponent ? nullptr : play.Stage().GetView().FindView(*entity);
+                if (view && view->IsDrawnAt(place) && view->IsDrawnAt(behind))
+                    return entity;
+            }
+        }
+    }
+    return nullptr;
+}
+
+Coordinate EndAt(Vector2 place, LevelPlay& play) {
+    const auto& signs = *play.Stage().GetView().GetComponent<LevelMessages>();
+    if (const LevelEntity* named = signs.FindNamedAt(place))
+        return *NearestCoordinate(named);
+    if (const LevelEntity* house = FindHouseAt(place, play))
+        return NearestCoordinate(house)->CoordinateInDirection(Direction::South);
+    return LevelEnvironment::CoordinateAt(place);
+}
+
 } // namespace
 
 void TapWalk::GoTo(Vector2 pixel) {
@@ -64,10 +93,7 @@ void TapWalk::GoTo(Vector2 pixel) {
     LevelGame& game = _play->Game();
     if (!game.Controls().actionSet.isEnabled || !game.Environment().localPlayer)
         return;
-    const Vector2 place = _play->PlaceAt(pixel);
-    const auto& signs = *_play->Stage().GetView().GetComponent<LevelMessages>();
-    const LevelEntity* named = signs.FindNamedAt(place);
-    _walking = StartRoutine(Walk(named ? *NearestCoordinate(named) : LevelEnvironment::CoordinateAt(place)));
+    _walking = StartRoutine(Walk(EndAt(_play->PlaceAt(pixel), *_play)));
 }
 
 void TapWalk::Update() {

@@ -8,7 +8,8 @@ namespace warren {
 class LevelPlay;
 
 // Where no hop is a puzzle, whoever taps on something wants to be there: his rabbit goes the shortest safe way, hop by
-// hop, and then against or into what stands there. Whatever he does meanwhile ends it.
+// hop, and then against or into what stands there; of a house he comes to the front. Whatever he does meanwhile ends
+// it.
 class TapWalk final : public Component {
 public:
     void Guide(LevelPlay& play) { _play = &play; }

@@ -65,6 +65,15 @@ Routine WinRewards::Take(Ref<WinGains> gains) {
         co_await ToBeRead;
     }
     SetBadge(quests.HasRewards());
+
+    const auto visit = std::ranges::find_if(quests.userQuests, [](const UserQuest& quest) {
+        return quest.state == UserQuest::State::Completed && quest.reward.itemClass == ItemClass::Encounter;
+    });
+    if (visit != quests.userQuests.end()) {
+        _visit = visit->id;
+        visit->state = UserQuest::State::Claimed;
+        _hasOtherRewards = quests.HasRewards();
+    }
 }
 
 Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {
@@ -75,10 +84,11 @@ Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {
     co_return (co_await InTimeOrNot(client, client.ClaimBatch(ids, nullptr))).success.has_value();
 }
 
-// A rabbit or ring comes out of its present before the player's eyes, where he has time for it.
+// A rabbit or ring comes out of its present before the player's eyes, where he has time for it. A visitor waits until
+// he comes.
 bool WinRewards::IsGivenHere(const UserQuest& quest) const {
     return quest.state == UserQuest::State::Completed && !ItemClass::IsItemItemClass(quest.reward.itemClass) &&
-           (expectsVisitors || quest.reward.itemClass != ItemClass::Encounter);
+           quest.reward.itemClass != ItemClass::Encounter;
 }
 
 // What has waited since an earlier win is no news.
@@ -95,10 +105,6 @@ bool WinRewards::ShowDone(WinGains& gains, const std::vector<UserQuest>& quests,
 }
 
 Task<bool> WinRewards::Claim(UserQuest quest) {
-    if (quest.reward.itemClass == ItemClass::Encounter) {
-        _visit = quest.id;
-        co_return true;
-    }
     auto& client = AppOf(*this).Client<RemoteUserQuestManager>();
     co_return (co_await InTimeOrNot(client, client.ClaimReward({quest.id}, {}))).success.has_value();
 }
@@ -108,7 +114,10 @@ Task<std::optional<Encounter>> WinRewards::ReceiveVisitor() {
         co_return std::nullopt;
     auto& client = AppOf(*this).Client<RemoteUserQuestManager>();
     const auto answer = co_await InTimeOrNot(client, client.ClaimReward({std::exchange(_visit, {})}, {}));
-    co_return answer.success ? answer.success->responseObject.encounter : std::nullopt;
+    if (!answer.success)
+        co_return std::nullopt;
+    SetBadge(_hasOtherRewards);
+    co_return answer.success->responseObject.encounter;
 }
 
 } // namespace warren

@@ -20,13 +20,11 @@ class WinGains;
 // one. Stands beside the `LevelQuests`.
 class WinRewards final : public Component {
 public:
-    bool expectsVisitors = false; // who could meet him on his way to the next level; otherwise they wait
-
     // Until he has read it; he gets them also when he doesn't stay for that. What the backend is slow to give waits
     // among the quests.
     Routine Take(Ref<WinGains> gains);
 
-    // Whom he meets on his way to the next level, if a quest has brought him a visit.
+    // Whom he meets at the market, if a quest has brought him a visit.
     Task<std::optional<Encounter>> ReceiveVisitor();
     bool HasVisitor() const { return !_visit.empty(); }
 
@@ -38,6 +36,7 @@ private:
     Task<bool> Claim(UserQuest quest);
 
     std::string _visit; // the quest
+    bool _hasOtherRewards = false;
 };
 
 } // namespace warren

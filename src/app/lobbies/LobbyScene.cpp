@@ -3,7 +3,6 @@
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
-#include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/quests/QuestsButton.h"
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -227,7 +226,6 @@ void LobbyScene::OpenMenuIfAsked() {
 // Whatever hinders it, the player gets his controls back.
 Routine LobbyScene::PlayCutscene() {
     constexpr Seconds Longest = 10;
-    constexpr Seconds TimeToLookAround = 4;
     GameplayActionSet& controls = Play().Game().Controls().actionSet;
     ReplayModule& record = Manager().replayModule;
     controls.isEnabled = record.recordsMoves = false;
@@ -244,17 +242,6 @@ Routine LobbyScene::PlayCutscene() {
     OpenMenuIfAsked();
     co_await Cutscene::Play(cutscene->asides, *this);
     Camera().FollowRabbit();
-    co_await TimeToLookAround;
-    OfferAccount();
-}
-
-// With all that the first pack has brought a guest has something to lose. Who hops already isn't held up, and who is
-// still told how to look around is asked the next time.
-void LobbyScene::OfferAccount() {
-    const KingdomContext& context = KingdomContext::Instance();
-    if (CreateAccountOffer::IsDue() && context.IsLevelPackWon(context.GetFirstKingdomLevelPackId()) &&
-        !Manager().IsRoundActive() && !IsPulloutMenuDisplayed() && !GetScene().Find<GameplayTutorial>()->IsTeaching())
-        CreateAccountOffer::Display(*this);
 }
 
 // He wants to see where he goes.

@@ -64,7 +64,6 @@ private:
     void SayWhyGatesAreClosed();
     Routine PlayCutscene();
     void OpenMenuIfAsked();
-    void OfferAccount();
 
     Ref<TapWalk> _tapWalk;
     std::vector<Ref<LobbyPortal>> _portals;

@@ -189,9 +189,7 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
 }
 
 void GameWays::VisitMarket(const Encounter& encounter) {
-    PlayLevelResponse visit;
-    visit.encounter = encounter;
-    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, visit, [this] { (void)PlayKingdomLobby(false); });
+    ZBPSceneTransitioner::TransitionToEncounterScene(_app, encounter, {}, [this] { (void)PlayKingdomLobby(false); });
 }
 
 Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
@@ -212,9 +210,7 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
         }
         if (isKnown && !co_await AllLevelsWon::PlaysOnceMore(_app, response))
             co_return {};
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response] {
-            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
-        });
+        ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
     }
     co_return result;
 }
@@ -238,9 +234,7 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
         const PlayLevelResponse& response = result.success->responseObject;
         if (filter.empty())
             filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
-        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, response, [this, response, filter] {
-            ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, filter);
-        });
+        ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, filter);
     }
     co_return result;
 }

@@ -147,10 +147,8 @@ void GoToLobby(App& app, std::string_view sceneName, const PlayLevelResponse& re
 } // namespace
 
 void TransitionToKingdomPlayScene(App& app, const PlayLevelResponse& response) {
-    TransitionToEncounterSceneIfNeeded(app, response, [&app, response] {
-        GoTo(app, SceneName::KingdomPlay,
-             [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); });
-    });
+    GoTo(app, SceneName::KingdomPlay,
+         [response](Scene& scene) { scene.Find<ZBPGameplayScene>()->LoadLevel(response); });
 }
 
 void TransitionToKingdomLobbyScene(App& app, const PlayLevelResponse& response, bool displayPullout) {
@@ -180,15 +178,13 @@ void TransitionToSpectateScene(App& app, const Level& level, const std::vector<U
          [level, sessions](Scene& scene) { scene.Find<SpectateScene>()->Watch(level, sessions); });
 }
 
-void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
-                                        std::function<void()> onContinueToLevel) {
+void TransitionToEncounterScene(App& app, const Encounter& encounter, const Level& here, std::function<void()> goOn) {
     const std::optional<Level>& market = app.Client<ZBPRemoteReferenceDataManager>().encounterLevel;
-    if (!response.encounter || !market || !market->LoadLevelDefinition())
-        return onContinueToLevel();
-    GoTo(app, SceneName::Encounter,
-         [encounter = *response.encounter, next = response.level, go = std::move(onContinueToLevel)](Scene& scene) {
-             scene.Find<EncounterScene>()->Begin(encounter, next, go);
-         });
+    if (!market || !market->LoadLevelDefinition())
+        return goOn();
+    GoTo(app, SceneName::Encounter, [encounter, here, goOn = std::move(goOn)](Scene& scene) {
+        scene.Find<EncounterScene>()->Begin(encounter, here, goOn);
+    });
 }
 
 } // namespace warren::ZBPSceneTransitioner

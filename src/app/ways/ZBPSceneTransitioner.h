@@ -29,8 +29,7 @@ void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
 // These, over and over.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
-// When the backend has sent one along with a level, the player comes by there first.
-void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
-                                        std::function<void()> onContinueToLevel);
+// To the market beside the way, in the land of the level where he is, and from there on.
+void TransitionToEncounterScene(App& app, const Encounter& encounter, const Level& here, std::function<void()> goOn);
 
 } // namespace warren::ZBPSceneTransitioner

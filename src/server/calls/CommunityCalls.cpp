@@ -185,7 +185,7 @@ void NoteVisit(const Call& call, const std::string& levelId) {
 // Whoever leaves the game in its midst comes back to this very level, which takes no other play. What he has won before
 // is only offered to him once more.
 PlayLevelResponse Play(const Call& call, Player& player, const std::string& levelId) {
-    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId, true);
+    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
     if (player.memory.lastCommunityLevel != levelId)

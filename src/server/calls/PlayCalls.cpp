@@ -63,7 +63,7 @@ void TakePlay(const Call& call, Player& player, const UserLevelData& record) {
 
 PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     Player player = Players::Asking(call);
-    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId, player.memory.isLastLevelNewlyWon);
+    std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     LevelDrops::RemoveVainReward(call, response);
     response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
