@@ -89,9 +89,10 @@ void Shore::FindTiles() {
             _obstacles.insert(start);
         if (Sand::IsStillGround(_levelView->Environment(), start))
             _land.insert(start);
-        if (!PositionalMovementComponentExtensions::HasPositionalMovement(entity))
+        const PositionalMovementComponent* movement = entity->positionalMovementComponent;
+        if (!movement || movement->distancePerTick <= 0)
             continue;
-        const auto& [from, to] = entity->positionalMovementComponent->waypoints;
+        const auto& [from, to] = movement->waypoints;
         const Coordinate first = LevelEnvironment::CoordinateAt(from);
         const Coordinate last = LevelEnvironment::CoordinateAt(to);
         for (int y = std::min(first.y, last.y); y <= std::max(first.y, last.y); ++y) {
