@@ -6,6 +6,8 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/signs/RunningLights.h"
+#include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
@@ -80,6 +82,11 @@ bool IsOutOfUse(const LevelEntity& entity) {
     return !entity.environment->isEdited && (StandsUndriven(entity) || HasLostItsLinks(entity));
 }
 
+bool IsPressed(const LevelEntity& entity) {
+    return !entity.environment->isEdited && entity.kind.IsObstacleType(ObstacleType::Plate) &&
+           entity.switchComponent->isOn;
+}
+
 bool IsFalling(const LevelEntity& entity) {
     return entity.skeletonAnimationComponent && entity.skeletonAnimationComponent->isSpawning;
 }
@@ -103,6 +110,8 @@ void LinkMarks::FindMarks() {
     for (const Group& group : FindGroups(definition)) {
         const std::string color = std::to_string(colors[index++ % colors.size()]);
         const Sprite* sprite = _view->GetMedia().Sprites().Find("rigs/hole_pair_" + color, "mark");
+        const Sprite* light = _view->GetMedia().Sprites().Find("rigs/hole_pair_" + color, "light");
+        const Sprite* rim = _view->GetMedia().Sprites().Find("rigs/hole_pair_" + color, "rim");
         for (const std::string& id : group) {
             const TileObjectPtr object = definition.TileObjectWithId(id, false);
             if (!object || !sprite)
@@ -110,6 +119,8 @@ void LinkMarks::FindMarks() {
             const auto same = std::ranges::find(former, id, &Mark::objectId);
             Mark& mark = _marks.emplace_back(same == former.end() ? Mark{.objectId = id} : *same);
             mark.sprite = sprite;
+            mark.light = light;
+            mark.rim = rim;
         }
     }
 }
@@ -128,12 +139,14 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
     const bool isOn = entity && IsOn(*entity);
     const bool hasChanged = std::exchange(mark.wasOn, isOn) != isOn;
     if (!entity || IsFalling(*entity)) {
-        mark.size = mark.joy = 0;
+        mark.size = mark.joy = mark.glow = 0;
         return;
     }
     const float way = DestroyComponentExtensions::IsDestroyed(entity) ? -seconds : seconds;
     mark.size = std::clamp(mark.size + way / UnfoldSeconds, 0.f, 1.f);
     mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
+    mark.glow = IsPressed(*entity) ? std::min(mark.glow + seconds / UnfoldSeconds, 1.f) : std::min(mark.glow, mark.joy);
+    mark.run += seconds * mark.glow;
 }
 
 // Over the crate or the tree in the next row, but not over the head of whoever is there.
@@ -151,7 +164,7 @@ DrawOrder LinkMarks::OrderAt(Vector2 center) const {
 void LinkMarks::Draw(DrawList& list) {
     constexpr Vector2 FrontEdge = {0, -0.4f};
     constexpr float JoySize = 0.45f;
-    constexpr Color Out = {0.75f, 0.75f, 0.85f, 1};
+    constexpr Color Out = {0.5f, 0.5f, 0.62f, 1};
     for (const Mark& mark : _marks) {
         const LevelEntity* entity = _view->Environment().EntityWithObjectId(mark.objectId);
         const EntityView* view = entity ? _view->FindView(*entity) : nullptr;
@@ -161,6 +174,24 @@ void LinkMarks::Draw(DrawList& list) {
         const Vector2 center = view->Center();
         list.Add(*mark.sprite, Transform2D::Of(center + FrontEdge, 0, {size, size}), OrderAt(center),
                  IsOutOfUse(*entity) ? view->tint * Out : view->tint);
+        if (mark.glow > 0 && mark.rim)
+            list.Add(*mark.rim, Transform2D::Of(center), SignOrder, {1, 1, 1, mark.glow});
+        if (entity->switchComponent && mark.light)
+            DrawCords(list, mark, *entity);
+    }
+}
+
+// A string of lamps, which lights up and runs while it drives something.
+void LinkMarks::DrawCords(DrawList& list, const Mark& mark, const LevelEntity& driver) const {
+    constexpr float Margin = 0.35f;
+    constexpr float SizeWhenOff = 0.72f;
+    constexpr Color Off = {0.75f, 0.75f, 0.8f, 0.9f};
+    const Vector2 start = _view->FindView(driver)->Center();
+    const float size = mark.size * std::lerp(SizeWhenOff, 1.f, mark.glow);
+    for (const LevelEntity* driven : driver.linkableComponent->LinkedEntities()) {
+        if (const EntityView* view = _view->FindView(*driven))
+            RunningLights::Draw(list, *mark.light, {start, view->Center(), Margin},
+                                {mark.run, size, Mix(Off, White, mark.glow)});
     }
 }
 

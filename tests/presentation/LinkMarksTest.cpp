@@ -4,6 +4,7 @@
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LinkMarks.h"
+#include "presentation/signs/SignOrder.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/machines/PaddleComponent.h"
 #include "simulation/entities/machines/PistonComponent.h"
@@ -32,6 +33,8 @@ struct LinkMarksTest : LevelViewFixture {
         marks.Draw(list);
         std::map<Coordinate, Picture> drawn;
         for (const DrawList::Entry& entry : list.Entries()) {
+            if (LiesOnGround(entry))
+                continue;
             const DrawVertex& corner = list.Vertices()[entry.firstVertex];
             const DrawVertex& opposite = list.Vertices()[entry.firstVertex + 2];
             drawn[InTenths((corner.position + opposite.position) * 0.5f)] = {corner.u, corner.v,
@@ -39,6 +42,9 @@ struct LinkMarksTest : LevelViewFixture {
         }
         return drawn;
     }
+
+    // The lamps between them.
+    static bool LiesOnGround(const DrawList::Entry& entry) { return entry.order.order == SignOrder.order; }
 
     static Coordinate InTenths(Vector2 place) {
         return {static_cast<int32_t>(std::lround(place.x * 10)), static_cast<int32_t>(std::lround(place.y * 10))};
@@ -96,12 +102,51 @@ TEST_F(LinkMarksTest, AreCoveredByNothingButWhoeverWalksBeforeThem) {
     RunFrames(60);
     DrawList list;
     marks.Draw(list);
-    ASSERT_EQ(list.Entries().size(), 2);
+    int marksSeen = 0;
     for (const DrawList::Entry& mark : list.Entries()) {
+        if (LiesOnGround(mark))
+            continue;
+        ++marksSeen;
         const bool isOfPlate = list.Vertices()[mark.firstVertex].position.x < 1;
         const DrawOrder before = levelView.FindView(*Entity(isOfPlate ? "c" : "R"))->Order();
         EXPECT_EQ(mark.order.layer, before.layer);
         EXPECT_EQ(mark.order.order > before.order, isOfPlate);
+    }
+    EXPECT_EQ(marksSeen, 2);
+}
+
+// One needn't have seen who stepped on it.
+TEST_F(LinkMarksTest, LampsLeadFromASwitchToWhatItDrivesAndGlowWhileAPlateIsPressed) {
+    struct Lamps {
+        size_t count = 0;
+        size_t lit = 0;
+    };
+    const auto between = [this] {
+        RunFrames(60);
+        DrawList list;
+        marks.Draw(list);
+        Lamps lamps;
+        for (const DrawList::Entry& entry : list.Entries()) {
+            const DrawVertex& corner = list.Vertices()[entry.firstVertex];
+            const bool isBetween = LiesOnGround(entry) && corner.position.x > 2.5f;
+            lamps.count += isBetween;
+            lamps.lit += isBetween && corner.color[0] == 255;
+        }
+        return lamps;
+    };
+    for (const char* const start : {"plate_wood", "plate_wood crate_stone", "lever_wood"}) {
+        const bool isHeld = start == std::string("plate_wood crate_stone");
+        Build({"R.s..x"}, {{'s', start}, {'x', "spikes_wood"}},
+              [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("s"), {"x"}); });
+        const Lamps lamps = between();
+        EXPECT_GT(lamps.count, 0) << start;
+        EXPECT_EQ(lamps.lit, isHeld ? lamps.count : 0) << start;
+    }
+    Build({"R.s..x"}, {{'s', "plate_wood"}, {'x', "spikes_wood"}},
+          [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("s"), {"x"}); });
+    for (const bool isOn : {true, false}) {
+        Move(isOn ? "EE" : "W");
+        EXPECT_EQ(between().lit > 0, isOn);
     }
 }
 

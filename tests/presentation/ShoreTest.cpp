@@ -75,6 +75,12 @@ TEST_F(ShoreTest, NobodyWearsWhatGrowsBehindHim) {
     }
 }
 
+TEST_F(ShoreTest, ItGrowsAroundThingsWithAWayThatTheyCannotGo) {
+    Build({"R.......", "..p....."}, {{'p', "plate_wood"}},
+          [this](LevelDefinition&) { Object("p")->positionalMovement = PositionalMovement(Coordinate(3, 0)); });
+    EXPECT_FALSE(Corners().empty());
+}
+
 TEST_F(ShoreTest, IsletsLieApart) {
     constexpr float Shallows = 2; // around the land, where things may stand close
     constexpr size_t Height = 9;

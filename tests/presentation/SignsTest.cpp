@@ -124,7 +124,10 @@ TEST_F(SignsTest, TheMarkOnAFerryIsLitWhileItIsDriven) {
         RunFrames(60);
         DrawList list;
         marks.Draw(list);
-        return std::ranges::all_of(list.Vertices(), [](const DrawVertex& vertex) { return vertex.color[0] == 255; });
+        const float edge = levelView.FindView(*Entity("f"))->Center().x - 0.5f;
+        return std::ranges::all_of(list.Vertices(), [edge](const DrawVertex& vertex) {
+            return vertex.position.x < edge || vertex.color[0] == 255;
+        });
     };
     EXPECT_FALSE(isLit());
     Move("E");

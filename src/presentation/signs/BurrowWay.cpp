@@ -7,6 +7,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/signs/Foothold.h"
+#include "presentation/signs/RunningLights.h"
 #include "presentation/signs/SignOrder.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
@@ -59,6 +60,7 @@ void BurrowWay::Draw(DrawList& list) {
 }
 
 void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) const {
+    constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
     const LevelEntity* hole = _view->Environment().EntityWithObjectId(way.holeId);
     const LevelEntity* exit = OtherEnd(hole);
     EntityView* from = hole ? _view->FindView(*hole) : nullptr;
@@ -69,26 +71,10 @@ void BurrowWay::DrawWay(DrawList& list, Direction direction, const Way& way) con
     const std::string pictures = "rigs/hole_" + rig->Skin().name;
     const Color color = {1, 1, 1, way.strength};
     if (const Sprite* light = _view->GetMedia().Sprites().Find(pictures, "light"))
-        DrawLights(list, *light, from->Center(), to->Center(), color);
+        RunningLights::Draw(list, *light, {from->Center(), to->Center(), Mouth},
+                            {.seconds = _view->Time(), .color = color});
     if (const Sprite* arrow = _view->GetMedia().Sprites().Find(pictures, "arrow"))
         DrawExit(list, *arrow, to->Center(), direction, color);
-}
-
-void BurrowWay::DrawLights(DrawList& list, const Sprite& light, Vector2 start, Vector2 end, Color color) const {
-    constexpr float Spacing = 0.4f;
-    constexpr float TilesPerSecond = 0.8f;
-    constexpr float Mouth = 0.42f; // nothing is seen inside of the burrows
-    constexpr float Bend = 0.16f;
-    const Vector2 line = end - start;
-    const float length = std::hypot(line.x, line.y);
-    const Vector2 aside = Vector2{-line.y, line.x} * (line.x < 0 ? -Bend : Bend);
-    const float shift = Wrapped(_view->Time() * TilesPerSecond, Spacing);
-    for (float done = Mouth + shift; done < length - Mouth; done += Spacing) {
-        const float share = done / length;
-        const Vector2 place = start + line * share + aside * (4 * share * (1 - share));
-        const float size = std::min({(done - Mouth) / Spacing, (length - Mouth - done) / Spacing, 1.f});
-        list.Add(light, Transform2D::Of(place, 0, {size, size}), SignOrder, color);
-    }
 }
 
 void BurrowWay::DrawExit(DrawList& list, const Sprite& arrow, Vector2 exit, Direction direction, Color color) const {

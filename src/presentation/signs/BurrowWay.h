@@ -30,7 +30,6 @@ private:
 
     const LevelEntity* HoleBesideRabbit(Direction direction) const;
     void DrawWay(DrawList& list, Direction direction, const Way& way) const;
-    void DrawLights(DrawList& list, const Sprite& light, Vector2 start, Vector2 end, Color color) const;
     void DrawExit(DrawList& list, const Sprite& arrow, Vector2 exit, Direction direction, Color color) const;
 
     const LevelView* _view = nullptr;

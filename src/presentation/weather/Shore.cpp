@@ -89,10 +89,11 @@ void Shore::FindTiles() {
             _obstacles.insert(start);
         if (Sand::IsStillGround(_levelView->Environment(), start))
             _land.insert(start);
-        const PositionalMovementComponent* movement = entity->positionalMovementComponent;
-        if (!movement || movement->distancePerTick <= 0)
+        // Old levels have ways for things that can't go anywhere.
+        if (!entity->positionalMovementComponent ||
+            !PositionalMovementComponentExtensions::HasPositionalMovement(entity))
             continue;
-        const auto& [from, to] = movement->waypoints;
+        const auto& [from, to] = entity->positionalMovementComponent->waypoints;
         const Coordinate first = LevelEnvironment::CoordinateAt(from);
         const Coordinate last = LevelEnvironment::CoordinateAt(to);
         for (int y = std::min(first.y, last.y); y <= std::max(first.y, last.y); ++y) {

@@ -1,0 +1,29 @@
+#include "presentation/signs/RunningLights.h"
+
+#include "engine/Wrapped.h"
+#include "engine/graphics/DrawList.h"
+#include "presentation/signs/SignOrder.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace warren {
+
+void RunningLights::Draw(DrawList& list, const Sprite& light, const Way& way, const Look& look) {
+    constexpr float Spacing = 0.3f;
+    constexpr float TilesPerSecond = 0.8f;
+    constexpr float Bend = 0.1f;
+    const Vector2 line = way.end - way.start;
+    const float length = std::hypot(line.x, line.y);
+    const Vector2 aside = Vector2{-line.y, line.x} * (line.x < 0 ? -Bend : Bend);
+    const float shift = Wrapped(look.seconds * TilesPerSecond, Spacing);
+    for (float done = way.margin + shift; done < length - way.margin; done += Spacing) {
+        const float share = done / length;
+        const Vector2 place = way.start + line * share + aside * (4 * share * (1 - share));
+        const float grown = std::min({(done - way.margin) / Spacing, (length - way.margin - done) / Spacing, 1.f});
+        const float size = look.size * grown;
+        list.Add(light, Transform2D::Of(place, 0, {size, size}), SignOrder, look.color);
+    }
+}
+
+} // namespace warren
