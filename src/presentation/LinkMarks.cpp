@@ -184,8 +184,8 @@ void LinkMarks::Draw(DrawList& list) {
 // A string of lamps, which lights up and runs while it drives something.
 void LinkMarks::DrawCords(DrawList& list, const Mark& mark, const LevelEntity& driver) const {
     constexpr float Margin = 0.35f;
-    constexpr float SizeWhenOff = 0.72f;
-    constexpr Color Off = {0.75f, 0.75f, 0.8f, 0.9f};
+    constexpr float SizeWhenOff = 0.62f;
+    constexpr Color Off = {0.85f, 0.85f, 0.88f, 0.9f};
     const Vector2 start = _view->FindView(driver)->Center();
     const float size = mark.size * std::lerp(SizeWhenOff, 1.f, mark.glow);
     for (const LevelEntity* driven : driver.linkableComponent->LinkedEntities()) {

@@ -131,6 +131,21 @@ TEST_F(SignsTest, GroundIsMarkedThatABlastReaches) {
     EXPECT_TRUE(marked().empty()) << "and that is over";
 }
 
+TEST_F(SignsTest, GroundThatBreaksCrumblesBeforeOneStepsOnIt) {
+    for (const char* kind : {"ground_breakable", "ground_breakable_ice", "ground"}) {
+        Build({"R.b"}, {{'b', kind}});
+        const auto picturesOfGround = [this] {
+            RunFrames(60);
+            DrawList list;
+            levelView.FindView(*Entity("b"))->Draw(list);
+            return list.Entries().size();
+        };
+        const size_t still = picturesOfGround();
+        Move("E");
+        EXPECT_EQ(picturesOfGround() > still, kind != std::string("ground")) << kind;
+    }
+}
+
 TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
     auto& tracks = Add<Tracks>();
     Build({"R.f    "}, {{'f', "~ground"}},

@@ -25,9 +25,9 @@ namespace {
 
 bool ReachesNeighbours(const LevelEntity& entity) {
     const ExplosionComponent* explosion = entity.explosionComponent;
-    return explosion && explosion->explodesOnDestroy && !explosion->smallExplosion &&
-           &entity != entity.environment->localPlayer && entity.IsInEnvironment() &&
-           !DestroyComponentExtensions::IsDestroyed(&entity) && !ShieldComponentExtensions::IsShielded(&entity);
+    return explosion && explosion->explodesOnDestroy && !explosion->smallExplosion && entity.IsInEnvironment() &&
+           &entity != entity.environment->localPlayer && !DestroyComponentExtensions::IsDestroyed(&entity) &&
+           !ShieldComponentExtensions::IsShielded(&entity);
 }
 
 bool IsLit(const LevelEntity& explosive) {
