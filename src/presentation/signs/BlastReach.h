@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/Component.h"
 #include "core/Coordinate.h"
+#include "engine/Component.h"
 #include "presentation/ViewComponent.h"
 
 #include <functional>
