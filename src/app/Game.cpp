@@ -4,6 +4,7 @@
 #include "app/community/EncounterScene.h"
 #include "app/community/SpectateScene.h"
 #include "app/gameplay/KingdomPlayScene.h"
+#include "app/items/OwnCoat.h"
 #include "app/items/OwnRabbit.h"
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
@@ -26,6 +27,7 @@ void AddGame(App& app) {
     scenes.AddScene<EncounterScene>(SceneName::Encounter);
     AddMenuPages(app.Pages());
     app.GetInterface().Types().Add<OwnRabbit>("OwnRabbit");
+    app.GetInterface().Types().Add<OwnCoat>("OwnCoat");
     app.SetWays(std::make_unique<GameWays>(app));
 }
 

@@ -64,7 +64,7 @@ void Culprit::LateUpdate() {
     if (player && _levelView->FindView(*player))
         return;
     view->size = 1 + Growth * alarm;
-    view->layer = SortingLayer::Top; // over the stars and clouds that are left of the rabbit
+    view->layer = SortingLayer::Top; // over the clouds that are left of the rabbit
 }
 
 // What can't move stands there in the next round, too. From how far that is looked at is for others to say.

@@ -7,6 +7,7 @@
 #include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
 #include "presentation/ContainerItemDisplay.h"
+#include "presentation/CrumblingComponent.h"
 #include "presentation/EffectParticlesComponent.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -42,6 +43,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<BlinkComponent>("BlinkComponent");
         types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<CrumblingComponent>("CrumblingComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
         types.Add<FigureComponent>("FigureComponent");

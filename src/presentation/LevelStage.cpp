@@ -16,6 +16,7 @@
 #include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
+#include "presentation/signs/BlastReach.h"
 #include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
@@ -57,6 +58,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<SlideOff>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
     object.AddComponent<FerrySquare>().Watch(*_view);
+    object.AddComponent<BlastReach>().Watch(*_view);
     object.AddComponent<GuardReach>().Watch(*_view);
     object.AddComponent<SeenThrough>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);

@@ -82,9 +82,11 @@ bool IsOutOfUse(const LevelEntity& entity) {
     return !entity.environment->isEdited && (StandsUndriven(entity) || HasLostItsLinks(entity));
 }
 
-bool IsPressed(const LevelEntity& entity) {
-    return !entity.environment->isEdited && entity.kind.IsObstacleType(ObstacleType::Plate) &&
-           entity.switchComponent->isOn;
+// What lies on a plate holds all that it drives; a lever only gives them a push.
+float GlowOf(const LevelEntity& entity, float joy) {
+    if (!entity.switchComponent || entity.environment->isEdited)
+        return 0;
+    return !entity.kind.IsObstacleType(ObstacleType::Plate) ? joy : entity.switchComponent->isOn ? 1.f : 0.f;
 }
 
 bool IsFalling(const LevelEntity& entity) {
@@ -145,7 +147,8 @@ void LinkMarks::Animate(Mark& mark, float seconds) const {
     const float way = DestroyComponentExtensions::IsDestroyed(entity) ? -seconds : seconds;
     mark.size = std::clamp(mark.size + way / UnfoldSeconds, 0.f, 1.f);
     mark.joy = hasChanged ? 1 : std::max(mark.joy - seconds / JoySeconds, 0.f);
-    mark.glow = IsPressed(*entity) ? std::min(mark.glow + seconds / UnfoldSeconds, 1.f) : std::min(mark.glow, mark.joy);
+    const float step = seconds / UnfoldSeconds;
+    mark.glow = std::clamp(GlowOf(*entity, mark.joy), mark.glow - step, mark.glow + step);
     mark.run += seconds * mark.glow;
 }
 
@@ -181,11 +184,11 @@ void LinkMarks::Draw(DrawList& list) {
     }
 }
 
-// A string of lamps, which lights up and runs while it drives something.
+// Strings of lamps, which light up and run while they drive something.
 void LinkMarks::DrawCords(DrawList& list, const Mark& mark, const LevelEntity& driver) const {
     constexpr float Margin = 0.35f;
-    constexpr float SizeWhenOff = 0.72f;
-    constexpr Color Off = {0.75f, 0.75f, 0.8f, 0.9f};
+    constexpr float SizeWhenOff = 0.62f;
+    constexpr Color Off = {0.85f, 0.85f, 0.88f, 0.9f};
     const Vector2 start = _view->FindView(driver)->Center();
     const float size = mark.size * std::lerp(SizeWhenOff, 1.f, mark.glow);
     for (const LevelEntity* driven : driver.linkableComponent->LinkedEntities()) {

@@ -64,8 +64,11 @@ void CheckIsOnlyHis(const Call& call, const std::string& email, const std::strin
                     const std::string& userId) {
     if (!call.limits.accounts.Try(WhoTries(call, email, userId)))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    const auto isAnothers = [&](const std::string& id) {
+        return id != userId && Passwords::Stored(call, id) == password;
+    };
     const std::vector<std::string> begun = Players::FindBegun(call, email, password);
-    if (!begun.empty() && begun.front() != userId && Passwords::Stored(call, begun.front()) == password)
+    if ((!begun.empty() && isAnothers(begun.front())) || isAnothers(Players::FindOwner(call, email)))
         throw Refusal{400, "Errors/HAS_ACCOUNT"};
 }
 

@@ -18,8 +18,8 @@ bool IsTaken(const Call& call, const std::string& email, const std::string& user
 // In the form in which it is stored.
 std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {});
 
-// Refuses a password, hashed with the address, that another one who has begun an account with it has: it wouldn't tell
-// whose account is meant.
+// Refuses a password, hashed with the address, that another one who has or has begun an account with it has: it
+// wouldn't tell whose account is meant.
 void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password, const std::string& userId);
 
 // Empty for a stranger, and for whoever has an account.

@@ -1,6 +1,7 @@
 #include "server/Adventure.h"
 
 #include "server/LevelRecords.h"
+#include "server/Published.h"
 
 #include <algorithm>
 #include <iterator>
@@ -30,7 +31,7 @@ std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::strin
 }
 
 void GoOnNextTime(const Call& call, Player& player) {
-    const bool hasWonAll = NewLevelAfter(call, Campaign(call.data), {}).empty();
+    const bool hasWonAll = NewLevelAfter(call, *call.published.TheCampaign(), {}).empty();
     Players::RememberActivity(player, hasWonAll ? "communityPlay" : "kingdomPlay");
 }
 

@@ -190,7 +190,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
         {
             Turns::Turn turn(asker, Turns::Of::Data);
             written = _data->Write([&] {
-                Call call(*_data, turn, _mailbox, _names, _limits, _shownPages, request, _settings.admins,
+                Call call(*_data, _published, turn, _mailbox, _names, _limits, _shownPages, request, _settings.admins,
                           match.arguments);
                 call.userId = Sessions::WhoAsks(*_data, request);
                 asker.Is(call.userId);

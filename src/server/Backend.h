@@ -7,6 +7,7 @@
 #include "server/Exchange.h"
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
+#include "server/Published.h"
 #include "server/Router.h"
 #include "server/ShownPages.h"
 #include "server/TryLimits.h"
@@ -88,6 +89,7 @@ private:
     Router _router;
     Turns _turns;
     std::unique_ptr<Database> _data;
+    Published _published{*_data};
     Caretaker _caretaker{[this] { Tidy(); }, [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
 };
 

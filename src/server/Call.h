@@ -15,19 +15,21 @@ namespace warren {
 
 class HostNames;
 class Mailbox;
+class Published;
 class ShownPages;
 struct TryLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, Turns::Turn& turnAtData, const Mailbox& letters, const HostNames& names,
-         TryLimits& tryLimits, ShownPages& pages, const IncomingRequest& incoming,
+    Call(Database& database, Published& publishedContent, Turns::Turn& turnAtData, const Mailbox& letters,
+         const HostNames& names, TryLimits& tryLimits, ShownPages& pages, const IncomingRequest& incoming,
          const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
-        : data(database), turn(turnAtData), mailbox(letters), hostNames(names), limits(tryLimits), shownPages(pages),
-          request(incoming), admins(adminAddresses), arguments(pathArguments) {}
+        : data(database), published(publishedContent), turn(turnAtData), mailbox(letters), hostNames(names),
+          limits(tryLimits), shownPages(pages), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
+    Published& published;
     Turns::Turn& turn;
     const Mailbox& mailbox;
     const HostNames& hostNames;

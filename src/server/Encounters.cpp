@@ -1,12 +1,13 @@
 #include "server/Encounters.h"
 
-#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/LevelTexts.h"
 #include "server/PackPresents.h"
 #include "server/Products.h"
+#include "server/Published.h"
 
 #include <algorithm>
+#include <memory>
 #include <set>
 #include <string>
 #include <string_view>
@@ -56,8 +57,8 @@ std::set<std::string> OwnedSkins(const Call& call, std::string_view itemClass) {
 
 // Whoever is on his way to his first one doesn't need to buy another just before.
 bool IsPromised(const Call& call, const Player& player, std::string_view itemClass) {
-    const Campaign campaign(call.data);
-    const LevelPackIndex* pack = campaign.PackOf(player.memory.lastKingdomLevel);
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    const LevelPackIndex* pack = campaign->PackOf(player.memory.lastKingdomLevel);
     const std::optional<ItemInfo> present = pack ? PackPresents::Promised(call.data, pack->id) : std::nullopt;
     return present && present->itemClass == itemClass && OwnedSkins(call, itemClass).empty();
 }
@@ -105,13 +106,11 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     return std::ranges::max_element(offers, suitsLess)->id;
 }
 
-// Behind the last level of a pack presents wait, and whoever has won the first of a realm wants to see more of that.
-bool IsKeen(const Call& call, const std::string& levelId) {
-    const Campaign campaign(call.data);
-    const LevelPackIndex* pack = campaign.PackOf(levelId);
-    return (pack && pack->levels.back() == levelId) || std::ranges::any_of(campaign.realmById, [&](const auto& realm) {
-               return !realm.second.levels.empty() && realm.second.levels.front() == levelId;
-           });
+// Presents wait there.
+bool IsLastOfPack(const Call& call, const std::string& levelId) {
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    const LevelPackIndex* pack = campaign->PackOf(levelId);
+    return pack && pack->levels.back() == levelId;
 }
 
 } // namespace
@@ -128,7 +127,7 @@ std::vector<Level> OtherMarketLevels(Database& data) {
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsKeen(call, levelId))
+    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsLastOfPack(call, levelId))
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)

@@ -1,11 +1,12 @@
 #include "server/KingdomComparison.h"
 
-#include "server/Campaign.h"
 #include "server/LevelTexts.h"
 #include "server/LobbyGates.h"
+#include "server/Published.h"
 #include "server/StoredRecord.h"
 
 #include <algorithm>
+#include <memory>
 
 namespace warren::KingdomComparison {
 
@@ -43,15 +44,15 @@ Ids ChangedSincePublished(const Call& call) {
 
 PlayersKingdom WithPlayers(const Call& call, const Kingdom& kingdom) {
     PlayersKingdom players;
-    const Campaign campaign(call.data);
-    players.played = campaign.kingdom.realms;
-    for (const std::string& realmId : campaign.kingdom.realms) {
-        const RealmIndex& realm = *campaign.realmById.Find(realmId);
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    players.played = campaign->kingdom.realms;
+    for (const std::string& realmId : campaign->kingdom.realms) {
+        const RealmIndex& realm = *campaign->realmById.Find(realmId);
         Append(players.played, realm.levelPacks);
         Append(players.played, realm.levels);
         Append(players.gated, GatesOf(call, realm.level, LobbyGates::ToLevelPack));
     }
-    Append(players.gated, GatesOf(call, campaign.kingdom.level, LobbyGates::ToRealm));
+    Append(players.gated, GatesOf(call, campaign->kingdom.level, LobbyGates::ToRealm));
 
     players.changed = ChangedSincePublished(call);
     const auto changesWith = [&changed = players.changed](const std::string& part, const std::string& whole) {

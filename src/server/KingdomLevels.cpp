@@ -1,13 +1,15 @@
 #include "server/KingdomLevels.h"
 
 #include "core/DateTimeExtensions.h"
-#include "server/Campaign.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/LevelTexts.h"
 #include "server/LobbyGates.h"
+#include "server/Published.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
+
+#include <memory>
 
 namespace warren::KingdomLevels {
 
@@ -39,11 +41,11 @@ Level Add(const Call& call, const JsonText& sent) {
 }
 
 std::string AddLobby(const Call& call, const std::string& name) {
-    const Campaign campaign(call.data);
-    if (campaign.kingdom.realms.empty())
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    if (campaign->kingdom.realms.empty())
         return {};
     Rows rows = call.data.Select("SELECT json FROM levels WHERE id = ?",
-                                 campaign.realmById.Find(campaign.kingdom.realms.front())->level);
+                                 campaign->realmById.Find(campaign->kingdom.realms.front())->level);
     if (!rows.Next())
         return {};
     auto lobby = FromStored<Level>(rows.Text(0));

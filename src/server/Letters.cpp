@@ -4,6 +4,7 @@
 #include "server/HostNames.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
+#include "server/Passwords.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
 
@@ -79,7 +80,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     const std::string house = Persons::Of(call, player.user.id);
     call.data.Run(
         "INSERT INTO letters (token, user, purpose, writtenAt, email, house, isOwn) VALUES (?, ?, ?, ?, ?, ?, ?)",
-        Secrets::Hash(token), player.user.id, kind.name, now, email, house, player.user.id == call.userId);
+        Secrets::Hash(token), player.user.id, kind.name, now, email, house,
+        Passwords::IsHisDevice(call, player.user.id));
     ThrowAwayOldest(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;

@@ -37,7 +37,7 @@ void RemoveNews(const Call& call);
 struct Reader {
     std::string user;
     std::string email; // where he has read it
-    bool isOwn;        // he has asked for it where he was logged in
+    bool isOwn;        // he has asked for it where he plays
 };
 
 // Whoever the token in the call's path was written for. None when it doesn't count, or no longer.

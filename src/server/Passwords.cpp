@@ -17,6 +17,13 @@ namespace {
 
 constexpr const char* WrongPassword = "Errors/WRONG_PASSWORD";
 
+// Whether one of them has given his password on this device, or in this network. Both are hashed.
+bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
+    return std::ranges::any_of(userIds, [&](const std::string& id) {
+        return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
+    });
+}
+
 // One try, which counts only if it was wrong.
 class Try {
 public:
@@ -47,13 +54,6 @@ public:
     }
 
 private:
-    // Whether one of them has given his password on this device, or in this network. Both are hashed.
-    static bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
-        return std::ranges::any_of(userIds, [&](const std::string& id) {
-            return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
-        });
-    }
-
     // One who guesses mustn't keep out those beside him. So his network waits only for passwords that could have been
     // right, and whoever has logged in there before doesn't.
     bool MayGuess(const Call& call, const std::vector<std::string>& userIds) {
@@ -140,6 +140,10 @@ void NotePlaces(const Call& call, const std::string& userId) {
     call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
                   "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
                   userId, MostOfAPlayer);
+}
+
+bool IsHisDevice(const Call& call, const std::string& userId) {
+    return userId == call.userId || IsKnownIn(call, {userId}, Secrets::Hash(call.request.deviceToken));
 }
 
 std::string Stored(const Call& call, const std::string& userId) {

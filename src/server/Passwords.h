@@ -15,6 +15,9 @@ std::string Hash(const Call& call, const std::string& password, const std::strin
 // Whoever has given his password here isn't held up by others who guess it.
 void NotePlaces(const Call& call, const std::string& userId);
 
+// Whether the request comes from a device on which he is logged in, or has given his password lately.
+bool IsHisDevice(const Call& call, const std::string& userId);
+
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
 

@@ -21,6 +21,11 @@ namespace {
 constexpr int32_t FirstHints = 3;
 constexpr int32_t FirstSlowTimes = 3;
 
+std::string DigitsOf(std::string text) {
+    std::erase_if(text, [](unsigned char letter) { return !std::isdigit(letter); });
+    return text;
+}
+
 } // namespace
 
 Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
@@ -148,17 +153,18 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
 }
 
 std::vector<std::string> Players::FindMistyped(const Call& call, const std::string& email) {
-    constexpr int64_t Most = 5;
+    constexpr size_t Most = 5;
     constexpr size_t Slip = 2; // letters: two that have changed places are as many
-    const std::string name = email.substr(0, email.find('@') + 1);
     std::vector<std::string> ids;
-    Rows begun =
-        call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
-                         "JOIN users ON id = ownDevices.user WHERE token = ? "
-                         "AND substr(address, 1, length(?2)) = ?2 AND address <> ? ORDER BY usedAt DESC LIMIT ?",
-                         Secrets::Hash(call.request.deviceToken), name, email, Most);
-    while (begun.Next()) {
-        if (StringExtensions::EditDistance(begun.Text(1), email) <= Slip)
+    if (!FindOwner(call, email).empty() || !FindBegun(call, email).empty())
+        return ids;
+    Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
+                                  "JOIN users ON id = ownDevices.user WHERE token = ? AND address IS NOT NULL "
+                                  "ORDER BY usedAt DESC",
+                                  Secrets::Hash(call.request.deviceToken));
+    while (ids.size() < Most && begun.Next()) {
+        const std::string other = begun.Text(1);
+        if (DigitsOf(other) == DigitsOf(email) && StringExtensions::EditDistance(other, email) <= Slip)
             ids.push_back(begun.Text(0));
     }
     return ids;

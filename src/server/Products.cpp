@@ -176,7 +176,10 @@ void CheckNotOwned(const Call& call, const Player& player, const StoreProduct& p
 
 std::string Grant(const Call& call, Player& player, const StoreProduct& product) {
     if (product.itemClass == ItemClass::BuilderItem) {
-        if (const std::string id = BuilderItemIn(call.data, product.id); !HasUnlocked(player, id))
+        const std::string id = BuilderItemIn(call.data, product.id);
+        if (id.empty())
+            throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
+        if (!HasUnlocked(player, id))
             player.appData.unlockedBuilderItemIds.push_back(id);
         return {};
     }

@@ -2,14 +2,15 @@
 
 #include "core/DateTimeExtensions.h"
 #include "server/Adventure.h"
-#include "server/Campaign.h"
-#include "server/Content.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
+#include "server/Published.h"
 #include "server/Secrets.h"
+#include "server/StoredRecord.h"
 
 #include <algorithm>
 #include <chrono>
+#include <memory>
 
 namespace warren::Quests {
 
@@ -34,8 +35,9 @@ constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .be
 
 // Everybody gets the same, and all there are take turns: in this one the first of them.
 std::vector<UserQuest> QuestsOf(const Call& call, const Series& series, int64_t turn) {
+    const std::shared_ptr<const OrderedMap<UserQuest>> all = call.published.Quests();
     std::vector<UserQuest> quests;
-    for (const auto& [id, quest] : Content::All<UserQuest>(call.data, ContentKind::Quest)) {
+    for (const auto& [id, quest] : *all) {
         if (quest.isRoyal == series.isRoyal)
             quests.push_back(quest);
     }
@@ -66,9 +68,9 @@ void CountFromOwnLevel(const Call& call, UserQuest& quest) {
 
 // There trees don't count: one learns to hop.
 bool IsInFirstPack(const Call& call) {
-    const Campaign campaign(call.data);
-    const std::string next = Adventure::NewLevelAfter(call, campaign, {});
-    return !next.empty() && campaign.PackOf(next) == campaign.PackOf(campaign.FirstLevel());
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    const std::string next = Adventure::NewLevelAfter(call, *campaign, {});
+    return !next.empty() && campaign->PackOf(next) == campaign->PackOf(campaign->FirstLevel());
 }
 
 // Of the kingdom and of others.

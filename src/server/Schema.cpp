@@ -765,6 +765,30 @@ constexpr const char* All[] = {
         AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
     )",
+
+    R"(
+    -- Another number, that was never there before, after each change of what players get of the content.
+    CREATE TABLE contentState (
+        id INTEGER PRIMARY KEY,
+        state INTEGER NOT NULL
+    );
+    INSERT INTO contentState VALUES (1, random());
+    CREATE TRIGGER contentAdded AFTER INSERT ON content BEGIN UPDATE contentState SET state = random(); END;
+    CREATE TRIGGER contentRemoved AFTER DELETE ON content BEGIN UPDATE contentState SET state = random(); END;
+    CREATE TRIGGER contentPublished AFTER UPDATE OF published, position ON content BEGIN
+        UPDATE contentState SET state = random();
+    END;
+    CREATE TRIGGER kingdomLevelAdded AFTER INSERT ON levels WHEN new.owner IS NULL AND new.published IS NOT NULL BEGIN
+        UPDATE contentState SET state = random();
+    END;
+    CREATE TRIGGER kingdomLevelRemoved AFTER DELETE ON levels WHEN old.owner IS NULL AND old.published IS NOT NULL BEGIN
+        UPDATE contentState SET state = random();
+    END;
+    CREATE TRIGGER kingdomLevelPublished AFTER UPDATE OF published ON levels
+    WHEN new.owner IS NULL AND (old.published IS NULL) <> (new.published IS NULL) BEGIN
+        UPDATE contentState SET state = random();
+    END;
+    )",
 };
 
 } // namespace

@@ -91,7 +91,6 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<ToggleSprite>("ToggleSprite");
     types.Add<ToggleTextColor>("ToggleTextColor");
     types.Add<OnSelectColor>("OnSelectColor");
-    types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
     types.Add<FormNavigation>("FormNavigation");
     types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
@@ -99,7 +98,8 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<SelectableUIManager>("SelectableUIManager");
     types.Add<KeyBadge>("KeyBadge");
     types.Add<RigPicture>("RigPicture");
-    types.Add<Component>("OwnRabbit"); // the game has one; elsewhere the template's example is seen
+    types.Add<Component>("OwnRabbit"); // the game has these; elsewhere the template's example is seen
+    types.Add<Component>("OwnCoat");
     types.Add<SkeletonActivityIndicator>("SkeletonActivityIndicator");
     types.Add<FPSDisplay>("FPSDisplay");
     types.Add<TouchCatcher>("TouchCatcher");

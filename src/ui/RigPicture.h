@@ -26,6 +26,10 @@ public:
     void Stop();
     bool IsPlaying() const { return _play && _play->state.Current(Track); }
 
+    const RigData* Data() const { return _rig ? &_rig->Data() : nullptr; } // null without a figure
+    // One of the figure's, which must outlive this.
+    void Wear(const RigSkin& skin) { _rig->SetSkin(skin); }
+
     void OnCreate() override;
     void Update() override;
     void Draw(const Painter& painter) override;

@@ -526,6 +526,13 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     GoTo("forest_1");
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}); // against a tree
     GoTo("ferry_godmother");
+    std::string shown;
+    const Subscription cues = Manager().Environment().onCue.Add([&shown](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Message)
+            shown += cue.name;
+    });
+    ASSERT_TRUE(AwaitFirstMove());
+    EXPECT_TRUE(WaitUntil([&] { return shown == "0/5"; })) << shown;
     const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA"); // beside the plate
     const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
     ASSERT_TRUE(WaitUntil(counts));

@@ -141,7 +141,7 @@ TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
     WaitForList();
     for (size_t column = 0; column < 3; ++column)
         Choose(column);
-    const Label& count = Child<Label>(Page(), "count");
+    const Label& count = Child<Label>(Child<Button>(Page(), "merge"), "text");
     const std::string ready = count.Shown();
     const auto sellElsewhere = [this](const char* rabbit) {
         PlayScene()->DismissPulloutMenu();
@@ -155,7 +155,7 @@ TEST_F(PeopleTest, ARabbitThatHasLeftElsewhereIsNotCountedForTheMerge) {
     Press("merge");
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::MergeItemsPageData());
     sellElsewhere("rabbit2");
-    EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActive(); })) << "two are too few";
+    EXPECT_TRUE(WaitUntil([&] { return !count.Owner().IsActiveInHierarchy(); })) << "two are too few";
 }
 
 TEST_F(PeopleTest, WhoWearsAnotherRabbitCanBeTheFirstOneAgain) {

@@ -144,9 +144,9 @@ TEST_F(LinkMarksTest, LampsLeadFromASwitchToWhatItDrivesAndGlowWhileAPlateIsPres
     }
     Build({"R.s..x"}, {{'s', "plate_wood"}, {'x', "spikes_wood"}},
           [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("s"), {"x"}); });
-    for (const bool isOn : {true, false}) {
-        Move(isOn ? "EE" : "W");
-        EXPECT_EQ(between().lit > 0, isOn);
+    for (const bool isPressed : {true, false}) {
+        Move(isPressed ? "EE" : "W");
+        EXPECT_EQ(between().lit > 0, isPressed);
     }
 }
 

@@ -4,16 +4,19 @@
 #include "level/LevelDefinition.h"
 #include "level/Movement.h"
 #include "presentation/LinkMarks.h"
+#include "presentation/signs/BlastReach.h"
 #include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
 #include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
+#include "simulation/ExplosionSystem.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 
 #include <map>
+#include <set>
 
 namespace warren {
 namespace {
@@ -92,6 +95,54 @@ TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
         RunFrames(60);
         EXPECT_EQ(Result() == EndResult::Lose, !places.empty()) << row;
         EXPECT_TRUE(places.empty() || places == std::vector{LevelEnvironment::CenterForCoordinate({3, 0})}) << row;
+    }
+}
+
+TEST_F(SignsTest, GroundIsMarkedThatABlastReaches) {
+    auto& reach = Add<BlastReach>();
+    std::set<Coordinate> hit;
+    const Subscription explosions =
+        game.Environment().explosionSystem->onBatchedExplosionsDisplayed.Add([&](std::span<const Vector2> places) {
+            for (const Vector2 place : places) {
+                if (game.Environment().GroundEntityAtPosition(place))
+                    hit.insert(LevelEnvironment::CoordinateAt(place));
+            }
+        });
+    const auto marked = [&] {
+        std::set<Coordinate> tiles;
+        for (const Vector2 place : Places(reach))
+            tiles.insert(LevelEnvironment::CoordinateAt(place));
+        return tiles;
+    };
+    Build({".........", "R..bw t..", "...t.....", "     ...."},
+          {{'w', "wall_stone"}, {'b', "bomb"}, {'t', "crate_tnt"}});
+    RunFrames(60);
+    EXPECT_TRUE(marked().empty()) << "nothing is near";
+    Move("E");
+    RunFrames(20);
+    const auto foretold = marked();
+    EXPECT_FALSE(foretold.empty());
+    Move("EE");
+    RunFrames(20);
+    EXPECT_EQ(marked(), foretold) << "its fuse burns";
+    Move("WW");
+    RunFrames(100);
+    EXPECT_EQ(hit, foretold);
+    EXPECT_TRUE(marked().empty()) << "and that is over";
+}
+
+TEST_F(SignsTest, GroundThatBreaksCrumblesBeforeOneStepsOnIt) {
+    for (const char* kind : {"ground_breakable", "ground_breakable_ice", "ground"}) {
+        Build({"R.b"}, {{'b', kind}});
+        const auto picturesOfGround = [this] {
+            RunFrames(60);
+            DrawList list;
+            levelView.FindView(*Entity("b"))->Draw(list);
+            return list.Entries().size();
+        };
+        const size_t still = picturesOfGround();
+        Move("E");
+        EXPECT_EQ(picturesOfGround() > still, kind != std::string("ground")) << kind;
     }
 }
 

@@ -412,6 +412,10 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
     Refused(
         client.Send("PUT", "/users/changePassword", R"({"password":"battery staple","newPassword":"class password"})"),
         400); // or Anna would be him
+    client.LogIn("family@example.org", "class password");
+    Refused(
+        client.Send("PUT", "/users/changePassword", R"({"password":"class password","newPassword":"battery staple"})"),
+        400); // or he would be her
 }
 
 // Somebody else wanted to play, and has logged her out.
@@ -439,6 +443,18 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
     Database(folder.Path() / "backend.sqlite") // somebody has handed her the letter all the same
         .Run("UPDATE users SET email = 'anna@exmaple.org' WHERE id = ?", anna);
     EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
+
+    logOut();
+    const std::string pupil = signUp("Tom", "otm12@example.org").As<User>().id;
+    logOut();
+    Refused(client.LogIn("tom21@example.org", "correct horse"), 400); // a classmate
+    EXPECT_EQ(client.LogIn("tom12@example.org", "correct horse").As<ZBPLoginResponse>().user.id, pupil);
+
+    elsewhere.LogInAsGuest();
+    const char* account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"anna@example.org"})";
+    const std::string namesake = elsewhere.Send("POST", "/users/signup", account).As<User>().id;
+    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, namesake)
+        << "it is exactly her address";
 }
 
 // She has only logged out, and may be the administrator.
@@ -636,7 +652,9 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         };
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_EQ(letter(id), "") << "somebody plays there, who may have mistyped his address";
-        Database(folder.Path() / "backend.sqlite").Run("UPDATE sessions SET usedAt = usedAt - 8 * 24 * 60 * 60");
+        Database data(folder.Path() / "backend.sqlite");
+        data.Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
+        data.Run("UPDATE ownDevices SET usedAt = usedAt - 91 * 24 * 60 * 60");
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
         EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
         EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";
@@ -682,6 +700,7 @@ TEST_F(BackendTest, AnAccountIsDeletedWithItsPasswordAlsoBeforeItIsConfirmed) {
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
+    Published published(data);
     const Terms texts;
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
@@ -696,8 +715,8 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
         Turns::Asker asking(turns, request, "");
         Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, turn, mailbox, names, limits, pages, request, {}, {}}, "bob@example.org",
-                                        "correct horse");
+            return Passwords::FindOwner({data, published, turn, mailbox, names, limits, pages, request, {}, {}},
+                                        "bob@example.org", "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
     });

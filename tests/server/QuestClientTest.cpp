@@ -256,6 +256,10 @@ TEST_F(QuestClientTest, ARabbitThatThereIsOnlyOnceIsKeptForItsGiftCodeAndFreeOnc
     const std::string code = print();
     EXPECT_FALSE(isForSale());
     EXPECT_THROW(print(), std::runtime_error) << "it is promised";
+    TestClient ada(backend->Port(), "the administrator's");
+    ada.SignUp(Admin, folder.Path());
+    ada.LogIn(Admin, "correct horse");
+    EXPECT_EQ(ada.Send("DELETE", "/storeProducts/rabbit_bolt").status, 400) << "it is promised";
     EXPECT_EQ(redeem(other, code), 200);
     EXPECT_THROW(print(), std::runtime_error) << "it has an owner";
     EXPECT_EQ(other.Send("POST", "/users/deleteAccount", R"({"password":""})").status, 200);

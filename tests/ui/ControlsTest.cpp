@@ -122,7 +122,7 @@ TEST_F(ControlsTest, AGraphicButtonListensToKeysEvenWhenOff) {
 }
 
 TEST_F(ControlsTest, ANameInATextButtonStandsOutWithTheRest) {
-    Read(R"({"seller": {"is": "text_button", "Element": {"width": 200, "height": 20}}})");
+    Read(R"({"seller": {"is": "text_button", "Element": {"width": 200, "height": 20}, "children": {"line": null}}})");
     GraphicButton& button = Make<GraphicButton>("seller");
     button.Text()->SetRichText("by <color=#75697A>Somebody</color>");
     const auto countColors = [this] {

@@ -36,27 +36,36 @@ float PieceBorder(Vector2 p) {
     return (second - first) / 2;
 }
 
-// Its rim has crumbled here and there, or it would look like solid paving. Positive where something is missing.
+// Its rim has crumbled here and there. Positive where something is missing.
 float Crumbled(Vector2 p) {
-    constexpr float Radius = 0.12f;
-    constexpr std::array<Vector2, 3> Middles = {{{0.49f, -0.17f}, {-0.5f, 0.06f}, {-0.02f, 0.52f}}};
+    constexpr float Radius = 0.13f;
+    constexpr std::array<Vector2, 5> Middles = {
+        {{0.49f, -0.17f}, {-0.5f, 0.06f}, {-0.02f, 0.52f}, {0.5f, 0.5f}, {-0.12f, -0.52f}}};
     float deepest = -1;
     for (const Vector2 middle : Middles)
         deepest = std::max(deepest, Radius - std::hypot(p.x - middle.x, p.y - middle.y));
     return deepest;
 }
 
-// `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks.
+// Under whoever steps on it, from frame to frame.
+float Wobble(float broken) {
+    constexpr float Width = 0.035f;
+    const int frame = static_cast<int>(std::lround(broken * BreakFrames));
+    return frame == 0 ? 0 : frame % 2 == 0 ? Width : -Width;
+}
+
+// `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks. What lies below shines through from
+// the beginning, or it would look like solid paving.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;
     constexpr int Steps = 12;
     const Tones& tones = plate.tones;
     p.y -= 0.2f * broken * broken;
-    const float gap = broken > 0 ? 0.01f + 0.2f * broken * broken : -1;
+    p.x -= Wobble(broken);
+    const float gap = 0.022f + 0.05f * broken + 0.15f * broken * broken;
     const auto top = [&](Vector2 point) {
-        return std::max(
-            {Edge.Distance(point) + 0.03f + std::max(gap, 0.f) / 2, gap - PieceBorder(point), Crumbled(point)});
+        return std::max({Edge.Distance(point) + 0.02f + gap / 2, gap - PieceBorder(point), Crumbled(point)});
     };
     float side = top(p);
     for (int i = 1; i <= Steps; ++i)

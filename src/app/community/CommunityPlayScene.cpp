@@ -65,7 +65,7 @@ std::string CommunityPlayScene::LobbyRealmId() const {
 bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     if (const auto builder = FromJson<ZiduzezoUser>(response.level.owner.text))
         _builderBanner->Configure(*builder);
-    NavBar()->linkButton->Owner().SetActive(!response.level.sharingToken.empty());
+    NavBar()->linkButton->Owner().SetActive(Invitation::IsPossibleTo(response.level));
     // Each at its own hour: whoever plays many in a row sees no two alike.
     const auto hash = static_cast<uint32_t>(response.level.definitionHash);
     Play().Stage().GetView().daylight = &Daylights[hash % Daylights.size()];
@@ -177,25 +177,23 @@ void CommunityPlayScene::DisplayWinLevelModal() {
             return {};
         return [this, event, page] {
             UserAppSession::AddButtonPressEvent(event);
-            if (_market && page == ZBPageData::ItemsPageData())
-                StartRoutine(LeaveWinModal([this] { VisitMarket(); }));
-            else
-                DisplayPulloutMenu(page);
+            DisplayPulloutMenu(page);
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure(*GetLevel(), LevelData().userLevelData,
-                    {.next =
-                         [this] {
-                             UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
-                             StartRoutine(
-                                 LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
-                         },
-                     .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
-                     .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
-                     .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-                     .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
-                     .copyLink = GetLevel()->sharingToken.empty() ? std::function<void()>() : [this] { CopyLink(); }});
+    modal.Configure(
+        *GetLevel(), LevelData().userLevelData,
+        {.next =
+             [this] {
+                 UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
+                 StartRoutine(LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
+             },
+         .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
+         .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
+         .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
+         .market = _market ? [this] { StartRoutine(LeaveWinModal([this] { VisitMarket(); })); }
+                           : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
     modal.goldEarned = _goldEarned;
     StartRoutine(_rewards->Take(&modal.Gains()));
     if (_choices)

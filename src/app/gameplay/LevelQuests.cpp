@@ -7,12 +7,14 @@
 #include "simulation/entities/items/QuestTargetComponent.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
 void LevelQuests::Watch(GameplayManager& manager, bool marksTargets) {
     _manager = &manager;
     manager.onSetUpComplete.AddForever([this] { MarkTargets(); });
+    manager.onSpawnComplete.AddForever([this] { ShowCounts(); });
     StartRoutine(Ask(marksTargets));
 }
 
@@ -29,6 +31,8 @@ Routine LevelQuests::Ask(bool marksTargets) {
                 {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
     }
     MarkTargets();
+    if (_manager->Environment().IsSpawnComplete())
+        ShowCounts();
 }
 
 namespace {
@@ -52,6 +56,22 @@ void LevelQuests::MarkTargets() const {
             target.Configure(counts ? found->progress : nullptr);
         });
     }
+}
+
+// Whoever sees the level for the first time learns what its marks are for, from the one that is nearest to him.
+void LevelQuests::ShowCounts() {
+    const LevelEntity* player = _manager->Environment().localPlayer;
+    if (!player || _quests.empty() || std::exchange(_areCountsShown, true))
+        return;
+    const QuestTargetComponent* nearest = nullptr;
+    for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
+        entity->ForEach<QuestTargetComponent>([&](const QuestTargetComponent& target) {
+            if (target.Counts() && (!nearest || player->DistanceTo(*entity) < player->DistanceTo(*nearest->entity)))
+                nearest = &target;
+        });
+    }
+    if (nearest)
+        nearest->ShowCount();
 }
 
 float LevelQuests::ProgressBefore(const UserQuest& quest) const {

@@ -101,7 +101,7 @@ void GuardReach::Draw(DrawList& list) {
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float FadeLength = 0.5f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
-    const Sprite* look = sprites.Find("signs", "sight");
+    const Sprite* look = sprites.Find("signs", guard.followComponent->isFollowing ? "charge" : "sight");
     const Sprite* dashes = sprites.Find("signs", "edge");
     const float reach = SightOf(guard, rabbit);
     const float toEdge =

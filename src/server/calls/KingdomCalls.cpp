@@ -5,6 +5,7 @@
 #include "server/KingdomLevels.h"
 #include "server/LevelRecords.h"
 #include "server/LobbyGates.h"
+#include "server/Published.h"
 #include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
@@ -135,7 +136,7 @@ void CheckUnneeded(const std::string& id) {
 
 // Whatever is published or withdrawn, there must be a level to begin with.
 void CheckPlayable(const Call& call) {
-    if (Campaign(call.data).FirstLevel().empty())
+    if (call.published.TheCampaign()->FirstLevel().empty())
         throw Refusal{400, "Errors/STILL_NEEDED"};
 }
 

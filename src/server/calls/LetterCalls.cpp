@@ -21,19 +21,22 @@ namespace warren {
 
 namespace {
 
-// By whoever is logged in somewhere, within the last days.
+// By somebody who may only have holidays, or logs out each time.
 bool IsStillPlayed(const Call& call, const std::string& userId) {
-    constexpr int64_t Week = 7 * 24 * 60 * 60;
-    return call.data.Select("SELECT 1 FROM sessions WHERE user = ? AND usedAt > ?", userId, std::time(nullptr) - Week)
+    constexpr int64_t LongHoliday = int64_t{90} * 24 * 60 * 60;
+    return call.data
+        .Select("SELECT 1 FROM sessions WHERE user = ?1 AND usedAt > ?2 "
+                "UNION ALL SELECT 1 FROM ownDevices WHERE user = ?1 AND usedAt > ?2",
+                userId, std::time(nullptr) - LongHoliday)
         .Next();
 }
 
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
-// that he has for a new password. So only he can ask for one.
+// that he has for a new password. So only he can ask for one, where he has played.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, player.user.email, player.user.id);
-    return !player.IsGuest() || player.user.id == call.userId || !IsStillPlayed(call, player.user.id);
+    return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
 }
 
 // To each whom the address may mean: also of a family in which one has confirmed it. The answer doesn't tell whether it

@@ -1,14 +1,15 @@
 #include "backend/records/PlayLevel.h"
 #include "server/Adventure.h"
-#include "server/Campaign.h"
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Plays.h"
+#include "server/Published.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
+#include <memory>
 #include <optional>
 #include <utility>
 
@@ -17,20 +18,20 @@ namespace warren {
 namespace {
 
 PlayLevelResponse PlayKingdomLobby(Call& call) {
-    const Campaign campaign(call.data);
-    if (call.arguments[0] != campaign.kingdom.id)
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    if (call.arguments[0] != campaign->kingdom.id)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     if (!call.userId.empty()) {
         Player player = Players::Asking(call);
         Players::RememberActivity(player, "kingdomLobby");
         Players::Save(call, player);
     }
-    return LevelRecords::Play(call, campaign.kingdom.level);
+    return LevelRecords::Play(call, campaign->kingdom.level);
 }
 
 PlayLevelResponse EnterRealm(Call& call, const std::string& realmId) {
-    const Campaign campaign(call.data);
-    const RealmIndex* realm = campaign.OpenRealm(realmId);
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    const RealmIndex* realm = campaign->OpenRealm(realmId);
     if (!realm)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     Player player = Players::Asking(call);
@@ -45,10 +46,10 @@ PlayLevelResponse PlayRealmLobby(Call& call) {
 }
 
 PlayLevelResponse ResumeRealmLobby(Call& call) {
-    const Campaign campaign(call.data);
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const std::string last = Players::Asking(call).memory.lastRealm;
-    const std::vector<std::string>& realms = campaign.kingdom.realms; // administrators may have withdrawn them all
-    return EnterRealm(call, campaign.OpenRealm(last) || realms.empty() ? last : realms.front());
+    const std::vector<std::string>& realms = campaign->kingdom.realms; // administrators may have withdrawn them all
+    return EnterRealm(call, campaign->OpenRealm(last) || realms.empty() ? last : realms.front());
 }
 
 // Whoever got no answer asks again, and whoever only looked comes back: neither has ended a round since.
@@ -76,20 +77,20 @@ PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
 
 PlayLevelResponse PlayKingdomLevel(Call& call) {
     const std::string& levelId = call.arguments[0];
-    if (!Campaign(call.data).PackOf(levelId))
+    if (!call.published.TheCampaign()->PackOf(levelId))
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     return EnterKingdomLevel(call, levelId);
 }
 
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
-    const Campaign campaign(call.data);
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
     if (player.memory.isLastLevelNewlyWon) { // he was on his way to the next one
-        if (const std::string next = Adventure::NewLevelAfter(call, campaign, last); !next.empty())
+        if (const std::string next = Adventure::NewLevelAfter(call, *campaign, last); !next.empty())
             return EnterKingdomLevel(call, next);
     }
-    PlayLevelResponse response = LevelRecords::Play(call, campaign.PackOf(last) ? last : campaign.FirstLevel());
+    PlayLevelResponse response = LevelRecords::Play(call, campaign->PackOf(last) ? last : campaign->FirstLevel());
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
     return response;

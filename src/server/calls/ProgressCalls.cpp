@@ -1,11 +1,12 @@
 #include "backend/records/Progress.h"
-#include "server/Campaign.h"
 #include "server/LevelRecords.h"
 #include "server/PackPresents.h"
+#include "server/Published.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
+#include <memory>
 #include <set>
 
 namespace warren {
@@ -35,16 +36,17 @@ private:
 class PlayerProgress {
 public:
     explicit PlayerProgress(const Call& call)
-        : campaign(call.data), _userId(call.userId), _levelDataById(LevelRecords::AllOfPlayer(call.data, call.userId)) {
+        : campaign(call.published.TheCampaign()), _userId(call.userId),
+          _levelDataById(LevelRecords::AllOfPlayer(call.data, call.userId)) {
         Rows rows = call.data.Select("SELECT id FROM claims WHERE user = ?", call.userId);
         while (rows.Next())
             _claims.insert(rows.Text(0));
     }
 
-    const Campaign campaign;
+    const std::shared_ptr<const Campaign> campaign;
 
     LevelPackProgress OfLevelPack(const std::string& id) const {
-        const LevelPackIndex& pack = Known(campaign.levelPackById, id);
+        const LevelPackIndex& pack = Known(campaign->levelPackById, id);
         LevelPackProgress progress;
         progress.id = id;
         progress.name = pack.name;
@@ -63,7 +65,7 @@ public:
     }
 
     RealmProgress OfRealm(const std::string& id) const {
-        const RealmIndex& realm = Known(campaign.realmById, id);
+        const RealmIndex& realm = Known(campaign->realmById, id);
         RealmProgress progress;
         progress.id = id;
         progress.name = realm.name;
@@ -106,7 +108,7 @@ private:
 
 GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     const PlayerProgress player(call);
-    const KingdomIndex& kingdom = player.campaign.kingdom;
+    const KingdomIndex& kingdom = player.campaign->kingdom;
     if (call.arguments[0] != kingdom.id)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     GetKingdomProgressResponse response;
@@ -134,7 +136,7 @@ void AddRewards(const Call& call, LevelPackProgress& pack) {
 GetRealmProgressResponse GetRealmProgress(Call& call) {
     const PlayerProgress player(call);
     GetRealmProgressResponse response{.realmProgress = player.OfRealm(call.arguments[0]), .levelPackProgressById = {}};
-    for (const std::string& packId : player.campaign.realmById.Find(call.arguments[0])->levelPacks) {
+    for (const std::string& packId : player.campaign->realmById.Find(call.arguments[0])->levelPacks) {
         LevelPackProgress& pack = response.levelPackProgressById[packId];
         pack = player.OfLevelPack(packId);
         AddRewards(call, pack);

@@ -1,11 +1,12 @@
 #include "backend/records/ReferenceData.h"
-#include "server/Campaign.h"
 #include "server/Content.h"
 #include "server/Encounters.h"
 #include "server/Items.h"
+#include "server/Published.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
+#include <memory>
 #include <utility>
 
 namespace warren {
@@ -26,17 +27,17 @@ ZBPReferenceData GetReferenceData(Call& call) {
     reference.encounterLevel = Encounters::MarketLevel(call.data);
     reference.otherEncounterLevels = Encounters::OtherMarketLevels(call.data);
 
-    Campaign campaign(call.data);
-    for (const auto& [packId, pack] : campaign.levelPackById) {
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    for (const auto& [packId, pack] : campaign->levelPackById) {
         for (const std::string& levelId : pack.levels) {
             Rows rows = call.data.Select("SELECT published ->> 'name' FROM levels WHERE id = ?", levelId);
             if (rows.Next())
                 reference.levelIndexById[levelId] = {levelId, rows.Text(0)};
         }
     }
-    reference.kingdomIndex = std::move(campaign.kingdom);
-    reference.realmIndexById = std::move(campaign.realmById);
-    reference.levelPackIndexById = std::move(campaign.levelPackById);
+    reference.kingdomIndex = campaign->kingdom;
+    reference.realmIndexById = campaign->realmById;
+    reference.levelPackIndexById = campaign->levelPackById;
     return reference;
 }
 

@@ -98,6 +98,7 @@ bool UpdateCatalog(Call& call, const JsonText& changes) {
     StoreCatalog sent = stored;
     ReadChanges(changes, sent);
     Replacing::Check(call, stored, sent);
+    Content::CheckAmount(sent.version); // newer ones count on from here
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
     Save(call, catalog);
@@ -218,7 +219,14 @@ void WithdrawItem(const Call& call, const std::string& productId) {
     }
 }
 
+// Whoever has a gift code for it would get nothing.
+void CheckIsNoGift(const Call& call, const std::string& productId) {
+    if (call.data.Select("SELECT 1 FROM giftCodes WHERE product = ? AND user IS NULL", productId).Next())
+        throw Refusal{400, "Errors/STILL_NEEDED"};
+}
+
 bool DeleteProduct(Call& call) {
+    CheckIsNoGift(call, call.arguments[0]);
     for (const Content::Draft& draft : Content::Drafts(call.data, ContentKind::StoreCatalog))
         RemoveFrom(call, FromStored<StoreCatalogIndex>(draft.json), call.arguments[0]);
     WithdrawItem(call, call.arguments[0]);

@@ -13,15 +13,18 @@ namespace {
 // In units of the interface.
 constexpr float Size = 54; // of a tile's picture, of which a coin fills two thirds
 constexpr float Spacing = 38;
-constexpr float Left = 29;
+constexpr float Left = 33;
 constexpr float Top = 32;
-constexpr float TopUpright = 111; // under the buttons and the marks of the pack: at the top, phones have their clock
+constexpr float TopUpright = 113; // under the buttons and the marks of the pack: at the top, phones have their clock
 
 constexpr float HeldSeconds = 0.42f; // until the one in the level begins to shrink
 constexpr float FlightSeconds = 0.55f;
 constexpr float SizeInFlight = 1.5f;
 constexpr float LandingSeconds = 0.3f;
 
+constexpr float CoinsOnTray = 3; // for which it is drawn
+
+constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
 
@@ -38,7 +41,8 @@ Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) 
 } // namespace
 
 GoldFoundHUD::GoldFoundHUD(const SpriteCache& sprites)
-    : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")) {}
+    : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")),
+      _tray(sprites.Find("rigs/gold", "tray")) {}
 
 void GoldFoundHUD::Reset(size_t count, size_t foundCount) {
     _count = count;
@@ -67,12 +71,17 @@ void GoldFoundHUD::Advance(float seconds) {
 }
 
 void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
-    if (!_coin || !_slot)
+    if (!_coin || !_slot || !_tray || _count == 0)
         return;
     const float coinSize = Size * unit;
     const float top = room.width < room.height ? TopUpright : Top;
+    const auto placeOf = [&](float index) {
+        return Vector2{room.x + unit * (Left + Spacing * index), room.YMax() - unit * top};
+    };
+    const auto count = static_cast<float>(_count);
+    list.Add(*_tray, Transform2D::Of(placeOf((count - 1) / 2), 0, {coinSize * count / CoinsOnTray, coinSize}), Below);
     for (size_t i = 0; i < _count; ++i) {
-        const Vector2 place = {room.x + unit * (Left + Spacing * static_cast<float>(i)), room.YMax() - unit * top};
+        const Vector2 place = placeOf(static_cast<float>(i));
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;
         if (flown < 1)
             list.Add(*_slot, Transform2D::Of(place, 0, {coinSize, coinSize}), Behind);

@@ -38,6 +38,7 @@ private:
 
     const Sprite* _coin;
     const Sprite* _slot; // what waits for one
+    const Sprite* _tray; // on which they lie
     size_t _count = 0;
     std::vector<Coin> _filled;
 };

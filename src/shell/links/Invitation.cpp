@@ -3,7 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/OwnMachine.h"
 #include "backend/ServerContext.h"
-#include "shell/Toast.h"
+#include "level/Level.h"
 #include "ui/panels/UIMessage.h"
 
 #include <SDL2/SDL.h>
@@ -15,16 +15,12 @@ namespace {
 void Copy(const std::string& address, const Component& button) {
     constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    if (IsAlone()) // which takes longer to read
-        Toast::DisplaySuccess("LINK_COPIED_ALONE");
-    else
-        UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
+    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
 // Whoever serves for the others plays at an address that is his alone.
 std::string ServerForFriends() {
-    const std::string& url = ServerContext::Instance().url;
-    return IsAlone() ? url : OwnMachine::AddressForFriends(url);
+    return OwnMachine::AddressForFriends(ServerContext::Instance().url);
 }
 
 // The game's own page, or else where this player plays with others.
@@ -41,6 +37,10 @@ bool IsAlone() {
 
 bool IsPossible() {
     return !PlaceToMeet().empty();
+}
+
+bool IsPossibleTo(const Level& level) {
+    return !level.sharingToken.empty() && !IsAlone();
 }
 
 void CopyLink(const Component& button) {

@@ -4,7 +4,8 @@
 
 namespace warren {
 class Component;
-}
+struct Level;
+} // namespace warren
 
 // Friends are invited with an address: where the game is to be had, where one plays together, or that of a level.
 namespace warren::Invitation {
@@ -14,6 +15,9 @@ bool IsAlone();
 
 // Whether there is one to invite to.
 bool IsPossible();
+
+// Whether the level can be opened elsewhere.
+bool IsPossibleTo(const Level& level);
 
 // The player finds the address in his clipboard, and is told so at the button that he pressed.
 void CopyLink(const Component& button);

@@ -2,6 +2,7 @@
 
 #include "core/IntExtensions.h"
 #include "core/StringExtensions.h"
+#include "shell/links/Invitation.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -52,7 +53,8 @@ void LevelCell::Configure(const Level& level, Display display, bool isLost) {
     Child<Element>(*this, "draft").Owner().SetActive(!level.IsPublished());
     if (display == Display::Closed)
         return;
-    for (const char* button : {"LinkButton", "StatsButton", "ReplaysButton"})
+    Child<Button>(*this, "LinkButton").Owner().SetActive(level.IsPublished() && Invitation::IsPossibleTo(level));
+    for (const char* button : {"StatsButton", "ReplaysButton"})
         Child<Button>(*this, button).Owner().SetActive(level.IsPublished());
     Child<Button>(*this, "RenameButton").Owner().SetActive(!isLost);
 }

@@ -215,10 +215,15 @@ void ValidationScene::DisplayLevelPublishedModal() {
     if (Invitation::IsAlone())
         modal.DescriptionText().SetTerm("Modal/LEVEL_PUBLISHED_ALONE");
     const std::string& community = AppConfig::Instance().url.discordServer;
-    const std::string& token = _visit->level->sharingToken;
     Button& share = community.empty() ? modal.ActionButton() : Child<Button>(modal, "share");
-    share.Owner().SetActive(!token.empty());
-    share.onClick.AddForever([token, &share] { Invitation::CopyLevelLink(token, share); });
+    if (Invitation::IsPossibleTo(*_visit->level)) {
+        share.Owner().SetActive(true);
+        share.onClick.AddForever(
+            [token = _visit->level->sharingToken, &share] { Invitation::CopyLevelLink(token, share); });
+    } else if (community.empty()) {
+        Child<Label>(modal.ActionButton(), "text").SetTerm("OK");
+        modal.onActionButtonPressed.AddForever([&modal] { modal.Close(); });
+    }
     if (!community.empty()) {
         Child<Label>(modal.ActionButton(), "text").SetTerm("Modal/COMMUNITY");
         modal.onActionButtonPressed.AddForever([&modal, community] { MediaOf(modal).openAddress(community); });

@@ -1,5 +1,6 @@
 #include "app/menu/account/LetterPlace.h"
 
+#include "core/Device.h"
 #include "shell/App.h"
 #include "shell/OwnBackend.h"
 #include "ui/Button.h"
@@ -14,7 +15,7 @@ void LetterPlace::Show(const Component& page) {
     Label& text = Child<Label>(page, "letter_place/text");
     text.SetTerm(own ? "Account/LETTER_PLACE" : "Account/LETTER_AT_SERVER");
     Button& open = Child<Button>(page, "letter_place/open");
-    open.Owner().SetActive(own != nullptr);
+    open.Owner().SetActive(own && Device::IsDesktop());
     open.onClick.Clear();
     if (own) {
         const std::string folder = own->MailFolder().string();

@@ -69,7 +69,6 @@ void UserItemCollectionSubPageContent::OnStart() {
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
     _offer.Stop();
     _primaryButton->Owner().SetActive(false);
-    Child<Label>(*this, "merging").Owner().SetActive(false);
     Child<Element>(*this, "info").Owner().SetActive(false);
     Child<Element>(*this, "nothing").Owner().SetActive(false);
     _grid->Load();
@@ -141,13 +140,9 @@ Routine UserItemCollectionSubPageContent::OfferMergeOrMarket() {
     const bool canMerge = mergeable.success && !mergeable.success->responseObject.result.empty();
     const bool isRings = ItemFilter::Instance().IsRingsFilter();
     auto& text = Child<Label>(*_primaryButton, "text");
-    auto& about = Child<Label>(*this, "merging");
-    about.Owner().SetActive(canMerge);
     _primaryButton->Owner().SetActive(true);
     _primaryButton->onClick.Clear();
     if (canMerge) {
-        about.SetTerm("Pullout/Merge/ABOUT");
-        about.SetParam("COUNT", std::to_string(mergeable.success->responseObject.requiredItemCount));
         text.SetTerm(isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS");
         _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
     } else {

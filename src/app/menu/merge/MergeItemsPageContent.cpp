@@ -5,15 +5,16 @@
 #include "app/menu/collection/ItemGrid.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
+#include "app/menu/merge/MergeRecipe.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/items/RemoteRaffleManager.h"
 #include "backend/records/User.h"
 #include "shell/App.h"
-#include "shell/Toast.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
+#include "ui/GraphicButton.h"
 #include "ui/Label.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -32,7 +33,8 @@ Rarity RarityOf(const InventoryItem& item) {
 
 void MergeItemsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    _countToMerge = &Child<Label>(*this, "count");
+    _recipe = &Child<Element>(*this, "recipe").Owner().AddComponent<MergeRecipe>();
+    _merge = &Child<Button>(*this, "merge");
     _grid = &Owner().AddComponent<ItemGrid>();
     _grid->fetch = [this](int page) { return Fetch(this, page); };
     _grid->onItemSelected = [this](const InventoryItem& item) { OnItemSelected(item); };
@@ -44,21 +46,9 @@ void MergeItemsPageContent::OnCreate() {
         std::erase_if(_selectedItems, [this](const InventoryItem& item) { return !_grid->Has(item); });
         OnSelectionChanged();
     };
-    _grid->onFetched = [this](GetInventoryItemsResponse& answer, bool isFirst) {
-        const bool isEmpty = isFirst && answer.result.empty();
-        auto& about = Child<Label>(*this, "about");
-        about.SetTerm("Pullout/Merge/ABOUT");
-        about.SetParam("COUNT", std::to_string(_requiredItemCount));
-        auto& nothing = Child<Element>(*this, "nothing");
-        nothing.Owner().SetActive(isEmpty);
-        Child<Label>(nothing, "Text").SetParam("COUNT", std::to_string(_missingItemCount));
-        Child<Element>(*this, "options").Owner().SetActive(!isEmpty);
-        Child<Element>(*this, "market").Owner().SetActive(isEmpty);
-        UpdateCountToMergeText();
-    };
-    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
+    _grid->onFetched = [this](GetInventoryItemsResponse&, bool) { OnSelectionChanged(); };
+    _merge->onClick.AddForever([this] { OnMergePressed(); });
     Child<Button>(*this, "market").onClick.AddForever([this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
-    Child<Button>(*this, "merge").onClick.AddForever([this] { OnMergePressed(); });
 }
 
 void MergeItemsPageContent::Open(PulloutMenu& menu, const std::string& itemClass) {
@@ -85,7 +75,6 @@ void MergeItemsPageContent::OnStart() {
     Child<Element>(*this, "raffle").Owner().SetActive(false);
     if (!isRings)
         StartRoutine(FetchRaffle());
-    UpdateCountToMergeText();
     _grid->Load();
 }
 
@@ -97,7 +86,7 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
     if (answer.success && self) {
         const GetMergeableUserItemsResponse& items = answer.success->responseObject;
         self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
-        self->_missingItemCount = items.missingItemCount;
+        self->_missingItemCount = static_cast<size_t>(std::max(items.missingItemCount, 0));
         result.success.emplace().responseObject = static_cast<const GetInventoryItemsResponse&>(items);
     }
     co_return result;
@@ -108,7 +97,7 @@ Routine MergeItemsPageContent::FetchRaffle() {
     const auto answer = co_await AppOf(*this).Client<RemoteRaffleManager>().GetActiveRaffle(this);
     if (!answer.success || !answer.success->responseObject.result)
         co_return;
-    auto& link = Child<Button>(*this, "raffle");
+    auto& link = Child<GraphicButton>(*this, "raffle");
     link.Owner().SetActive(true);
     link.onClick.AddForever([this, raffle = *answer.success->responseObject.result] {
         ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
@@ -132,9 +121,27 @@ void MergeItemsPageContent::OnItemDeselected(const InventoryItem& item) {
 }
 
 void MergeItemsPageContent::OnSelectionChanged() const {
-    UpdateCountToMergeText();
+    ShowWhatIsMissing();
     _grid->ForEachCard(
         [this](NonConsumableItemCardToggle& card, const InventoryItem& item) { UpdateCard(card, item); });
+}
+
+// Either so many that he must find first, or so many to choose.
+void MergeItemsPageContent::ShowWhatIsMissing() const {
+    const bool hasTooFew = _missingItemCount > 0;
+    _recipe->Owner().SetActive(true);
+    _recipe->Show(_requiredItemCount, _selectedItems, hasTooFew ? _requiredItemCount - _missingItemCount : 0);
+    auto& nothing = Child<Element>(*this, "nothing");
+    nothing.Owner().SetActive(hasTooFew);
+    Child<Label>(nothing, "Text").SetParam("COUNT", std::to_string(_missingItemCount));
+    Child<Element>(*this, "market").Owner().SetActive(hasTooFew);
+
+    const size_t missing = _requiredItemCount - _selectedItems.size();
+    Child<Element>(*this, "options").Owner().SetActive(!hasTooFew);
+    _merge->SetInteractable(missing == 0);
+    auto& text = Child<Label>(*_merge, "text");
+    text.SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/MERGE");
+    text.SetParam("COUNT", std::to_string(missing));
 }
 
 void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const InventoryItem& item) const {
@@ -143,19 +150,7 @@ void MergeItemsPageContent::UpdateCard(NonConsumableItemCardToggle& card, const 
     card.UpdateAlpha(true);
 }
 
-void MergeItemsPageContent::UpdateCountToMergeText() const {
-    const bool isEmpty = Child<Element>(*this, "nothing").Owner().IsActive();
-    _countToMerge->Owner().SetActive(_requiredItemCount > 0 && !isEmpty);
-    const size_t missing = _requiredItemCount - _selectedItems.size();
-    _countToMerge->SetTerm(missing > 0 ? "Pullout/Merge/SELECT_MORE" : "Pullout/Merge/READY_TO_MERGE");
-    _countToMerge->SetParam("COUNT", std::to_string(missing));
-}
-
 void MergeItemsPageContent::OnMergePressed() const {
-    if (_requiredItemCount == 0 || _selectedItems.size() < _requiredItemCount) {
-        Toast::DisplayErrorText(_countToMerge->Shown());
-        return;
-    }
     PulloutMenu& menu = *GetPulloutMenu();
     const auto selected = _selectedItems; // this page goes
     const auto items = _back;

@@ -11,8 +11,9 @@
 
 namespace warren {
 
+class Button;
 class ItemGrid;
-class Label;
+class MergeRecipe;
 class NonConsumableItemCardToggle;
 
 // Where the player chooses the rabbits or rings that are to become a rarer one. They must be equally rare.
@@ -31,19 +32,20 @@ private:
     static Task<RequestResult<GetInventoryItemsResponse>> Fetch(Ref<MergeItemsPageContent> self, int page);
     void OnItemSelected(const InventoryItem& item);
     void OnItemDeselected(const InventoryItem& item);
+    void ShowWhatIsMissing() const;
     void OnSelectionChanged() const;
     void UpdateCard(NonConsumableItemCardToggle& card, const InventoryItem& item) const;
-    void UpdateCountToMergeText() const;
     void OnMergePressed() const;
     Routine FetchRaffle();
 
     std::string _itemClass;
     std::function<void()> _back;
     size_t _requiredItemCount = 0; // 0 before the first answer
-    int32_t _missingItemCount = 0; // that he must find first
+    size_t _missingItemCount = 0;  // that he must find first
     std::vector<InventoryItem> _selectedItems;
     ItemGrid* _grid = nullptr;
-    Label* _countToMerge = nullptr;
+    MergeRecipe* _recipe = nullptr;
+    Button* _merge = nullptr;
 };
 
 } // namespace warren

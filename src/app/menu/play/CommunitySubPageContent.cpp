@@ -18,6 +18,7 @@
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/TextField.h"
+#include "ui/pullout/PulloutPage.h"
 
 #include <array>
 #include <utility>
@@ -56,6 +57,12 @@ void CommunitySubPageContent::OnCreate() {
     _levelLinkField->onConfirm.AddForever([this] { OnPlayLinkPressed(); });
     Child<Button>(*this, "play_link").onClick.AddForever([this] { OnPlayLinkPressed(); });
     Child<Button>(*this, "enter").onClick.AddForever([this] { OnEnterKingdomPressed(); });
+}
+
+// Its tab only has room for "Players".
+void CommunitySubPageContent::OnStart() {
+    SubPageContent::OnStart();
+    GetPulloutPage()->TitleText().SetTerm("COMMUNITY_LEVELS");
 }
 
 void CommunitySubPageContent::AddRow(const char* rowTemplate, const std::string& term, const char* icon,

@@ -17,6 +17,7 @@ public:
     std::string PageEventId() const override { return "COMMUNITY"; }
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     void AddRow(const char* rowTemplate, const std::string& term, const char* icon, const char* color,

@@ -29,10 +29,14 @@ void SearchPageContent::OnCreate() {
     _field = &Child<TextField>(*this, "field");
     _list = &Child<ScrollList>(*this, "list");
     _field->onValueChanged.AddForever([this](const std::string&) { DelayedSearch(); });
-    Child<Button>(*this, "clear").onClick.AddForever([this] {
+    Button& clear = Child<Button>(*this, "clear");
+    clear.onClick.AddForever([this] {
         _field->SetText("");
         FetchSearchResults();
     });
+    const auto offerToClear = [&clear](const std::string& text) { clear.Owner().SetActive(!text.empty()); };
+    offerToClear("");
+    _field->onValueChanged.AddForever(offerToClear);
     Button& invite = Child<Button>(*this, "invite");
     invite.Owner().SetActive(Invitation::IsPossible());
     invite.onClick.AddForever([&invite] { Invitation::CopyLink(invite); });

@@ -6,7 +6,6 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
-#include "ui/Toggle.h"
 
 #include <string>
 
@@ -18,12 +17,6 @@ void TipToggle::Configure(Price tip) {
     amount.SetText(std::to_string(tip.amount));
     amount.SetColor(BuyButton::InkOf(tip, MediaOf(*this).palette));
     Child<Picture>(*this, "currency").SetSprite(CurrencyTypeExtensions::ToSprite(tip.currencyType));
-}
-
-void TipToggle::SetAvailable(bool isAvailable) {
-    constexpr float Faded = 0.4f;
-    GetComponent<Toggle>()->SetInteractable(isAvailable);
-    GetComponent<Element>()->tint.a = isAvailable ? 1 : Faded;
 }
 
 } // namespace warren

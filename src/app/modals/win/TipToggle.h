@@ -12,8 +12,6 @@ public:
 
     // Shows the sum.
     void Configure(Price tip);
-    // Once a tip was given, no other can be chosen.
-    void SetAvailable(bool isAvailable);
 };
 
 } // namespace warren

@@ -2,11 +2,11 @@
 
 #include "app/gameplay/WinGains.h"
 #include "app/menu/UserExtensions.h"
+#include "app/menu/items/BuyButton.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
 #include "app/modals/win/WinnersStage.h"
-#include "backend/kingdom/KingdomContext.h"
 #include "backend/records/User.h"
 #include "engine/RecordJson.h"
 #include "level/Level.h"
@@ -64,6 +64,18 @@ void WinLevelModal::OnCreate() {
     }
     for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
         toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
+    _upVote->onValueChanged.AddForever([this](bool hasLikedIt) { OfferToTip(hasLikedIt); });
+}
+
+// Whoever hasn't liked it, or has too little, is spared the question.
+void WinLevelModal::OfferToTip(bool hasLikedIt) const {
+    const bool canTip = _hasBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price);
+    Child<Element>(*this, "tipping").Owner().SetActive(hasLikedIt && canTip);
+    for (TipToggle* tip : _tipToggles) {
+        tip->Configure(tip->price); // he may have got something meanwhile
+        if (!hasLikedIt)
+            tip->GetComponent<Toggle>()->SetIsOn(false);
+    }
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {
@@ -74,8 +86,6 @@ void WinLevelModal::SetAction(std::string_view button, std::function<void()> act
 }
 
 void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions) {
-    Child<Label>(ActionButton(), "text")
-        .SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
     onActionButtonPressed.AddForever(std::move(actions.restart));
     SetAction("kingdom", std::move(actions.kingdom));
     SetAction("upgrades", std::move(actions.upgrades));
@@ -89,7 +99,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     }
     SetAction("next", std::move(actions.next));
 
-    SetTippingEnabled(!level.isKingdom);
+    _hasBuilder = !level.isKingdom;
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
@@ -121,15 +131,10 @@ std::optional<Price> WinLevelModal::CurrentBuilderTip() const {
     return chosen ? std::optional(chosen->GetComponent<TipToggle>()->price) : std::nullopt;
 }
 
-void WinLevelModal::SetTippingEnabled(bool isEnabled) {
-    Child<Element>(*this, "tipping").Owner().SetActive(isEnabled);
-}
-
 void WinLevelModal::SetHasTipped(bool hasTipped) {
-    for (TipToggle* tip : _tipToggles) {
+    for (const TipToggle* tip : _tipToggles)
         tip->GetComponent<Toggle>()->SetIsOn(false);
-        tip->SetAvailable(!hasTipped);
-    }
+    _tips->Owner().SetActive(!hasTipped);
     if (hasTipped)
         Child<Label>(*this, "tip_header").SetTerm("ALREADY_TIPPED");
 }

@@ -56,7 +56,6 @@ public:
     int CurrentRating() const;
     void SetRating(int rating);
     std::optional<Price> CurrentBuilderTip() const;
-    void SetTippingEnabled(bool isEnabled);
     void SetHasTipped(bool hasTipped);
 
     Button& LinkButton() const { return *_link; }
@@ -67,6 +66,7 @@ public:
     void OnStart() override;
 
 private:
+    void OfferToTip(bool hasLikedIt) const;
     Routine PlayGoldFoundAnimations(int count);
     void SetAction(std::string_view button, std::function<void()> action);
 
@@ -77,6 +77,7 @@ private:
     std::vector<TipToggle*> _tipToggles;
     std::vector<GoldFoundGraphic*> _golds;
     WinGains* _gains = nullptr;
+    bool _hasBuilder = false; // otherwise it is one of the game's own levels
     int _goldCount = 0;
 };
 

@@ -21,15 +21,19 @@ void QuestTargetComponent::Count() {
     if (!_quest)
         return;
     const std::shared_ptr<QuestProgress> quest = _quest;
+    ++quest->completedAmount;
+    ShowCount();
     StopCounting();
 
-    ++quest->completedAmount;
     const bool isComplete = quest->IsComplete();
     if (isComplete)
         CompleteQuest(*quest);
     Cues::SpawnParticles(*entity, isComplete ? "ItemPickupBurstParticles" : "ItemPickupParticles");
-    Cues::ShowMessage(*entity, std::to_string(quest->completedAmount) + "/" + std::to_string(quest->requiredAmount));
     Cues::PlaySound(*entity, isComplete ? "reward_open" : "success");
+}
+
+void QuestTargetComponent::ShowCount() const {
+    Cues::ShowMessage(*entity, std::to_string(_quest->completedAmount) + "/" + std::to_string(_quest->requiredAmount));
 }
 
 void QuestTargetComponent::StopCounting() {

@@ -18,6 +18,9 @@ public:
 
     bool Counts() const { return _quest != nullptr; }
 
+    // How far the quest is. Only for what counts.
+    void ShowCount() const;
+
 protected:
     virtual void BeginListening() {}
     virtual void StopListening() {}
