@@ -105,11 +105,13 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     return std::ranges::max_element(offers, suitsLess)->id;
 }
 
-// Presents wait there.
-bool IsLastOfPack(const Call& call, const std::string& levelId) {
+// Behind the last level of a pack presents wait, and whoever has won the first of a realm wants to see more of that.
+bool IsKeen(const Call& call, const std::string& levelId) {
     const Campaign campaign(call.data);
     const LevelPackIndex* pack = campaign.PackOf(levelId);
-    return pack && pack->levels.back() == levelId;
+    return (pack && pack->levels.back() == levelId) || std::ranges::any_of(campaign.realmById, [&](const auto& realm) {
+               return !realm.second.levels.empty() && realm.second.levels.front() == levelId;
+           });
 }
 
 } // namespace
@@ -126,7 +128,7 @@ std::vector<Level> OtherMarketLevels(Database& data) {
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsLastOfPack(call, levelId))
+    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsKeen(call, levelId))
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)

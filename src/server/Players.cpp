@@ -5,6 +5,7 @@
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
+#include "server/Products.h"
 #include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -63,6 +64,19 @@ bool Players::IsRoyal(const Call& call, const std::string& id) {
     return call.data
         .Select("SELECT 1 FROM inventoryItems WHERE user = ? AND rarity = ?", id, static_cast<int64_t>(Rarity::NFT))
         .Next();
+}
+
+bool Players::CanBecomeRoyal(const Call& call) {
+    Rows rows = call.data.Select(
+        "SELECT product.published FROM content item JOIN content product ON product.kind = 'storeProduct' AND "
+        "product.id = item.published ->> 'storeProduct' WHERE item.kind = 'item' AND item.published ->> 'rarity' = ? "
+        "AND product.published ->> 'currencyType' = ? AND product.published ->> 'price' <= ?",
+        static_cast<int64_t>(Rarity::NFT), static_cast<int64_t>(CurrencyType::Gems), Asking(call).data.inventory.gem);
+    while (rows.Next()) {
+        if (!Products::IsSoldOut(call.data, FromStored<StoreProduct>(rows.Text(0))))
+            return true;
+    }
+    return false;
 }
 
 void Players::Save(const Call& call, const Player& player) {

@@ -177,7 +177,10 @@ void CommunityPlayScene::DisplayWinLevelModal() {
             return {};
         return [this, event, page] {
             UserAppSession::AddButtonPressEvent(event);
-            DisplayPulloutMenu(page);
+            if (_market && page == ZBPageData::ItemsPageData())
+                StartRoutine(LeaveWinModal([this] { VisitMarket(); }));
+            else
+                DisplayPulloutMenu(page);
         };
     };
     auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
@@ -191,8 +194,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
          .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-         .market = _market ? [this] { StartRoutine(LeaveWinModal([this] { VisitMarket(); })); }
-                           : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
     modal.goldEarned = _goldEarned;
     StartRoutine(_rewards->Take(&modal.Gains()));

@@ -122,6 +122,28 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
+void KingdomPlayScene::Update() {
+    ZBPGameplayScene::Update();
+    if (_packCard)
+        KeepWinnerAboveCard();
+}
+
+// It grows with what he has won, and he may wear that.
+void KingdomPlayScene::KeepWinnerAboveCard() const {
+    constexpr float ToHisFeet = 64;
+    constexpr float SharePerSecond = 6; // of what is left of the way
+    const Vector2 half = GetCanvas().Root().Size() * 0.5f;
+    const Rect card = _packCard->GetComponent<Element>()->RectOnCanvas();
+    const float lift = card.YMax() + ToHisFeet - half.y;
+    if (lift <= 0 || card.x > half.x || card.XMax() < half.x)
+        return;
+    ZBCamera& camera = Play().Stage().Camera();
+    const View view = camera.GetView();
+    const Vector2 end = camera.PlaceOfRabbit() - Vector2(0, lift / half.y * view.halfHeight);
+    const float share = std::min(1.f, GetScene().clock.delta * SharePerSecond);
+    camera.MoveCameraTo(view.center + (end - view.center) * share, 0);
+}
+
 // A won pack leads straight into the next, past its gate.
 std::string KingdomPlayScene::Title() const {
     const KingdomContext& context = KingdomContext::Instance();
@@ -237,9 +259,12 @@ void KingdomPlayScene::OfferMarket() {
     const std::optional<Encounter::Offer> offer = _market && _market->rabbitOffer ? _market->rabbitOffer
                                                   : _market                       ? _market->ringOffer
                                                                                   : std::nullopt;
-    if (offer)
-        ItemSkeletonGraphic::In(market, "seller")
-            .Configure({.itemClass = offer->itemClass, .skinName = offer->skinName}, "front");
+    if (!offer)
+        return;
+    ItemInfo goods;
+    goods.itemClass = offer->itemClass;
+    goods.skinName = offer->skinName;
+    ItemSkeletonGraphic::In(market, "seller").Configure(goods, "front");
 }
 
 // Once nothing lies over the card any more.

@@ -4,6 +4,7 @@
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/records/UserData.h"
 #include "engine/Hear.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -53,8 +54,14 @@ Element& WinGains::AddRow(std::string_view picture, std::string_view name) {
     auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
     Child<Picture>(row, "Icon").SetSprite(picture);
     row.GetComponent<Squash>()->Pop();
-    ++_rowCount;
+    _rows.push_back(&row);
     return row;
+}
+
+void WinGains::RemoveRows() {
+    for (const Element* row : _rows)
+        GetScene().Destroy(row->Owner());
+    _rows.clear();
 }
 
 void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {

@@ -72,7 +72,7 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    constexpr float RoomForPackCard = 96; // which a wide screen has beside it
+    constexpr float RoomForPackCard = 148; // which a wide screen has beside it
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     Teach(Device::IsPortrait(GetCanvas().GetScreen()) ? RoomForPackCard : 0);
     return isPlayable;
