@@ -3,6 +3,7 @@
 #include "backend/AppConfig.h"
 #include "backend/accounts/GuestName.h"
 #include "core/DateTimeExtensions.h"
+#include "core/IntExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
 #include "server/Products.h"
@@ -93,19 +94,20 @@ void Players::KeepName(Database& data, const User& user) {
 }
 
 void Players::Give(Player& player, std::string_view itemClass, int32_t quantity) {
+    const auto more = [quantity](int32_t count) { return IntExtensions::ToInt32(int64_t{count} + quantity); };
     Inventory& inventory = player.data.inventory;
     if (itemClass == ItemClass::Gold)
-        inventory.gold += quantity;
+        inventory.gold = more(inventory.gold);
     else if (itemClass == ItemClass::Gem)
-        inventory.gem += quantity;
+        inventory.gem = more(inventory.gem);
     else if (itemClass == ItemClass::Hint)
-        inventory.hint += quantity;
+        inventory.hint = more(inventory.hint);
     else if (itemClass == ItemClass::SlowTime)
-        inventory.slowtime += quantity;
+        inventory.slowtime = more(inventory.slowtime);
     else if (itemClass == ItemClass::LevelSlot)
-        player.memory.levelSlots += quantity;
+        player.memory.levelSlots = more(player.memory.levelSlots);
     else if (itemClass == ItemClass::WhitelistKey)
-        player.data.whitelistRemaining = player.data.whitelistRemaining.value_or(0) + quantity;
+        player.data.whitelistRemaining = more(player.data.whitelistRemaining.value_or(0));
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }

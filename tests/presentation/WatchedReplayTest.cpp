@@ -6,6 +6,7 @@
 #include "engine/MainLoop.h"
 #include "engine/RecordFile.h"
 #include "level/LevelDefinition.h"
+#include "level/LocalBuilderItemManager.h"
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -62,6 +63,48 @@ TEST(WatchedReplays, EndAsRecorded) {
             PlayWatched(**media, *played, watching);
         if (HasFailure())
             return;
+    }
+}
+
+// As anybody could send it: whatever there is moves, turns, holds something and is linked, whether it can or not.
+std::shared_ptr<Level> MakeLevelOfEverything(Theme theme) {
+    constexpr int Width = 20;
+    const std::vector<std::string> names = LocalBuilderItemManager::EntityNames();
+    LevelDefinition definition({Width, static_cast<int>(names.size()) / Width + 1}, theme);
+    for (size_t i = 0; i < names.size(); ++i) {
+        const Coordinate cell(static_cast<int>(i) % Width, static_cast<int>(i) / Width);
+        const auto thing = std::make_shared<TileObject>(names[i], "thing " + std::to_string(i));
+        thing->startCoordinate = cell;
+        thing->positionalMovement = PositionalMovement(Coordinate(2, 0));
+        thing->rotationalMovement.emplace().speed = 1;
+        thing->containedObject = ContainedTileObject("held " + std::to_string(i), names[i]);
+        thing->linkedObjectIds = {"thing " + std::to_string(i + 1)};
+        thing->speed = 3;
+        const auto ground = std::make_shared<TileObject>("ground", "ground " + std::to_string(i));
+        definition.Insert(std::make_shared<Tile>(Tile{cell, {ground, thing}}));
+    }
+    auto level = std::make_shared<Level>();
+    level->theme = theme;
+    level->StoreLevelDefinition(definition);
+    return level;
+}
+
+TEST(LevelStage, ShowsWhatNoBuilderWouldMake) {
+    const auto media = Media::Load();
+    ASSERT_TRUE(media) << media.Error();
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+    for (const Theme theme : ThemeHelper::AllThemes) {
+        Scene scene;
+        LevelGame game{scene};
+        LevelStage stage(game, **media);
+        ASSERT_FALSE(game.Load(MakeLevelOfEverything(theme), {.randomSeed = 1}));
+        stage.BeginLevel();
+        MainLoop loop(scene);
+        DrawList pictures;
+        for (int i = 0; i < 60; ++i)
+            loop.RunFrame(MainLoop::FixedDelta);
+        stage.GetView().Draw(pictures);
+        EXPECT_FALSE(pictures.Vertices().empty());
     }
 }
 

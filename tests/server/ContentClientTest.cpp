@@ -8,6 +8,7 @@
 #include "engine/RecordJson.h"
 
 #include <array>
+#include <limits>
 
 namespace warren {
 namespace {
@@ -543,6 +544,9 @@ TEST_F(ContentClientTest, TheNewestCatalogueIsTheStore) {
     catalog = Get(catalogs.GetCatalog(catalog, nullptr));
     EXPECT_TRUE(catalog.storeProducts.empty());
     EXPECT_EQ(*catalog.minAppVersionByAppId.Find("warren"), "1.0.0");
+    StoreCatalog last = catalog;
+    last.version = std::numeric_limits<int32_t>::max();
+    EXPECT_TRUE(Await(catalogs.UpdateStoreCatalog(last, nullptr)).failure) << "none could be newer";
     EXPECT_EQ(Sold(ItemClass::Hint).size(), 1u) << "until it is published again";
     Get(catalogs.DeleteStoreCatalog(catalog, nullptr));
     EXPECT_EQ(Sold(ItemClass::Hint).size(), 2u);

@@ -19,6 +19,7 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
@@ -332,7 +333,7 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     const int32_t goldBefore = UserData::Current().inventory.gold;
     const auto trouble = co_await SubmitVisit();
     if (_packCard)
-        _packCard->goldEarned = UserData::Current().inventory.gold - goldBefore;
+        _packCard->goldEarned = IntExtensions::ToInt32(int64_t{UserData::Current().inventory.gold} - goldBefore);
     if (trouble) // what was found still lies in the level, and the present waits on the player's island
         co_return;
     if (_packCard)

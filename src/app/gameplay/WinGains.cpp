@@ -27,13 +27,13 @@ void WinGains::CountGold() {
 void WinGains::ShowGold() {
     const int32_t gold = UserData::Current().inventory.gold;
     if (_hasCelebrated)
-        AddEarned(gold - _goldShown);
+        AddEarned(int64_t{gold} - _goldShown);
     _goldShown = gold;
     _gold->SetCount(gold);
     _gold->OnArrived(0);
 }
 
-void WinGains::AddEarned(int32_t gold) {
+void WinGains::AddEarned(int64_t gold) {
     if (gold <= 0)
         return;
     _earned += gold;

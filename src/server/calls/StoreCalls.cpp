@@ -98,6 +98,7 @@ bool UpdateCatalog(Call& call, const JsonText& changes) {
     StoreCatalog sent = stored;
     ReadChanges(changes, sent);
     Replacing::Check(call, stored, sent);
+    Content::CheckAmount(sent.version); // newer ones count on from here
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
     Save(call, catalog);
