@@ -260,9 +260,12 @@ void KingdomPlayScene::OfferMarket() {
     const std::optional<Encounter::Offer> offer = _market && _market->rabbitOffer ? _market->rabbitOffer
                                                   : _market                       ? _market->ringOffer
                                                                                   : std::nullopt;
-    if (offer)
-        ItemSkeletonGraphic::In(market, "seller")
-            .Configure({.itemClass = offer->itemClass, .skinName = offer->skinName}, "front");
+    if (!offer)
+        return;
+    ItemInfo goods;
+    goods.itemClass = offer->itemClass;
+    goods.skinName = offer->skinName;
+    ItemSkeletonGraphic::In(market, "seller").Configure(goods, "front");
 }
 
 // Once nothing lies over the card any more.
