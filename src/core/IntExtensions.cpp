@@ -2,7 +2,9 @@
 
 #include <unicode/numberformatter.h>
 
+#include <algorithm>
 #include <cmath>
+#include <limits>
 
 namespace warren::IntExtensions {
 
@@ -27,6 +29,11 @@ std::string Format(const icu::number::UnlocalizedNumberFormatter& formatter, dou
 }
 
 } // namespace
+
+int32_t ToInt32(int64_t value) {
+    using Limits = std::numeric_limits<int32_t>;
+    return static_cast<int32_t>(std::clamp<int64_t>(value, Limits::min(), Limits::max()));
+}
 
 std::vector<int> GetBitIndexes(int32_t mask, int maxCount) {
     std::vector<int> indexes;

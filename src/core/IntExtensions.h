@@ -7,6 +7,9 @@
 
 namespace warren::IntExtensions {
 
+// The nearest that there is. What a server counts may be any number, and so may sums and differences of it.
+int32_t ToInt32(int64_t value);
+
 // The indexes below maxCount whose bits are set, ascending; from 32 on the bits repeat.
 std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
 

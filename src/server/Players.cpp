@@ -3,8 +3,10 @@
 #include "backend/AppConfig.h"
 #include "backend/accounts/GuestName.h"
 #include "core/DateTimeExtensions.h"
+#include "core/IntExtensions.h"
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
+#include "server/Products.h"
 #include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -70,6 +72,19 @@ bool Players::IsRoyal(const Call& call, const std::string& id) {
         .Next();
 }
 
+bool Players::CanBecomeRoyal(const Call& call) {
+    Rows rows = call.data.Select(
+        "SELECT product.published FROM content item JOIN content product ON product.kind = 'storeProduct' AND "
+        "product.id = item.published ->> 'storeProduct' WHERE item.kind = 'item' AND item.published ->> 'rarity' = ? "
+        "AND product.published ->> 'currencyType' = ? AND product.published ->> 'price' <= ?",
+        static_cast<int64_t>(Rarity::NFT), static_cast<int64_t>(CurrencyType::Gems), Asking(call).data.inventory.gem);
+    while (rows.Next()) {
+        if (!Products::IsSoldOut(call.data, FromStored<StoreProduct>(rows.Text(0))))
+            return true;
+    }
+    return false;
+}
+
 void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET email = ?, user = ?, data = ?, appData = ?, memory = ? WHERE id = ?",
                   player.IsGuest() ? std::string() : player.user.email, ToJson(player.user), ToJson(player.data),
@@ -84,19 +99,20 @@ void Players::KeepName(Database& data, const User& user) {
 }
 
 void Players::Give(Player& player, std::string_view itemClass, int32_t quantity) {
+    const auto more = [quantity](int32_t count) { return IntExtensions::ToInt32(int64_t{count} + quantity); };
     Inventory& inventory = player.data.inventory;
     if (itemClass == ItemClass::Gold)
-        inventory.gold += quantity;
+        inventory.gold = more(inventory.gold);
     else if (itemClass == ItemClass::Gem)
-        inventory.gem += quantity;
+        inventory.gem = more(inventory.gem);
     else if (itemClass == ItemClass::Hint)
-        inventory.hint += quantity;
+        inventory.hint = more(inventory.hint);
     else if (itemClass == ItemClass::SlowTime)
-        inventory.slowtime += quantity;
+        inventory.slowtime = more(inventory.slowtime);
     else if (itemClass == ItemClass::LevelSlot)
-        player.memory.levelSlots += quantity;
+        player.memory.levelSlots = more(player.memory.levelSlots);
     else if (itemClass == ItemClass::WhitelistKey)
-        player.data.whitelistRemaining = player.data.whitelistRemaining.value_or(0) + quantity;
+        player.data.whitelistRemaining = more(player.data.whitelistRemaining.value_or(0));
     else
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }

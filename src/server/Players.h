@@ -62,6 +62,8 @@ Player Load(const Call& call, const std::string& id);
 
 // Whoever owns a rabbit that there is only once.
 bool IsRoyal(const Call& call, const std::string& id);
+// Whether such a rabbit is left at the market, and he can pay for it.
+bool CanBecomeRoyal(const Call& call);
 
 // Whoever asks; only for calls that need a session.
 inline Player Asking(const Call& call) {

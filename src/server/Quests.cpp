@@ -201,6 +201,8 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
         response.nextRoyalQuestAt = next(Royal);
         return response;
     }
+    if (!Players::CanBecomeRoyal(call))
+        return response;
     std::vector<UserQuest> samples = QuestsOf(call, Royal, Royal.Turn(Today()));
     samples.resize(std::min<size_t>(samples.size(), Royal.count));
     for (UserQuest& quest : samples) {

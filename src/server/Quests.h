@@ -13,7 +13,7 @@
 // What he has completed stays until he claims it.
 namespace warren::Quests {
 
-// Who isn't royal sees what he would get then.
+// Who isn't royal, but could be, sees what he would get then.
 GetUserQuestsResponse OfPlayer(const Call& call);
 
 // What somebody has done, as quests count it.

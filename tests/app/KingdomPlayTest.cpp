@@ -40,6 +40,7 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
+#include <limits>
 
 namespace warren {
 namespace {
@@ -572,6 +573,23 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
     EXPECT_EQ(UserData::Current().inventory.hint, hints + 1);
     EXPECT_FALSE(quests().HasRewards());
     EXPECT_EQ(quests().userQuests.at(2).completedAmount, 18) << "each hop counts once";
+}
+
+TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
+    constexpr int32_t Most = std::numeric_limits<int32_t>::max();
+    OpenFirstLevel();
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', ?)", Most);
+    data.Run("UPDATE userLevelData SET json = json_set(json, '$.plays', ?1, '$.timePlayed', ?1)", Most);
+    const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(answer.success);
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, answer.success->responseObject);
+    ASSERT_FALSE(CanPlay());
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    EXPECT_EQ(UserData::Current().inventory.gold, Most);
+    EXPECT_EQ(KnownToBackend("forest_1").timePlayed, Most);
 }
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {

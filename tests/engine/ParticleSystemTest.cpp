@@ -2,6 +2,7 @@
 
 #include "AllocationCount.h"
 #include "engine/Reproducible.h"
+#include "engine/graphics/SpriteCache.h"
 
 #include <gtest/gtest.h>
 
@@ -108,6 +109,30 @@ TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
     system.position.x += 9;
     Advance(1);
     EXPECT_EQ(system.Particles().size(), 6u) << "it was put elsewhere";
+}
+
+// They come with the art of servers, too.
+TEST_F(ParticleSystemTest, OnlyEffectsThatCanBePlayedAreTaken) {
+    SpriteCache sprites;
+    sprite.name = "smoke";
+    sprites.Add({"particles", {sprite}});
+    ParticleTemplates templates;
+    const std::pair<const char*, bool> cases[] = {
+        {R"({"maximum":9,"emitters":[{"sprites":["smoke"],"burst":9}]})", true},
+        {R"({"maximum":-1,"emitters":[{"sprites":["smoke"],"burst":9}]})", false},
+        {R"({"maximum":2000000000,"emitters":[{"sprites":["smoke"],"burst":9}]})", false},
+        {R"({"emitters":[{"sprites":["smoke"],"burst":9,"tints":[]}]})", false},
+        {R"({"emitters":[{"sprites":["smoke"],"rate":1e30,"duration":1}]})", false},
+        {R"({"emitters":[{"sprites":["smoke"],"burst":1e300}]})", false},
+    };
+    for (const auto& [json, isGood] : cases) {
+        EXPECT_EQ(!templates.Add(json, json, sprites), isGood) << json;
+        if (const ParticleTemplate* taken = templates.Find(json)) {
+            system.Play(*taken, random);
+            Advance(1);
+            EXPECT_EQ(system.Particles().size(), 9u);
+        }
+    }
 }
 
 TEST_F(ParticleSystemTest, AllocatesNothingOnceItHasPlayed) {

@@ -355,6 +355,9 @@ TEST_F(QuestClientTest, VisitorsSellWhatThePlayerLacks) {
 }
 
 TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
+    EXPECT_TRUE(Quests(true).empty()) << "he can't buy it yet";
+    Database(folder.Path() / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gem', 300) WHERE id = ?", User::Current().id);
     const std::vector<UserQuest> samples = Quests(true);
     ASSERT_EQ(samples.size(), 2u);
     EXPECT_TRUE(std::ranges::all_of(samples, &UserQuest::isSample));

@@ -10,6 +10,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
+#include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelView.h"
@@ -144,7 +145,7 @@ Routine CommunityPlayScene::CelebrateWin() {
     co_await CelebrationDelay;
     const int32_t goldBefore = UserData::Current().inventory.gold;
     co_await UntilItWorks([this] { return SubmitVisit(); });
-    _goldEarned = UserData::Current().inventory.gold - goldBefore;
+    _goldEarned = IntExtensions::ToInt32(int64_t{UserData::Current().inventory.gold} - goldBefore);
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();

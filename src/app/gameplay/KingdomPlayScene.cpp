@@ -19,6 +19,7 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
 #include "core/VectorExtensions.h"
 #include "presentation/LevelParticles.h"
@@ -120,6 +121,28 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         GoOn(LeaveLevel(0));
     }
     return isPlayable;
+}
+
+void KingdomPlayScene::Update() {
+    ZBPGameplayScene::Update();
+    if (_packCard)
+        KeepWinnerAboveCard();
+}
+
+// It grows with what he has won, and he may wear that.
+void KingdomPlayScene::KeepWinnerAboveCard() const {
+    constexpr float ToHisFeet = 64;
+    constexpr float SharePerSecond = 6; // of what is left of the way
+    const Vector2 half = GetCanvas().Root().Size() * 0.5f;
+    const Rect card = _packCard->GetComponent<Element>()->RectOnCanvas();
+    const float lift = card.YMax() + ToHisFeet - half.y;
+    if (lift <= 0 || card.x > half.x || card.XMax() < half.x)
+        return;
+    ZBCamera& camera = Play().Stage().Camera();
+    const View view = camera.GetView();
+    const Vector2 end = camera.PlaceOfRabbit() - Vector2(0, lift / half.y * view.halfHeight);
+    const float share = std::min(1.f, GetScene().clock.delta * SharePerSecond);
+    camera.MoveCameraTo(view.center + (end - view.center) * share, 0);
 }
 
 // A won pack leads straight into the next, past its gate.
@@ -308,7 +331,7 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
     const int32_t goldBefore = UserData::Current().inventory.gold;
     const auto trouble = co_await SubmitVisit();
     if (_packCard)
-        _packCard->goldEarned = UserData::Current().inventory.gold - goldBefore;
+        _packCard->goldEarned = IntExtensions::ToInt32(int64_t{UserData::Current().inventory.gold} - goldBefore);
     if (trouble) // what was found still lies in the level, and the present waits on the player's island
         co_return;
     if (_packCard)

@@ -22,6 +22,7 @@ class KingdomPlayScene final : public ZBPGameplayScene {
 public:
     bool LoadLevel(const PlayLevelResponse& response) override;
     void OnCreate() override;
+    void Update() override;
 
 private:
     std::string_view HudTemplate() const override { return "kingdom_play_hud"; }
@@ -33,6 +34,7 @@ private:
     std::string Title() const override;
 
     void FlashSlowTimeButton();
+    void KeepWinnerAboveCard() const;
     void MarkLevel(ProgressState state);
     Routine LeaveLevel(Seconds celebration);
     // Shorter for whoever wants to begin again.

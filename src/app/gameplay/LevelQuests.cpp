@@ -2,6 +2,7 @@
 
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/items/RemoteUserQuestManager.h"
+#include "core/IntExtensions.h"
 #include "play/GameplayManager.h"
 #include "shell/App.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
@@ -82,8 +83,9 @@ float LevelQuests::ProgressBefore(const UserQuest& quest) const {
 OrderedMap<int32_t> LevelQuests::AmountById() const {
     OrderedMap<int32_t> amountById;
     for (const auto& [quest, progress] : _quests) {
-        if (const int32_t amount = progress->completedAmount - quest.completedAmount; amount > 0)
-            amountById.Append(quest.id) = amount;
+        if (progress->completedAmount > quest.completedAmount)
+            amountById.Append(quest.id) =
+                IntExtensions::ToInt32(int64_t{progress->completedAmount} - quest.completedAmount);
     }
     return amountById;
 }

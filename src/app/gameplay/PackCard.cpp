@@ -51,6 +51,7 @@ void PackCard::ShowPresents() const {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
+    GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
     _gains->CountGold();
     _panel->Display();
 }
@@ -125,6 +126,7 @@ Routine PackCard::Celebrate(std::string levelId) {
 }
 
 void PackCard::ShowEndOf(const RealmProgress& realm) {
+    _gains->RemoveRows();
     const Element& row = _gains->AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
     text.SetTerm("Modal/LEVEL_PACK_COMPLETED");

@@ -4,6 +4,7 @@
 #include "backend/kingdom/UserLevelManagers.h"
 #include "backend/records/User.h"
 #include "core/DateTimeExtensions.h"
+#include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "play/ZBPGameState.h"
 #include "shell/App.h"
@@ -49,8 +50,8 @@ void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameS
     if (!userLevelData || userLevelData->id.empty())
         return;
     const UserLevelData before = *userLevelData;
-    userLevelData->plays += 1;
-    userLevelData->timePlayed += ToMilliseconds(result.time);
+    userLevelData->plays = IntExtensions::ToInt32(int64_t{before.plays} + 1);
+    userLevelData->timePlayed = IntExtensions::ToInt32(int64_t{before.timePlayed} + ToMilliseconds(result.time));
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
         AddWin(*userLevelData, result, state);
     else if (result.endResult == EndResult::Skip && userLevelData->wonAt.empty())

@@ -3,7 +3,9 @@
 #include "app/items/InventoryHeader.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "engine/Hear.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -26,7 +28,7 @@ void WinGains::CountGold() {
 void WinGains::ShowGold() {
     const int32_t gold = UserData::Current().inventory.gold;
     if (_hasCelebrated)
-        AddEarned(gold - _goldShown);
+        AddEarned(IntExtensions::ToInt32(int64_t{gold} - _goldShown));
     _goldShown = gold;
     _gold->SetCount(gold);
     _gold->OnArrived(0);
@@ -35,7 +37,7 @@ void WinGains::ShowGold() {
 void WinGains::AddEarned(int32_t gold) {
     if (gold <= 0)
         return;
-    _earned += gold;
+    _earned = IntExtensions::ToInt32(int64_t{_earned} + gold);
     auto& sum = Child<Label>(*this, "earned");
     sum.Owner().SetActive(true);
     sum.SetText("+" + std::to_string(_earned));
@@ -53,8 +55,14 @@ Element& WinGains::AddRow(std::string_view picture, std::string_view name) {
     auto& row = GetComponent<Element>()->GetCanvas()->Make<Element>(name, &Owner());
     Child<Picture>(row, "Icon").SetSprite(picture);
     row.GetComponent<Squash>()->Pop();
-    ++_rowCount;
+    _rows.push_back(&row);
     return row;
+}
+
+void WinGains::RemoveRows() {
+    for (const Element* row : _rows)
+        GetScene().Destroy(row->Owner());
+    _rows.clear();
 }
 
 void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {

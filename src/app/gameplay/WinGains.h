@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -29,7 +30,9 @@ public:
     void ShowLevelUp(const LevelUpInfo& levelUp);
     // With a picture at its beginning, and a leap.
     Element& AddRow(std::string_view picture, std::string_view name = "win_gain");
-    int RowCount() const { return _rowCount; }
+    size_t RowCount() const { return _rows.size(); }
+    // He has read them, and something greater comes.
+    void RemoveRows();
     static void Sparkle(const Element& row);
 
     void OnCreate() override;
@@ -42,7 +45,7 @@ private:
     InventoryHeaderBadge* _gold = nullptr;
     int32_t _goldShown = 0;
     int32_t _earned = 0;
-    int _rowCount = 0;
+    std::vector<Element*> _rows;
     Subscription _inventoryUpdated;
     bool _hasCelebrated = false;
 };

@@ -34,8 +34,8 @@ void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 f
     badge.Await(amount);
     const int32_t count = std::min(amount, MostPieces);
     for (int32_t i = 0; i < count; ++i) {
-        const int32_t worth = amount * (i + 1) / count - amount * i / count;
-        _pieces.push_back({worth,
+        const int64_t worth = int64_t{amount} * (i + 1) / count - int64_t{amount} * i / count;
+        _pieces.push_back({static_cast<int32_t>(worth),
                            SecondsBetween * static_cast<float>(i),
                            {SharedRandom::Between(-70, 70), SharedRandom::Between(-60, 10)}});
     }

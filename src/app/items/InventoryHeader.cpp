@@ -43,7 +43,8 @@ void InventoryHeaderBadge::Burst() const {
 }
 
 void InventoryHeaderBadge::Show() const {
-    _text->SetText(IntExtensions::NumericAbbreviation(std::max(_count - _awaited, 0), MediaOf(*this).terms.language));
+    const int32_t here = IntExtensions::ToInt32(std::max<int64_t>(_count - _awaited, 0));
+    _text->SetText(IntExtensions::NumericAbbreviation(here, MediaOf(*this).terms.language));
 }
 
 InventoryHeader* InventoryHeader::Find(const Scene& scene) {

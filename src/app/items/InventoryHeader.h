@@ -31,7 +31,7 @@ private:
 
     Label* _text = nullptr;
     int32_t _count = 0;
-    int32_t _awaited = 0;
+    int64_t _awaited = 0;
 };
 
 // What the player has to spend: gold and gems, and where the template has a place for them, hints and slow time. Made

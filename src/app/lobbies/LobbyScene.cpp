@@ -12,6 +12,7 @@
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Device.h"
+#include "core/IntExtensions.h"
 #include "engine/Hear.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
@@ -72,7 +73,7 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    constexpr float RoomForPackCard = 96; // which a wide screen has beside it
+    constexpr float RoomForPackCard = 148; // which a wide screen has beside it
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
     Teach(Device::IsPortrait(GetCanvas().GetScreen()) ? RoomForPackCard : 0);
     return isPlayable;
@@ -269,7 +270,7 @@ Routine LobbyScene::CollectGem() {
     constexpr Seconds HeldUp = 0.6f;
     const int32_t before = UserData::Current().inventory.gem;
     (void)co_await SubmitGemFoundUpdate();
-    const int32_t found = UserData::Current().inventory.gem - before;
+    const int32_t found = IntExtensions::ToInt32(int64_t{UserData::Current().inventory.gem} - before);
     if (found <= 0)
         co_return;
     ShowPurse();

@@ -1,6 +1,7 @@
 #include "backend/records/UserData.h"
 
 #include "backend/records/NotificationType.h"
+#include "core/IntExtensions.h"
 #include "engine/PerGame.h"
 #include "engine/Record.h"
 
@@ -49,7 +50,7 @@ void UserData::TakeRewards(const std::vector<InventoryRewards::Reward>& rewards)
     std::optional<int32_t>& keys = Current().whitelistRemaining;
     for (const InventoryRewards::Reward& reward : rewards) {
         if (reward.inventoryItem && reward.inventoryItem->itemClass == ItemClass::WhitelistKey)
-            keys = keys.value_or(0) + reward.inventoryItem->initialUses;
+            keys = IntExtensions::ToInt32(int64_t{keys.value_or(0)} + reward.inventoryItem->initialUses);
     }
 }
 

@@ -15,6 +15,8 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
+constexpr float MostParticles = 10'000; // of an effect, and of what it may make in a second
+
 // Gives each value once, so that what is left at the end is misspelt.
 class Settings {
 public:
@@ -30,6 +32,14 @@ public:
     template<class T> void Take(const char* key, T& value) {
         if (const auto json = Take(key))
             value = json->get<T>();
+    }
+    // Of particles: a number that can't be meant would take all memory.
+    template<class T> void TakeCount(const char* key, T& value) {
+        float count = static_cast<float>(value);
+        Take(key, count);
+        if (!(count >= 0 && count <= MostParticles))
+            throw std::runtime_error(std::string(key) + " is no number of particles");
+        value = static_cast<T>(count);
     }
     void Take(const char* key, Vector2& value) {
         if (const auto json = Take(key))
@@ -78,6 +88,8 @@ ParticleEmitter ReadEmitter(const Json& json, const SpriteCache& sprites) {
         throw std::runtime_error("an emitter has no sprites");
     for (const Json& tint : settings.Take("tints").value_or(Json::array({"#ffffff"})))
         emitter.tints.push_back(ReadColor(tint));
+    if (emitter.tints.empty())
+        throw std::runtime_error("an emitter has no tints");
     for (const Json& key : settings.Take("colors").value_or(Json::array()))
         emitter.colors.push_back({key.at(0).get<float>(), ReadColor(key.at(1))});
     for (const Json& key : settings.Take("sizes").value_or(Json::array()))
@@ -88,9 +100,9 @@ ParticleEmitter ReadEmitter(const Json& json, const SpriteCache& sprites) {
     emitter.hasFloor = settings.Take("floor", emitter.floor);
     settings.Take("delay", emitter.delay);
     settings.Take("duration", emitter.duration);
-    settings.Take("burst", emitter.burst);
-    settings.Take("rate", emitter.rate);
-    settings.Take("trail", emitter.trail);
+    settings.TakeCount("burst", emitter.burst);
+    settings.TakeCount("rate", emitter.rate);
+    settings.TakeCount("trail", emitter.trail);
     settings.Take("loop", emitter.isLooping);
     settings.Take("offset", emitter.offset);
     settings.Take("life", emitter.lifetime);
@@ -114,7 +126,7 @@ ParticleTemplate ReadTemplate(const std::string& name, std::string_view text, co
     Settings settings(*json);
     ParticleTemplate effect;
     effect.name = name;
-    settings.Take("maximum", effect.maximum);
+    settings.TakeCount("maximum", effect.maximum);
     for (const Json& emitter : settings.Take("emitters").value_or(Json::array()))
         effect.emitters.push_back(ReadEmitter(emitter, sprites));
     settings.CheckEmpty();

@@ -86,7 +86,7 @@ Routine BuilderUpgradesPageContent::Fetch() {
         for (StoreProduct& product : _products)
             product.displayName = TranslatedName(MediaOf(*this).terms, product.displayName);
         std::ranges::stable_sort(_products, {}, [](const StoreProduct& product) {
-            return std::tuple(-static_cast<int>(product.currencyType), product.price, product.displayName);
+            return std::tuple(product.currencyType != CurrencyType::Gold, product.price, product.displayName);
         });
         DrawPictures();
         Child<Element>(*this, "nothing").Owner().SetActive(_products.empty());

@@ -8,6 +8,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
+#include "core/IntExtensions.h"
 #include "engine/Hear.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
@@ -112,7 +113,8 @@ void ProfilePageContent::OnFollowingChanged(const std::string& targetUserId, boo
     if (targetUserId != _profile.user.id)
         return;
     SetPlayerIsFollowing(isFollowing);
-    _profile.userData.followersCount += isFollowing ? 1 : -1;
+    int32_t& followers = _profile.userData.followersCount;
+    followers = IntExtensions::ToInt32(int64_t{followers} + (isFollowing ? 1 : -1));
     _header->UpdateCountTexts(_profile.userData);
 }
 

@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <span>
 #include <utility>
 
 namespace warren {
@@ -36,6 +37,10 @@ std::string DescriptionTerm(std::string_view itemClass) {
     std::string name(itemClass);
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
     return "Modal/" + name + "_DESC";
+}
+
+bool IsPrize(const InventoryRewards::Reward& reward) {
+    return reward.itemInfo && ItemClass::IsItemItemClass(reward.itemInfo->itemClass);
 }
 
 } // namespace
@@ -62,20 +67,31 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
 }
 
+// A rabbit or ring is what he remembers: it stands first, and large.
 void RewardModal::AddDisplays() {
     auto& grid = Child<Grid>(*this, "rewards");
+    auto& prize = Child<Element>(*this, "prize").Owner();
     TransformExtensions::DestroyChildren(grid.Owner());
+    TransformExtensions::DestroyChildren(prize);
     _displays.clear();
-    const size_t count = _rewards.size();
-    const bool areLarge = count <= 2; // as most are
+    std::ranges::stable_partition(_rewards, IsPrize);
+    const bool hasPrize = !_rewards.empty() && IsPrize(_rewards.front());
+    prize.SetActive(hasPrize);
+    if (hasPrize)
+        AddDisplay("prize_reward_item", prize, _rewards.front());
+    const size_t count = _rewards.size() - (hasPrize ? 1 : 0);
+    grid.Owner().SetActive(count > 0);
+    const bool areLarge = count <= 2 && !hasPrize;
     grid.cellWidth = count == 1 ? 150 : areLarge ? 120 : count == 4 ? 100 : 80;
     grid.cellHeight = areLarge ? 170 : 104;
-    Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    for (const InventoryRewards::Reward& reward : _rewards) {
-        auto& display = canvas.Make<RewardItemDisplay>(areLarge ? "large_reward_item" : "reward_item", &grid.Owner());
-        display.Configure(reward);
-        _displays.push_back(&display);
-    }
+    for (const InventoryRewards::Reward& reward : std::span(_rewards).last(count))
+        AddDisplay(areLarge ? "large_reward_item" : "reward_item", grid.Owner(), reward);
+}
+
+void RewardModal::AddDisplay(std::string_view name, SceneObject& parent, const InventoryRewards::Reward& reward) {
+    auto& display = GetComponent<Element>()->GetCanvas()->Make<RewardItemDisplay>(name, &parent);
+    display.Configure(reward);
+    _displays.push_back(&display);
 }
 
 void RewardModal::SetAction(std::string_view term, std::function<void()> action) {
@@ -186,16 +202,13 @@ void RewardModal::LeadToMarket() {
 
 // It stands right below the prize, and is what most will want. Whoever goes on instead finds it among his items.
 void RewardModal::OfferToWear() {
-    const auto prize = std::ranges::find_if(_rewards, [](const InventoryRewards::Reward& reward) {
-        return reward.itemInfo && ItemClass::IsItemItemClass(reward.itemInfo->itemClass);
-    });
-    if (prize == _rewards.end())
+    if (_rewards.empty() || !IsPrize(_rewards.front()))
         return;
     auto& wear = Child<Button>(*this, "wear");
     wear.Owner().SetActive(true);
-    Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(prize->itemInfo->itemClass));
+    Child<Label>(wear, "text").SetTerm(ItemClassExtensions::ToWearTerm(_rewards.front().itemInfo->itemClass));
     ButtonExtensions::MakeGoldButton(ActionButton());
-    wear.onClick.AddForever([this, item = *prize->itemInfo] { StartRoutine(Wear(item)); });
+    wear.onClick.AddForever([this, item = *_rewards.front().itemInfo] { StartRoutine(Wear(item)); });
 }
 
 Routine RewardModal::Wear(ItemInfo prize) {

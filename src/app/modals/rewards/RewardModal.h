@@ -29,6 +29,7 @@ public:
 
 private:
     void AddDisplays();
+    void AddDisplay(std::string_view name, SceneObject& parent, const InventoryRewards::Reward& reward);
     void SetAction(std::string_view term, std::function<void()> action);
     Routine Claim();
     Routine Open();
