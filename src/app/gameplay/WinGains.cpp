@@ -3,6 +3,7 @@
 #include "app/items/InventoryHeader.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/records/UserData.h"
+#include "core/IntExtensions.h"
 #include "engine/Hear.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
@@ -27,16 +28,16 @@ void WinGains::CountGold() {
 void WinGains::ShowGold() {
     const int32_t gold = UserData::Current().inventory.gold;
     if (_hasCelebrated)
-        AddEarned(int64_t{gold} - _goldShown);
+        AddEarned(IntExtensions::ToInt32(int64_t{gold} - _goldShown));
     _goldShown = gold;
     _gold->SetCount(gold);
     _gold->OnArrived(0);
 }
 
-void WinGains::AddEarned(int64_t gold) {
+void WinGains::AddEarned(int32_t gold) {
     if (gold <= 0)
         return;
-    _earned += gold;
+    _earned = IntExtensions::ToInt32(int64_t{_earned} + gold);
     auto& sum = Child<Label>(*this, "earned");
     sum.Owner().SetActive(true);
     sum.SetText("+" + std::to_string(_earned));

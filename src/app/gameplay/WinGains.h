@@ -40,11 +40,11 @@ public:
 private:
     Routine CelebrateRow(Ref<Element> row, float progress);
     void ShowGold();
-    void AddEarned(int64_t gold);
+    void AddEarned(int32_t gold);
 
     InventoryHeaderBadge* _gold = nullptr;
     int32_t _goldShown = 0;
-    int64_t _earned = 0;
+    int32_t _earned = 0;
     std::vector<Element*> _rows;
     Subscription _inventoryUpdated;
     bool _hasCelebrated = false;
