@@ -192,8 +192,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
          .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-         .market = _market ? [this] { StartRoutine(LeaveWinModal([this] { VisitMarket(); })); }
-                           : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
     modal.goldEarned = _goldEarned;
     StartRoutine(_rewards->Take(&modal.Gains()));
