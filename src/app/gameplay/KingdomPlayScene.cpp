@@ -257,15 +257,13 @@ void KingdomPlayScene::OfferNext() {
 void KingdomPlayScene::OfferMarket() {
     Button& market = _packCard->OfferWay("pack_card_market");
     market.onClick.AddForever([this] { _wantsToSeeMarket = true; });
-    const std::optional<Encounter::Offer> offer = _market && _market->rabbitOffer ? _market->rabbitOffer
-                                                  : _market                       ? _market->ringOffer
-                                                                                  : std::nullopt;
-    if (!offer)
-        return;
-    ItemInfo goods;
-    goods.itemClass = offer->itemClass;
-    goods.skinName = offer->skinName;
-    ItemSkeletonGraphic::In(market, "seller").Configure(goods, "front");
+    const Encounter shown = _market.value_or(Encounter());
+    if (const auto& offer = shown.rabbitOffer ? shown.rabbitOffer : shown.ringOffer) {
+        ItemInfo item;
+        item.itemClass = offer->itemClass;
+        item.skinName = offer->skinName;
+        ItemSkeletonGraphic::In(market, "seller").Configure(item, "front");
+    }
 }
 
 // Once nothing lies over the card any more.
