@@ -163,9 +163,10 @@ void GameplayManager::SetLinkedEntities(LevelEntity& entity) {
     }
 }
 
-// Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have no start.
+// Nothing can hurt the player's rabbit before its first move, except in a lobby, where rounds have no start. A server
+// may call anything a rabbit, but only who walks can be played.
 void GameplayManager::OnEntityAdded(LevelEntity& entity) {
-    if (entity.GetSpecialType() != SpecialType::Rabbit || _environment->localPlayer)
+    if (entity.GetSpecialType() != SpecialType::Rabbit || !entity.movementComponent || _environment->localPlayer)
         return;
     const std::string* user = entity.tileObject->metadata.Find("user");
     if (user && *user != userId)

@@ -250,5 +250,17 @@ TEST_F(EditorsTest, NotesAreOnThreePages) {
     EXPECT_FALSE(Object("g")->musicNote);
 }
 
+// A level from elsewhere may have two.
+TEST_F(EditorsTest, OfTwoRabbitsThatAreMovedOneIsLeft) {
+    Draw({"ab  "}, {{"a", "rabbit"}, {"b", "rabbit"}});
+    Definition().SetLinkedObjectIds(Object("a"), {"nothing"});
+    std::vector<Tile> moved;
+    for (const int x : {0, 1})
+        moved.push_back({{x + 2, 0}, Definition().TileAtCoordinate({x, 0})->objects});
+    manager->Do(std::make_unique<ReplaceTilesOperation>(std::vector{Coordinate(0, 0), Coordinate(1, 0)}, moved));
+    EXPECT_FALSE(Object("a"));
+    EXPECT_TRUE(Object("b"));
+}
+
 } // namespace
 } // namespace warren

@@ -142,5 +142,26 @@ TEST_F(StrangeContent, IsPlayedAndBuiltWithOrRefused) {
     EXPECT_GT(readable, (last - first) / 4);
 }
 
+TEST_F(StrangeContent, OnlyWhoWalksIsPlayed) {
+    ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
+    BuilderItem house;
+    house.id = house.name = "building";
+    house.type = TileObjectType::Special;
+    house.subType = static_cast<int32_t>(SpecialType::Rabbit);
+    house.layer = TileLayer::Middle;
+    LocalBuilderItemManager::AddBuilderItemIfMissing(house);
+    const auto level = std::make_shared<Level>(levels.front());
+    std::string& json = level->jsonDefinition;
+    const std::string rabbit = R"("name":"rabbit")";
+    ASSERT_NE(json.find(rabbit), json.npos);
+    json.replace(json.find(rabbit), rabbit.size(), R"("name":"building")");
+    Scene scene;
+    LevelGame game(scene);
+    Random random(1);
+    Play(game, level, random);
+    EXPECT_GT(game.Environment().gameplayTick, 100);
+    EXPECT_FALSE(game.Environment().localPlayer);
+}
+
 } // namespace
 } // namespace warren

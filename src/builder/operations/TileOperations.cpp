@@ -56,6 +56,10 @@ void PlaceTilesOperation::Apply(EditedLevel& level) {
         }
         level.definition.Insert(placed);
     }
+    // Of what there may be only one, the last has taken the place of the others.
+    std::erase_if(placedObjects, [&level](const TileObjectPtr& object) {
+        return level.definition.TileObjectWithId(object->id, false) != object;
+    });
     for (const TileObjectPtr& object : placedObjects)
         LinkHelper::DropLooseLinks(level, object);
     level.definition.UpdateLinkedHoleIdPairs();
