@@ -164,10 +164,6 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     if (!owner.empty() && IsOfAccount(call, email, owner, password))
         return owner;
     const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
-    for (const std::string& id : Players::FindMistyped(call, email)) {
-        if (IsOf(call, id, password))
-            return id;
-    }
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};
     return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own

@@ -28,8 +28,7 @@ void Check(const Call& call, const std::string& userId, const std::string& passw
 bool IsOf(const Call& call, const std::string& userId, const std::string& password);
 
 // Whose it is, of those whom the address means. The address as it is stored. A family may share it: whoever has begun
-// an account with it is known by it from then on, also when another has confirmed it; and on the device where he did
-// so, although he has mistyped it.
+// an account with it is known by it from then on, also when another has confirmed it.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
 // The same for the reader of a letter to the address. Somebody else may have begun the account that it was written for.

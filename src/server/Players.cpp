@@ -158,8 +158,6 @@ std::vector<std::string> Players::FindMistyped(const Call& call, const std::stri
     constexpr size_t Most = 5;
     constexpr size_t Slip = 2; // letters: two that have changed places are as many
     std::vector<std::string> ids;
-    if (!FindOwner(call, email).empty() || !FindBegun(call, email).empty())
-        return ids;
     Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
                                   "JOIN users ON id = ownDevices.user WHERE token = ? AND address IS NOT NULL "
                                   "ORDER BY usedAt DESC",

@@ -419,42 +419,40 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
 }
 
 // Somebody else wanted to play, and has logged her out.
-TEST_F(BackendTest, WhoeverHasMistypedHerAddressComesBackWhereSheDidSo) {
+TEST_F(BackendTest, WhoeverHasMistypedHerAddressGoesOnWithAllSheHasWhenSheSignsUpAgain) {
     const std::string anna = client.LogInAsGuest().user.id;
-    const auto signUp = [this](const std::string& name, const std::string& email) {
-        return client.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":")" + name + R"(","password":"correct horse","email":")" + email +
-                               "\"}");
+    const auto signUp = [](TestClient& device, const std::string& name, const std::string& email) {
+        return device
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":")" + name + R"(","password":"class password","email":")" + email + "\"}")
+            .As<User>()
+            .id;
     };
     const auto logOut = [this] {
         client.Send("GET", "/users/logout");
         client.cookie.clear();
         return client.LogInAsGuest().user.id;
     };
-    EXPECT_EQ(signUp("Anna", "anna@exmaple.org").status, 200);
-    const std::string ben = logOut();
-    EXPECT_EQ(signUp("Ben", "ben@example.org").As<User>().id, ben) << "it is everybody's password";
+    const auto logIn = [this](const char* email) {
+        return client.LogIn(email, "class password").As<ZBPLoginResponse>().user.id;
+    };
+    EXPECT_EQ(signUp(client, "Anna", "nana@exmaple.org"), anna);
+    const std::string max = logOut();
+    Refused(client.LogIn("anna@exmaple.org", "class password"), 400); // it could be anybody's of her class
+    client.LogInAsGuest();
+    EXPECT_EQ(signUp(client, "Max", "hana@exmaple.org"), max);
     logOut();
-    Refused(signUp("Anna", "anna@example.org"), 400); // she needs only log in
+    EXPECT_EQ(signUp(client, "Anna", "anna@exmaple.org"), anna);
+    EXPECT_EQ(logIn("anna@exmaple.org"), anna);
+    FollowLetter(folder.Path(), "confirm-" + anna, "class password"); // somebody has handed it to her all the same
+    logOut();
+    EXPECT_EQ(signUp(client, "Anna", "anna@example.org"), anna);
+    EXPECT_EQ(logIn("anna@example.org"), anna);
+    EXPECT_EQ(logIn("hana@exmaple.org"), max);
+    logOut();
+    EXPECT_NE(signUp(client, "Anna", "anna2@example.org"), anna) << "there are two of that name";
     TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
-    Refused(elsewhere.LogIn("anna@example.org", "correct horse"), 400);
-    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
-    EXPECT_EQ(client.LogIn("ben@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ben);
-    Database(folder.Path() / "backend.sqlite") // somebody has handed her the letter all the same
-        .Run("UPDATE users SET email = 'anna@exmaple.org' WHERE id = ?", anna);
-    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, anna);
-
-    logOut();
-    const std::string pupil = signUp("Tom", "otm12@example.org").As<User>().id;
-    logOut();
-    Refused(client.LogIn("tom21@example.org", "correct horse"), 400); // a classmate
-    EXPECT_EQ(client.LogIn("tom12@example.org", "correct horse").As<ZBPLoginResponse>().user.id, pupil);
-
-    elsewhere.LogInAsGuest();
-    const char* account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"anna@example.org"})";
-    const std::string namesake = elsewhere.Send("POST", "/users/signup", account).As<User>().id;
-    EXPECT_EQ(client.LogIn("anna@example.org", "correct horse").As<ZBPLoginResponse>().user.id, namesake)
-        << "it is exactly her address";
+    EXPECT_NE(signUp(elsewhere, "Anna", "anna@example.com"), anna);
 }
 
 // She has only logged out, and may be the administrator.

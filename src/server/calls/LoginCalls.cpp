@@ -58,11 +58,8 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (request.device.token.empty())
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    const std::string email = Players::StoredEmail(request.email);
-    const std::string id = Passwords::FindOwner(call, email, request.password);
+    const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
-    if (player.IsGuest() && player.user.email != email) // he has mistyped one of them, and reads the other's letter
-        Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     Persons::Part(call.data, id, id); // his first day may be over since all were looked at
     return Enter(call, std::move(player), request.device);
 }

@@ -27,23 +27,15 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountR
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
-// Whoever has mistyped his address and logged out since would begin anew: he needs only log in.
-void CheckHasNone(const Call& call, const std::string& email, const CreateAccountRequest& request) {
-    for (const std::string& id : Players::FindMistyped(call, email)) {
+// Whoever has mistyped his address, and has logged out since, can't log in with the right one. He signs up once more,
+// and goes on with what he has. Empty for all others.
+std::string FindMistyped(const Call& call, const std::string& email, const CreateAccountRequest& request) {
+    for (std::string& id : Players::FindMistyped(call, email)) {
         if (Players::Load(call, id).user.usernameDisplay == Accounts::CheckName(request.usernameDisplay) &&
             Passwords::IsOf(call, id, request.password))
-            throw Refusal{400, "Errors/HAS_ACCOUNT"};
+            return id;
     }
-}
-
-// Neither of whoever was here before him, nor one of his own from another time.
-void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::string& email,
-                      const CreateAccountRequest& request) {
-    const User guest = guestId.empty() ? User() : Players::Asking(call).user;
-    if (guest.email.empty())
-        CheckHasNone(call, email, request);
-    else
-        CheckWhoeverWaits(call, guest, request);
+    return {};
 }
 
 // A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
@@ -55,19 +47,23 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     std::string email = Accounts::CheckFreeEmail(call, request.email, guestId);
     if (guestId.empty())
         Accounts::LetIn(call);
-    CheckHasNotBegun(call, guestId, email, request);
-    const std::string before = Passwords::Stored(call, guestId);
+    const User guest = guestId.empty() ? User() : Players::Asking(call).user;
+    if (!guest.email.empty())
+        CheckWhoeverWaits(call, guest, request);
+    const std::string mistyped = guest.email.empty() ? FindMistyped(call, email, request) : std::string();
+    const std::string before = Passwords::Stored(call, mistyped.empty() ? guestId : mistyped);
     const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
-    guestId = Accounts::GuestWhoAsks(call);
-    email = Accounts::CheckFreeEmail(call, request.email, guestId);
-    Accounts::CheckIsOnlyHis(call, email, password, guestId);
-    if (Passwords::Stored(call, guestId) != before)
+    const std::string id = mistyped.empty() ? Accounts::GuestWhoAsks(call) : mistyped;
+    email = Accounts::CheckFreeEmail(call, request.email, id);
+    Accounts::CheckIsOnlyHis(call, email, password, id);
+    if (Passwords::Stored(call, id) != before)
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
-    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
+    Player player = id.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Load(call, id);
     if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
+        player.user.confirmedAt.clear(); // whoever runs the server may have handed him a letter to the wrong one
         Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     }
     player.user.email = email;
