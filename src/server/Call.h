@@ -58,6 +58,11 @@ public:
         data.Pause([&] { turn.Pause(work); });
     }
 
+    // The same between two portions of long work: see Database::Rest.
+    void Rest() const {
+        Pause([this] { data.WaitForDisk(); });
+    }
+
     // The same for work on a whole level. Hundreds who pause with one would take all memory, so all but the first do
     // their work in their turn.
     void PauseWithLevel(const std::function<void()>& work) const {

@@ -429,7 +429,10 @@ void Database::Pause(const std::function<void()>& work) {
 
 // Whoever takes the lock again at once gets it before those who have to wake up.
 void Database::Rest() {
-    Pause([] { std::this_thread::sleep_for(std::chrono::milliseconds(1)); });
+    Pause([this] {
+        WaitForDisk();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    });
 }
 
 Rows Database::Prepare(Sql sql) {

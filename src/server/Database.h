@@ -116,8 +116,10 @@ public:
     // may be open: they would be read by two threads.
     void Pause(const std::function<void()>& work);
 
-    // The same between two portions of long work.
+    // The same between two portions of long work. Whoever writes something short meanwhile doesn't have to wait until
+    // the disk has all of it.
     void Rest();
+    void WaitForDisk() { _disk.Wait(_disk.Note()); }
 
     // An empty text is bound as an absent value.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {

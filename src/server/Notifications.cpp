@@ -61,7 +61,7 @@ void TellAll(const Call& call, const std::vector<std::string>& userIds, const No
     constexpr size_t Portion = 50;
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % Portion == Portion - 1)
-            call.Pause([] {});
+            call.Rest();
         if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
             Tell(call, userIds[i], notification);
     }

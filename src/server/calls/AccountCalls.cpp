@@ -58,7 +58,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
-        call.data.Rest(); // they may have 10 MB each
+        call.Rest(); // they may have 10 MB each
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
