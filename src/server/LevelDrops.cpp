@@ -70,13 +70,13 @@ void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
     }
 }
 
-void Lay(const Call& call, PlayLevelResponse& response) {
+void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent) {
     const UserLevelData& record = *response.userLevelData;
     Level& level = response.level;
     // It was the builder's, and is the player's now.
     const bool isGemTaken = level.objectCountByName.Find(Gem) && IsTaken(call, record, Gem);
     std::vector<std::string> way;
-    if (IsLucky(record) && !IsTaken(call, record, Reward)) {
+    if (mayHoldPresent && IsLucky(record) && !IsTaken(call, record, Reward)) {
         if (const auto hint = Hints::Find(call, level.id))
             way = hint->groundIds;
     }

@@ -14,7 +14,7 @@ namespace warren {
 namespace LevelDrops {
 
 // Into the copy of the level that is sent. Others go on meanwhile, so what was read before may have changed.
-void Lay(const Call& call, PlayLevelResponse& response);
+void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent);
 
 // Whether there was one for him; what lay in the level itself is counted there.
 bool HasLain(const Level& level, const UserLevelData& record);

@@ -200,6 +200,7 @@ template<> Record<PlayerMemory> Describe() {
         {"playsLeft", &PlayerMemory::playsLeft},
         {"findsDay", &PlayerMemory::findsDay},
         {"findsPaid", &PlayerMemory::findsPaid},
+        {"presentsFound", &PlayerMemory::presentsFound},
         {"findsUnpaid", &PlayerMemory::findsUnpaid},
         {"levelUpsDay", &PlayerMemory::levelUpsDay},
         {"levelUpsOfDay", &PlayerMemory::levelUpsOfDay},

@@ -18,8 +18,9 @@ struct PlayerMemory {
     std::string lastRealm;
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;
-    std::string findsDay; // when `findsPaid` was last 0
+    std::string findsDay; // when the next two were last 0
     int32_t findsPaid = 0;
+    int32_t presentsFound = 0;
     int32_t findsUnpaid = 0; // pieces of gold that were too many for their day
     std::string levelUpsDay; // when `levelUpsOfDay` was last 0
     int32_t levelUpsOfDay = 0;

@@ -4,6 +4,19 @@
 
 namespace warren::Plays {
 
+namespace {
+
+PlayerMemory& FindsOfToday(Player& player) {
+    PlayerMemory& memory = player.memory;
+    if (const std::string today = Players::Today(); memory.findsDay != today) {
+        memory.findsDay = today;
+        memory.findsPaid = memory.presentsFound = 0;
+    }
+    return memory;
+}
+
+} // namespace
+
 void Refill(Player& player) {
     constexpr int32_t PerDay = 20;
     player.memory.playsDay = Players::Today();
@@ -24,22 +37,22 @@ void GiveBack(Player& player) {
     player.memory.playsLeft++;
 }
 
-int32_t TakeFinds(Player& player, int32_t count) {
-    constexpr int32_t PerDay = 60; // all gold of twenty levels
-    PlayerMemory& memory = player.memory;
-    if (const std::string today = Players::Today(); memory.findsDay != today) {
-        memory.findsDay = today;
-        memory.findsPaid = 0;
-    }
-    const int32_t taken = std::min(count, PerDay - memory.findsPaid);
-    memory.findsPaid += taken;
-    return taken;
+bool HasPresents(Player& player) {
+    constexpr int32_t PerDay = 20; // one lies in each fifth level
+    return FindsOfToday(player).presentsFound < PerDay;
+}
+
+void TakePresent(Player& player) {
+    FindsOfToday(player).presentsFound++;
 }
 
 int32_t PayGold(Player& player, int32_t count) {
-    int32_t& unpaid = player.memory.findsUnpaid;
+    constexpr int32_t PerDay = 60; // all gold of twenty levels
+    PlayerMemory& memory = FindsOfToday(player);
+    int32_t& unpaid = memory.findsUnpaid;
     unpaid += count;
-    const int32_t paid = TakeFinds(player, unpaid);
+    const int32_t paid = std::min(unpaid, PerDay - memory.findsPaid);
+    memory.findsPaid += paid;
     unpaid -= paid;
     Players::Give(player, ItemClass::Gold, paid * GoldForPiece);
     return unpaid * GoldForPiece;

@@ -16,8 +16,9 @@ void GiveBack(Player& player);
 void Refill(Player& player);
 
 // What is found in levels of others counts only so often a day: two accounts could build and win levels for each other.
-// Gives how many of the finds do.
-int32_t TakeFinds(Player& player, int32_t count);
+// Where there is no present left for today none lies there.
+bool HasPresents(Player& player);
+void TakePresent(Player& player);
 
 constexpr int32_t GoldForPiece = 10;
 

@@ -446,6 +446,13 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
         });
         EXPECT_EQ(hasPresent(), *record == 'd');
     }
+    data.Transaction([&] {
+        data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', date('now'), '$.presentsFound', 20)");
+    });
+    EXPECT_FALSE(hasPresent()) << "he couldn't have more today";
+    data.Transaction(
+        [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsPaid', 60, '$.presentsFound', 19)"); });
+    EXPECT_TRUE(hasPresent()) << "whatever gold he has found";
 
     // While he is on his way to it, administrators withdraw all that it could hold.
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });

@@ -196,8 +196,9 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
         Players::RememberActivity(player, "play/" + response.level.sharingToken);
     else
         Adventure::GoOnNextTime(call, player);
+    const bool mayHoldPresent = Plays::HasPresents(player);
     Players::Save(call, player);
-    LevelDrops::Lay(call, response); // others may go on meanwhile
+    LevelDrops::Lay(call, response, mayHoldPresent); // others may go on meanwhile
     LevelDrops::RemoveVainReward(call, response);
     return response;
 }

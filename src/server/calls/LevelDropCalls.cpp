@@ -71,8 +71,9 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
             reward.itemInfo = known->GetItemInfo();
         return {player.data.inventory, {reward}};
     }
-    if (Plays::TakeFinds(player, 1) == 0)
+    if (!Plays::HasPresents(player))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
+    Plays::TakePresent(player);
     const InventoryRewards::Reward reward = Winnings::Draw(call, player);
     Players::Save(call, player);
     Remember(call, id, *reward.inventoryItem);
