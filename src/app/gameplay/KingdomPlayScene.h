@@ -47,7 +47,6 @@ private:
     void OfferMarket();
     // Whether he has wished to, and does.
     bool BeginsAgain();
-    std::string FindNextLevel() const; // as far as is known
     // If with the win all of its realm is won.
     Routine BidFarewell(std::string packId);
     Routine TakePresents(std::string packId);
