@@ -464,6 +464,21 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
 }
 
+TEST_F(KingdomPlayTest, TheLastGoldOfARealmIsCelebrated) {
+    OpenFirstLevel();
+    WinElsewhere("forest_pack_1", 0);
+    WinElsewhere("forest_pack_2", 0);
+    WinElsewhere("forest_pack_3", 0);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE userLevelData SET json = json_set(json, '$.goldFoundMask', iif(level = 'forest_2', 3, 7))");
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
+    Win("02_crate_expectations");
+    EXPECT_TRUE(WaitUntil([this] {
+        return std::ranges::any_of(program->GetScene().FindAll<Label>(),
+                                   [](const Label* label) { return label->Shown() == "Garden: all the gold!"; });
+    }));
+}
+
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
     OpenFirstLevel();
     PlayScene()->DisplayPulloutMenu();

@@ -187,6 +187,8 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const size_t goldFound = Manager().gameState->goldIndexesFound.size();
     _isGoldLeft = goldFound < ZBPGameState::GoldCount;
+    const ProgressState before = KingdomContext::Instance().levelProgress->progressState;
+    _hasFoundLastGold = !_isGoldLeft && before == ProgressState::Completed;
     MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
     _packCard->DisplayWin(LevelId());
@@ -334,20 +336,21 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
         co_await UntilWinIsSeen();
         co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
     }
-    if (_isNewToPlayer && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
+    const bool isStepOn = _isNewToPlayer || _hasFoundLastGold;
+    if (isStepOn && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
         co_await BidFarewell(packId);
     if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId() && !co_await FetchPackProgress(packId))
         co_await OfferPackReward(packId);
 }
 
-// What grows in a land, or falls or glows there, rains on whoever has won all of it.
+// What grows in a land, or falls or glows there, rains on whoever has won all of it, and once more with its last gold.
 Routine KingdomPlayScene::BidFarewell(std::string packId) {
     constexpr Seconds ToBeSeen = 2;
     auto& kingdom = AppOf(*this).Client<RemoteKingdomManager>();
     (void)co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(this));
     const KingdomContext& context = KingdomContext::Instance();
     const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(packId));
-    if (!ProgressStateExtensions::IsComplete(realm->progressState))
+    if (realm->progressState < (_hasFoundLastGold ? ProgressState::GoldCompleted : ProgressState::Completed))
         co_return;
     while (!_packCard->Gains().HasCelebrated())
         co_await NextFrame();
