@@ -475,7 +475,7 @@ TEST_F(KingdomPlayTest, TheLastGoldOfARealmIsCelebrated) {
     Win("02_crate_expectations");
     EXPECT_TRUE(WaitUntil([this] {
         return std::ranges::any_of(program->GetScene().FindAll<Label>(),
-                                   [](const Label* label) { return label->Shown() == "Garden: all the gold!"; });
+                                   [](const Label* label) { return label->Shown() == "Garden: all gold!"; });
     }));
 }
 
