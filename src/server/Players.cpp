@@ -194,7 +194,6 @@ void Players::RememberActivity(Player& player, std::string_view deepLinkHost) {
 template<> Record<PlayerMemory> Describe() {
     return {
         {"lastKingdomLevel", &PlayerMemory::lastKingdomLevel},
-        {"isLastLevelNewlyWon", &PlayerMemory::isLastLevelNewlyWon},
         {"lastRealm", &PlayerMemory::lastRealm},
         {"playsDay", &PlayerMemory::playsDay},
         {"playsLeft", &PlayerMemory::playsLeft},

@@ -14,7 +14,6 @@ namespace warren {
 // What the server remembers of a player and tells nobody.
 struct PlayerMemory {
     std::string lastKingdomLevel;
-    bool isLastLevelNewlyWon = false; // that one, since he came to it
     std::string lastRealm;
     std::string playsDay; // when `playsLeft` was last filled up
     int32_t playsLeft = 0;

@@ -185,9 +185,9 @@ struct AppTest : testing::Test {
         }
     }
 
-    // To its last level, as somebody who has won that whole realm and taken what it brought, but none before.
+    // To its last level, as somebody who has won all and taken what it brought.
     void GoToEndOfKingdom() {
-        for (const char* pack : {"snow_pack_1", "snow_pack_2", "snow_pack_3"})
+        for (const auto& [pack, index] : KingdomContext::Instance().levelPackIndexById)
             WinElsewhere(pack, 0);
         ASSERT_TRUE(Await(app->Client<RemoteRealmManager>().GetRealmProgress("snow", nullptr)).success);
         Database(folder.Path() / "backend" / "backend.sqlite")

@@ -390,20 +390,41 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
     Press(SDL_SCANCODE_N);
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
-    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!") << "other portals are left";
-    RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
-    ASSERT_TRUE(WaitUntil([this] {
-        const SceneTransitioner& scenes = app->Transitioner();
-        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
-    })) << "where they are";
-
-    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
-    Press(SDL_SCANCODE_N);
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
     RunTicks(10);
     Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
+}
+
+TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToAllPortalsWhereNobodyTellsWhatIsLeft) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "backend";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
+    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
+    backend.reset();
+    Press(SDL_SCANCODE_N);
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
+    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!");
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(WaitUntil([this] {
+        const SceneTransitioner& scenes = app->Transitioner();
+        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
+    }));
+}
+
+// Of which this device may not know yet, either.
+TEST_F(KingdomPlayTest, LeadsFromALevelThatWasWonLongAgoToWhatIsNew) {
+    OpenFirstLevel();
+    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
+        WinElsewhere(pack, 0);
+    WinElsewhere("hell_pack_1", 1);
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
+    ASSERT_TRUE(AwaitFirstMove());
+    Press(SDL_SCANCODE_N);
+    const std::string& next = KingdomContext::Instance().levelPackIndexById.Find("hell_pack_1")->levels.back();
+    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
 TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
@@ -441,6 +462,21 @@ TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
     })) << "with it he has won all of that realm, too";
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
     EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
+}
+
+TEST_F(KingdomPlayTest, TheLastGoldOfARealmIsCelebrated) {
+    OpenFirstLevel();
+    WinElsewhere("forest_pack_1", 0);
+    WinElsewhere("forest_pack_2", 0);
+    WinElsewhere("forest_pack_3", 0);
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE userLevelData SET json = json_set(json, '$.goldFoundMask', iif(level = 'forest_2', 3, 7))");
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
+    Win("02_crate_expectations");
+    EXPECT_TRUE(WaitUntil([this] {
+        return std::ranges::any_of(program->GetScene().FindAll<Label>(),
+                                   [](const Label* label) { return label->Shown() == "Garden: all gold!"; });
+    }));
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {

@@ -86,6 +86,15 @@ TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
     ClickAt(place.MiddleOnCanvas() * place.GetCanvas()->PixelsPerUnit());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
+
+    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
+        WinElsewhere(pack, 0);
+    (void)app->Ways().PlayRealmLobby("forest");
+    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
+    EXPECT_EQ(Child<Label>(*card(), "name").Shown(), "Graveyard I") << "here nothing is left to win";
+    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
+    const LevelEntity* kingdom = lobby.Manager().Environment().EntityWithName("portal_ground_kingdom");
+    EXPECT_TRUE(lobby.Messages().FindPermanentMessageDisplay(*kingdom)->pointsThere);
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {

@@ -69,8 +69,22 @@ TEST(KingdomContextTest, WhatWasPassedOverComesBeforeWhatIsBehind) {
     EXPECT_EQ(context.GetNewLevelIdAfter("g1c"), "g3a") << "past the second, which he has won before";
     win("g3", "abc");
     win("g4", "abc");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g2c"), "g3a") << "through what he has won, once nothing is left";
+    EXPECT_EQ(context.GetNewLevelIdAfter("g2c"), "g3a") << "nobody knows how far he is in the kingdom";
     EXPECT_EQ(context.GetFirstIncompleteLevelPackIdInRealm("garden"), "");
+
+    const auto completeRealm = [&context](const std::string& realmId) {
+        context.realmProgressById[realmId] = std::make_shared<RealmProgress>();
+        context.realmProgressById[realmId]->levelPacksProgress = {ProgressState::Completed};
+    };
+    context.kingdomProgress = std::make_shared<KingdomProgress>();
+    completeRealm("garden");
+    win("s1", "a");
+    EXPECT_EQ(context.GetNewLevelIdAfter("g1a"), "s1b") << "out of a realm in which all is won";
+    EXPECT_EQ(context.GetNewLevelIdAfter("g"), "s1b") << "and out of its lobby";
+    completeRealm("snow");
+    win("s1", "bc");
+    EXPECT_EQ(context.GetNewLevelIdAfter("g1a"), "g1b") << "through what he has won, once nothing is left";
+    EXPECT_EQ(context.GetFirstIncompleteRealmId(), "");
 }
 
 TEST(KingdomContextTest, AnEmptyKingdomLeadsNowhere) {

@@ -125,9 +125,12 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const auto resumed = [this] {
         return client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id;
     };
-    EXPECT_EQ(resumed(), reference.levelPackIndexById.Find(packId)->levels[1]) << "he had just won the first";
+    const std::vector<std::string>& levels = reference.levelPackIndexById.Find(packId)->levels;
+    EXPECT_EQ(resumed(), levels[1]) << "he had just won the first";
     client.Send("GET", "/levels/" + levelId + "/kingdomPlay");
-    EXPECT_EQ(resumed(), levelId) << "he wanted to play it once more";
+    EXPECT_EQ(resumed(), levels[1]) << "there he goes on, whatever he has played once more";
+    client.Send("GET", "/levels/" + levels[2] + "/kingdomPlay");
+    EXPECT_EQ(resumed(), levels[2]) << "he hasn't won it yet";
 }
 
 TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {

@@ -9,12 +9,12 @@
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
+#include "app/ways/WayOn.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/InTime.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
-#include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserAppSession.h"
@@ -187,6 +187,8 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const size_t goldFound = Manager().gameState->goldIndexesFound.size();
     _isGoldLeft = goldFound < ZBPGameState::GoldCount;
+    const ProgressState before = KingdomContext::Instance().levelProgress->progressState;
+    _hasFoundLastGold = !_isGoldLeft && before == ProgressState::Completed;
     MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
     _packCard->DisplayWin(LevelId());
@@ -318,13 +320,6 @@ Task<bool> HasWonKingdom(Component& player) {
     co_return ProgressStateExtensions::IsComplete(answer.success->responseObject.kingdomProgress.progressState);
 }
 
-// Where the player goes on in it depends on what he has won there.
-Routine LearnOfPack(Component& player, std::string packId) {
-    auto& packs = AppOf(player).Client<RemoteLevelPackManager>();
-    if (!packId.empty() && !KingdomContext::Instance().levelPackProgressById.Find(packId))
-        (void)co_await InTimeOrNot(packs, packs.GetKingdomLevelPackProgress(packId, &player));
-}
-
 } // namespace
 
 Routine KingdomPlayScene::TakePresents(std::string packId) {
@@ -341,26 +336,21 @@ Routine KingdomPlayScene::TakePresents(std::string packId) {
         co_await UntilWinIsSeen();
         co_await OfferRewards(_drops->rewards, "Items/Pickup/REWARD");
     }
-    if (_isNewToPlayer && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
+    const bool isStepOn = _isNewToPlayer || _hasFoundLastGold;
+    if (isStepOn && _packCard && KingdomContext::Instance().IsLevelPackWon(packId))
         co_await BidFarewell(packId);
     if (KingdomContext::Instance().GetLastLevelIdInPack(packId) == LevelId() && !co_await FetchPackProgress(packId))
         co_await OfferPackReward(packId);
 }
 
-std::string KingdomPlayScene::FindNextLevel() const {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string inPack = _isNewToPlayer ? std::string() : context.GetLevelIdInPackAfter(LevelId());
-    return inPack.empty() ? context.GetNewLevelIdAfter(LevelId()) : inPack;
-}
-
-// What grows in a land, or falls or glows there, rains on whoever has won all of it.
+// What grows in a land, or falls or glows there, rains on whoever has won all of it, and once more with its last gold.
 Routine KingdomPlayScene::BidFarewell(std::string packId) {
     constexpr Seconds ToBeSeen = 2;
     auto& kingdom = AppOf(*this).Client<RemoteKingdomManager>();
     (void)co_await InTimeOrNot(kingdom, kingdom.GetKingdomProgress(this));
     const KingdomContext& context = KingdomContext::Instance();
     const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(packId));
-    if (!ProgressStateExtensions::IsComplete(realm->progressState))
+    if (realm->progressState < (_hasFoundLastGold ? ProgressState::GoldCompleted : ProgressState::Completed))
         co_return;
     while (!_packCard->Gains().HasCelebrated())
         co_await NextFrame();
@@ -371,36 +361,16 @@ Routine KingdomPlayScene::BidFarewell(std::string packId) {
     co_await StartRoutine(WaitForPlayer(ToBeSeen));
 }
 
-namespace {
-
-// Of the next one, where he may have been before. Empty when nothing is left there: then he chooses among all gates.
-Task<std::string> FirstNewLevelBehind(Component& player, std::string realmId) {
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string next = context.GetRealmIdAfter(realmId);
-    if (next.empty() || next == CommunityRealmId)
-        co_return {};
-    auto& realms = AppOf(player).Client<RemoteRealmManager>();
-    (void)co_await InTimeOrNot(realms, realms.GetRealmProgress(next, &player));
-    co_return context.GetFirstIncompleteLevelIdInPack(context.GetFirstIncompleteLevelPackIdInRealm(next));
-}
-
-} // namespace
-
 Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     const KingdomContext& context = KingdomContext::Instance();
     const RoutineHandle celebrated = StartRoutine(Celebrate(celebration));
     const std::string pack = context.GetLevelPackIdForLevelId(LevelId());
     co_await TakePresents(pack);
 
-    co_await LearnOfPack(*this, context.GetLevelPackIdForLevelId(FindNextLevel()));
-    std::string next = FindNextLevel();
+    const std::string next = co_await WayOn::NewLevelAfter(*this, LevelId());
     // Whoever goes his own way ends a realm, or all of them, anywhere.
     const bool mayBeLast = _isNewToPlayer && context.IsLevelPackWon(pack);
     const bool hasWonKingdom = (next.empty() || mayBeLast) && co_await HasWonKingdom(*this);
-    const auto realm = context.GetRealmProgress(context.GetRealmIdForLevelPackId(pack));
-    const bool hasWonRealm = mayBeLast && ProgressStateExtensions::IsComplete(realm->progressState);
-    if (hasWonRealm)
-        next = co_await FirstNewLevelBehind(*this, realm->id);
     if (!hasWonKingdom && !next.empty())
         co_await UntilItWorks([this, next] { return FetchLevel(next); });
 
@@ -409,7 +379,7 @@ Routine KingdomPlayScene::LeaveLevel(Seconds celebration) {
     if (BeginsAgain())
         co_return;
     const bool endsHere = next.empty() && context.HasLevel(LevelId());
-    if (_wantsToSeeKingdom || (hasWonRealm && !_next && !hasWonKingdom)) {
+    if (_wantsToSeeKingdom) {
         co_await UntilItWorks([this] { return SeeKingdom(); });
     } else if (_next) {
         co_await EnterNextLevel();

@@ -47,8 +47,7 @@ private:
     void OfferMarket();
     // Whether he has wished to, and does.
     bool BeginsAgain();
-    std::string FindNextLevel() const; // as far as is known
-    // If with the win all of its realm is won.
+    // If with the win all of its realm is won, or all its gold found.
     Routine BidFarewell(std::string packId);
     Routine TakePresents(std::string packId);
     Routine EnterNextLevel();
@@ -71,7 +70,8 @@ private:
     std::optional<PlayLevelResponse> _next;
     std::optional<Encounter> _market; // behind the level
     bool _isNewToPlayer = false;
-    bool _isGoldLeft = false; // where he has won
+    bool _isGoldLeft = false;       // where he has won
+    bool _hasFoundLastGold = false; // where he had won before
     bool _wantsToBeginAgain = false;
     bool _wantsToSeeKingdom = false;
     bool _wantsToSeeMarket = false;

@@ -129,10 +129,10 @@ void PackCard::ShowEndOf(const RealmProgress& realm) {
     _gains->RemoveRows();
     const Element& row = _gains->AddRow("ui/things/trophy", "pack_card_end");
     auto& text = Child<Label>(row, "Text");
-    text.SetTerm("Modal/LEVEL_PACK_COMPLETED");
+    const bool isGolden = realm.progressState == ProgressState::GoldCompleted;
+    text.SetTerm(isGolden ? "Modal/ALL_GOLD_FOUND" : "Modal/LEVEL_PACK_COMPLETED");
     text.SetParam("PACK", KingdomContext::Instance().GetDisplayNameForRealmId(realm.id, false));
-    // Golden ones, as the menu has them, would need a word here.
-    SetGems(row, std::vector(realm.levelPacksProgress.size(), ProgressState::Completed));
+    SetGems(row, std::vector(realm.levelPacksProgress.size(), realm.progressState));
     WinGains::Sparkle(row);
 }
 

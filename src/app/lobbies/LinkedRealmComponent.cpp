@@ -18,13 +18,7 @@ namespace warren {
 
 // To the first realm that isn't done with.
 bool LinkedRealmComponent::LeadsOn() const {
-    const KingdomContext& context = KingdomContext::Instance();
-    const auto next = std::ranges::find_if(context.kingdomIndex.realms, [&](const std::string& realmId) {
-        return realmId != CommunityRealmId &&
-               !std::ranges::all_of(context.GetRealmProgress(realmId)->levelPacksProgress,
-                                    ProgressStateExtensions::IsComplete);
-    });
-    return next != context.kingdomIndex.realms.end() && *next == GetRealmIdFromTileObjectId(Entity().Id());
+    return KingdomContext::Instance().GetFirstIncompleteRealmId() == GetRealmIdFromTileObjectId(Entity().Id());
 }
 
 bool LinkedRealmComponent::IsDone() const {

@@ -1,10 +1,20 @@
 #include "app/lobbies/PortalKingdomComponent.h"
 
+#include "app/lobbies/LobbyScene.h"
+#include "backend/kingdom/KingdomContext.h"
 #include "shell/App.h"
 #include "shell/LevelWays.h"
 #include "shell/Toast.h"
 
 namespace warren {
+
+// Out of a realm in which all is won.
+bool PortalKingdomComponent::LeadsOn() const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string realmId = context.GetRealmIdForLevelId(Lobby().LevelId());
+    return !realmId.empty() && realmId != CommunityRealmId &&
+           context.GetFirstIncompleteLevelPackIdInRealm(realmId).empty();
+}
 
 void PortalKingdomComponent::OnPlayerEntered() {
     StartRoutine(PlayKingdomLobby());

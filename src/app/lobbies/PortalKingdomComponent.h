@@ -7,6 +7,7 @@ namespace warren {
 
 // Leads back to the kingdom's lobby.
 class PortalKingdomComponent final : public LobbyPortal {
+    bool LeadsOn() const override;
     void OnPlayerEntered() override;
     Routine PlayKingdomLobby();
 };

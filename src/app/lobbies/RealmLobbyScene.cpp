@@ -3,6 +3,7 @@
 #include "app/gameplay/PackCard.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "app/ways/WayOn.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "presentation/EntityView.h"
@@ -55,13 +56,18 @@ void RealmLobbyScene::ProcessLevelPack(const std::string& packId) {
 
 void RealmLobbyScene::OnEnvironmentSpawnComplete() {
     LobbyScene::OnEnvironmentSpawnComplete();
-    const KingdomContext& context = KingdomContext::Instance();
-    const std::string next = context.GetFirstIncompleteLevelPackIdInRealm(_realmId);
-    if (_nextPack || next.empty())
-        return;
+    if (!_nextPack && _realmId != CommunityRealmId)
+        _offering = StartRoutine(OfferWayOn());
+}
+
+// Out of a realm in which all is won, too.
+Routine RealmLobbyScene::OfferWayOn() {
+    const std::string next = co_await WayOn::NewLevelAfter(*this, LevelId());
+    if (next.empty())
+        co_return;
+    _nextLevel = next;
     _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
-    _nextLevel = context.GetFirstIncompleteLevelIdInPack(next);
-    _nextPack->Display(_nextLevel);
+    _nextPack->Display(next);
 }
 
 // The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
@@ -81,6 +87,7 @@ Routine RealmLobbyScene::PlayLevel(std::string levelId) {
 
 void RealmLobbyScene::OnRoundStart() {
     LobbyScene::OnRoundStart();
+    _offering.Stop();
     _nextLevel.clear();
     if (_nextPack)
         _nextPack->Dismiss();

@@ -29,11 +29,13 @@ private:
     void OnPulloutMenuDismissed() override;
     void ProcessLevelPack(const std::string& packId);
     void DisplayRewardFoundModal(const std::string& packId);
+    Routine OfferWayOn();
     Routine PlayLevel(std::string levelId);
 
     std::string _realmId;
     Ref<PackCard> _nextPack;
     std::string _nextLevel; // as long as that card is there
+    RoutineHandle _offering;
 };
 
 } // namespace warren

@@ -233,8 +233,18 @@ std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
         next = GetLevelIdInPackAfter(next);
     if (!next.empty())
         return next;
-    const std::string pack = GetFirstIncompleteLevelPackIdInRealm(GetRealmIdForLevelId(levelId));
+    std::string pack = GetFirstIncompleteLevelPackIdInRealm(GetRealmIdForLevelId(levelId));
+    if (pack.empty() && kingdomProgress)
+        pack = GetFirstIncompleteLevelPackIdInRealm(GetFirstIncompleteRealmId());
     return levelPackProgressById.Find(pack) ? GetFirstIncompleteLevelIdInPack(pack) : GetLevelIdAfter(levelId);
+}
+
+std::string KingdomContext::GetFirstIncompleteRealmId() const {
+    const auto next = std::ranges::find_if(kingdomIndex.realms, [this](const std::string& realmId) {
+        return realmId != CommunityRealmId &&
+               !std::ranges::all_of(GetRealmProgress(realmId)->levelPacksProgress, ProgressStateExtensions::IsComplete);
+    });
+    return next == kingdomIndex.realms.end() ? std::string() : *next;
 }
 
 bool KingdomContext::IsLevelPackWon(std::string_view packId) const {

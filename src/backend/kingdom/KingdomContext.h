@@ -83,8 +83,11 @@ public:
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
-    // Past what he has won already, and back to what he has passed over in the realm, as far as that is known.
+    // What he hasn't won yet, as far as that is known: first behind it in its pack, then in its realm, then in the
+    // kingdom. Once nothing is left, the one after it.
     std::string GetNewLevelIdAfter(std::string_view levelId) const;
+    // Where his journey through the kingdom goes on; empty once all are won.
+    std::string GetFirstIncompleteRealmId() const;
     // False as long as his progress there isn't known.
     bool IsLevelPackWon(std::string_view packId) const;
     std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty once all are won

@@ -69,7 +69,6 @@ PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
     response.encounter = encounter ? std::move(encounter) : Encounters::MeetAgain(call, player, response);
     TakePlay(call, player, *response.userLevelData);
     player.memory.lastKingdomLevel = levelId;
-    player.memory.isLastLevelNewlyWon = false;
     Players::RememberActivity(player, "kingdomPlay");
     Players::Save(call, player);
     return response;
@@ -82,11 +81,18 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     return EnterKingdomLevel(call, levelId);
 }
 
+bool HasWon(const Call& call, const std::string& levelId) {
+    const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
+    const UserLevelData* record = records.Find(levelId);
+    return record && !record->wonAt.empty();
+}
+
+// Back to what he has left, unless he has won it: then his journey goes on.
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
-    if (player.memory.isLastLevelNewlyWon) { // he was on his way to the next one
+    if (HasWon(call, last)) {
         if (const std::string next = Adventure::NewLevelAfter(call, *campaign, last); !next.empty())
             return EnterKingdomLevel(call, next);
     }

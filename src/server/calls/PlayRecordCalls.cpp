@@ -211,10 +211,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
     Tip(call, player, levelId, record, sent);
-    if (isFirstWin) {
+    if (isFirstWin)
         Plays::GiveBack(player);
-        player.memory.isLastLevelNewlyWon |= levelId == player.memory.lastKingdomLevel;
-    }
     const Level level = LevelRecords::ListedPlayed(call, levelId);
     const int32_t goldLater = PayForFinds(call, player, record, sent, level);
     LeaveCommunityLevel(call, player, level, record);

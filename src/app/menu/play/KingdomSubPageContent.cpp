@@ -109,13 +109,11 @@ bool KingdomSubPageContent::IsPlayingInKingdom() const {
 
 // Below an open one its levels tell where he goes on.
 void KingdomSubPageContent::MarkNextRealm() {
-    const auto next = std::ranges::find_if(_cellData, [](const CellData& cell) {
-        return TemplateOf(cell) == RealmRow &&
-               !ProgressStateExtensions::IsComplete(
-                   KingdomContext::Instance().GetRealmProgress(cell.realmId)->progressState);
-    });
-    if (next != _cellData.end())
-        next->isNext = next->realmId != _selectedRealmId;
+    const std::string next = KingdomContext::Instance().GetFirstIncompleteRealmId();
+    for (CellData& cell : _cellData) {
+        if (TemplateOf(cell) == RealmRow)
+            cell.isNext = cell.realmId == next && next != _selectedRealmId;
+    }
 }
 
 // That which he plays, or where he goes on from it; elsewhere that to which the realm's lobby leads.
