@@ -493,6 +493,31 @@ TEST_F(FirstHintsTest, ABombSaysWhatLavaDoesToItWhereItCanBePushedThere) {
     EXPECT_TRUE(isTold(Theme::Hell, {"R.b"}));
 }
 
+TEST_F(FirstHintsTest, WhereAPistonSqueezesTntItSaysSoAndNobodySpeaksOfLava) {
+    theme = Theme::Hell;
+    Build({"Ptt.", " R..", "  l "}, {{'P', "piston"}, {'t', "crate_tnt"}, {'l', "lever_metal"}},
+          [this](LevelDefinition& built) {
+              Object("P")->startRotation = 90;
+              Object("P")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+              built.SetLinkedObjectIds(Object("l"), {"P"});
+          });
+    Wait(12);
+    EXPECT_EQ(read, std::vector<std::string>{"Piston/SQUEEZES_TNT"});
+}
+
+TEST_F(FirstHintsTest, WhoIsABombHearsWhatBreaksTheStoneBesideHim) {
+    const auto readBeside = [this](const char* wall, const char* crown) {
+        read.clear();
+        Build({"Rw."}, {{'w', wall}});
+        Entity("R")->itemInventoryComponent->GiveItem(crown);
+        Wait(8);
+        return read;
+    };
+    EXPECT_TRUE(readBeside("wall_stone", "crown_fire").empty());
+    EXPECT_TRUE(readBeside("crate_stone", "crown_bomb").empty()) << "that he breaks himself";
+    EXPECT_EQ(readBeside("wall_stone", "crown_bomb"), std::vector<std::string>{"Wall/TNT_BREAKS_STONE"});
+}
+
 TEST_F(FirstHintsTest, WhatThePlayerKnowsIsNotSaid) {
     scene.Find<FirstHints>()->isKnown = [](std::string_view) { return true; };
     Build({"R.S"}, {{'S', "skeleton"}});

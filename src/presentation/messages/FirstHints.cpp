@@ -9,6 +9,7 @@
 #include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/GuardReach.h"
+#include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -69,10 +70,31 @@ bool CanBePushedOffLand(const LevelEntity& thing) {
            hasGround(Direction::East) != hasGround(Direction::West);
 }
 
+bool SqueezesExplosives(const LevelEntity& rabbit, const LevelEntity& piston) {
+    const LevelEntity* victim = Squeeze::VictimOf(piston);
+    return victim && victim->explosionComponent && !victim->characterComponent && IsNear(rabbit, *victim) &&
+           !IsFrozenOrDying(*victim);
+}
+
+// Then that is what sets off explosives there.
+bool HasPiston(const LevelEnvironment& environment) {
+    return std::ranges::any_of(environment.AllEntities(),
+                               [](const LevelEntity* entity) { return entity->pistonComponent != nullptr; });
+}
+
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
            explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive);
+           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) &&
+           !HasPiston(*explosive.environment);
+}
+
+// Whoever is a bomb himself expects to break it.
+bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
+    constexpr float Beside = 1.1f;
+    return ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
+           wall.kind.materialType == MaterialType::Stone && wall.destroyComponent &&
+           !wall.destroyComponent->ShouldDestroyByEntity(rabbit) && rabbit.DistanceTo(wall) < Beside;
 }
 
 bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
@@ -112,6 +134,7 @@ constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
 const std::array Hints{
+    Hint{SqueezesExplosives, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
@@ -120,6 +143,7 @@ const std::array Hints{
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
     Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},
     Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", "", LevelMessages::Gold},
+    Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", "", std::nullopt},
 };
 
 } // namespace
