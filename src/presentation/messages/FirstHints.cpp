@@ -21,6 +21,7 @@
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -69,10 +70,23 @@ bool CanBePushedOffLand(const LevelEntity& thing) {
            hasGround(Direction::East) != hasGround(Direction::West);
 }
 
+// True also while it burns.
+bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
+    return bomb.explosionComponent && bomb.triggerComponent && IsNear(rabbit, bomb) && !IsFrozenOrDying(bomb);
+}
+
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
-           explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive);
+           explosive.movementComponent && !explosive.triggerComponent &&
+           explosive.environment->GetTheme() == Theme::Hell && IsNear(rabbit, explosive) &&
+           !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive);
+}
+
+// Before his first hop onto it.
+bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
+    constexpr float Tiles = 2.2f;
+    return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable &&
+           rabbit.DistanceTo(biscuit) < Tiles;
 }
 
 bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
@@ -114,6 +128,8 @@ constexpr float OnceItRests = 1;
 const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
+    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},

@@ -25,7 +25,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 8;
+    static constexpr size_t Count = 10;
 
     struct Said {
         size_t index;
