@@ -166,6 +166,22 @@ TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt
     EXPECT_GT(lowerLeftCorner().x, -3) << "in the middle, for no picture of it lies in the corner";
 }
 
+TEST_F(LevelMessagesTest, ThePortalItselfSaysThatItIsOpenWhereItIsSeen) {
+    for (const bool isSeen : {true, false}) {
+        Build({"R.g.......p"}, {{'g', "gem_portal"}, {'p', "portal_ground"}});
+        Wait(0.1f);
+        const Vector2 rabbit = Entity("R")->WorldCenter();
+        const Vector2 portal = Entity("p")->WorldCenter();
+        scene.Find<LevelView>()->view = {.center = isSeen ? portal : rabbit, .halfHeight = 5, .aspect = 1};
+        PickUp("g");
+        Wait(1);
+        DrawList list;
+        messages.Draw(list);
+        ASSERT_FALSE(list.Vertices().empty());
+        EXPECT_NEAR(list.Vertices().front().position.x, isSeen ? portal.x : rabbit.x, 3);
+    }
+}
+
 TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     Build({"R.."});
     Wait(0.1f);
@@ -481,10 +497,30 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
 }
 
-TEST_F(FirstHintsTest, ABombSaysWhatLavaDoesToItWhereItCanBePushedThere) {
+TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
+    Build({"R..b"}, {{'b', "ground_breakable"}});
+    Wait(1);
+    EXPECT_FALSE(IsAnyShown());
+    Move("E");
+    Wait(0.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(8);
+    EXPECT_EQ(read, std::vector<std::string>{"Ground/BREAKS"});
+}
+
+TEST_F(FirstHintsTest, ABombSaysWhatLightsIt) {
+    theme = Theme::Hell; // where it could fall into lava, too
+    Build({"R.b"}, {{'b', "bomb"}});
+    Wait(1);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(8);
+    EXPECT_EQ(read, std::vector<std::string>{"Bomb/BUMP_LIGHTS"});
+}
+
+TEST_F(FirstHintsTest, AnExplosiveCrateSaysWhatLavaDoesToItWhereItCanBePushedThere) {
     const auto isTold = [this](Theme land, const std::vector<std::string>& rows) {
         theme = land;
-        Build(rows, {{'b', "bomb"}});
+        Build(rows, {{'b', "crate_tnt"}});
         Wait(1);
         return IsAnyShown();
     };

@@ -22,6 +22,7 @@
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -70,23 +71,35 @@ bool CanBePushedOffLand(const LevelEntity& thing) {
            hasGround(Direction::East) != hasGround(Direction::West);
 }
 
-bool SqueezesExplosives(const LevelEntity& rabbit, const LevelEntity& piston) {
+bool SqueezesTnt(const LevelEntity& rabbit, const LevelEntity& piston) {
     const LevelEntity* victim = Squeeze::VictimOf(piston);
-    return victim && victim->explosionComponent && !victim->characterComponent && IsNear(rabbit, *victim) &&
-           !IsFrozenOrDying(*victim);
+    return victim && victim->explosionComponent && !victim->characterComponent && !victim->triggerComponent &&
+           IsNear(rabbit, *victim) && !IsFrozenOrDying(*victim);
 }
 
-// Then that is what sets off explosives there.
+// Where there is one, explosives are for it and not for the lava.
 bool HasPiston(const LevelEnvironment& environment) {
     return std::ranges::any_of(environment.AllEntities(),
                                [](const LevelEntity* entity) { return entity->pistonComponent != nullptr; });
 }
 
+// True also while it burns.
+bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
+    return bomb.explosionComponent && bomb.triggerComponent && IsNear(rabbit, bomb) && !IsFrozenOrDying(bomb);
+}
+
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
-           explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) &&
-           !HasPiston(*explosive.environment);
+           explosive.movementComponent && !explosive.triggerComponent &&
+           explosive.environment->GetTheme() == Theme::Hell && IsNear(rabbit, explosive) &&
+           !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) && !HasPiston(*explosive.environment);
+}
+
+// Before his first hop onto it.
+bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
+    constexpr float Tiles = 2.2f;
+    return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable &&
+           rabbit.DistanceTo(biscuit) < Tiles;
 }
 
 // Whoever is a bomb himself expects to break it.
@@ -134,9 +147,11 @@ constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
 const std::array Hints{
-    Hint{SqueezesExplosives, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
+    Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
+    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},

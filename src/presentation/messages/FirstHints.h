@@ -25,7 +25,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 10;
+    static constexpr size_t Count = 12;
 
     struct Said {
         size_t index;
