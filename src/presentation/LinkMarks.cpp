@@ -1,6 +1,5 @@
 #include "presentation/LinkMarks.h"
 
-#include "engine/graphics/DrawList.h"
 #include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"

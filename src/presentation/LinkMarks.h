@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/graphics/DrawList.h"
 #include "presentation/ViewComponent.h"
 
 #include <string>

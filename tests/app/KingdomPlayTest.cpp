@@ -349,6 +349,12 @@ TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
     Press(SDL_SCANCODE_DOWN);
     RunTicks(10);
     EXPECT_FALSE(tutorial.IsTeaching());
+
+    Preferences stored;
+    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial);
+    ClickAt({200, 400});
+    RunTicks(30);
+    EXPECT_FALSE(tutorial.IsTeaching()) << "he has played for long";
 }
 
 TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmByItself) {

@@ -292,6 +292,9 @@ TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
     const LevelEntity& house = *game.Environment().EntityWithName("building_church");
     TapOn(kingdom, house.WorldCenter() + Vector2(0, 1)); // on its roof
     EXPECT_TRUE(arrivesAt(NearestCoordinate(&house)->CoordinateInDirection(Direction::South))) << "one sees him there";
+    bool hasRung = false;
+    const auto ringing = game.Environment().onCue.Add([&](const Cue& cue) { hasRung |= cue.name == "church_bell"; });
+    EXPECT_TRUE(WaitUntil([&] { return hasRung && game.IsPlayerAtRest(); }));
 
     TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));

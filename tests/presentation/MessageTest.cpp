@@ -166,6 +166,22 @@ TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt
     EXPECT_GT(lowerLeftCorner().x, -3) << "in the middle, for no picture of it lies in the corner";
 }
 
+TEST_F(LevelMessagesTest, ThePortalItselfSaysThatItIsOpenWhereItIsSeen) {
+    for (const bool isSeen : {true, false}) {
+        Build({"R.g.......p"}, {{'g', "gem_portal"}, {'p', "portal_ground"}});
+        Wait(0.1f);
+        const Vector2 rabbit = Entity("R")->WorldCenter();
+        const Vector2 portal = Entity("p")->WorldCenter();
+        scene.Find<LevelView>()->view = {.center = isSeen ? portal : rabbit, .halfHeight = 5, .aspect = 1};
+        PickUp("g");
+        Wait(1);
+        DrawList list;
+        messages.Draw(list);
+        ASSERT_FALSE(list.Vertices().empty());
+        EXPECT_NEAR(list.Vertices().front().position.x, isSeen ? portal.x : rabbit.x, 3);
+    }
+}
+
 TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     Build({"R.."});
     Wait(0.1f);
@@ -481,16 +497,61 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
 }
 
-TEST_F(FirstHintsTest, ABombSaysWhatLavaDoesToItWhereItCanBePushedThere) {
+TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
+    Build({"R..b"}, {{'b', "ground_breakable"}});
+    Wait(1);
+    EXPECT_FALSE(IsAnyShown());
+    Move("E");
+    Wait(0.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(8);
+    EXPECT_EQ(read, std::vector<std::string>{"Ground/BREAKS"});
+}
+
+TEST_F(FirstHintsTest, ABombSaysWhatLightsIt) {
+    theme = Theme::Hell; // where it could fall into lava, too
+    Build({"R.b"}, {{'b', "bomb"}});
+    Wait(1);
+    EXPECT_TRUE(IsAnyShown());
+    Wait(8);
+    EXPECT_EQ(read, std::vector<std::string>{"Bomb/BUMP_LIGHTS"});
+}
+
+TEST_F(FirstHintsTest, AnExplosiveCrateSaysWhatLavaDoesToItWhereItCanBePushedThere) {
     const auto isTold = [this](Theme land, const std::vector<std::string>& rows) {
         theme = land;
-        Build(rows, {{'b', "bomb"}});
+        Build(rows, {{'b', "crate_tnt"}});
         Wait(1);
         return IsAnyShown();
     };
     EXPECT_FALSE(isTold(Theme::Forest, {"R.b"}));
     EXPECT_FALSE(isTold(Theme::Hell, {"....", "R.b.", "...."}));
     EXPECT_TRUE(isTold(Theme::Hell, {"R.b"}));
+}
+
+TEST_F(FirstHintsTest, WhereAPistonSqueezesTntItSaysSoAndNobodySpeaksOfLava) {
+    theme = Theme::Hell;
+    Build({"Ptt.", " R..", "  l "}, {{'P', "piston"}, {'t', "crate_tnt"}, {'l', "lever_metal"}},
+          [this](LevelDefinition& built) {
+              Object("P")->startRotation = 90;
+              Object("P")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+              built.SetLinkedObjectIds(Object("l"), {"P"});
+          });
+    Wait(12);
+    EXPECT_EQ(read, std::vector<std::string>{"Piston/SQUEEZES_TNT"});
+}
+
+TEST_F(FirstHintsTest, WhoIsABombHearsWhatBreaksTheStoneBesideHim) {
+    const auto readBeside = [this](const char* wall, const char* crown) {
+        read.clear();
+        Build({"Rw."}, {{'w', wall}});
+        Entity("R")->itemInventoryComponent->GiveItem(crown);
+        Wait(8);
+        return read;
+    };
+    EXPECT_TRUE(readBeside("wall_stone", "crown_fire").empty());
+    EXPECT_TRUE(readBeside("crate_stone", "crown_bomb").empty()) << "that he breaks himself";
+    EXPECT_EQ(readBeside("wall_stone", "crown_bomb"), std::vector<std::string>{"Wall/TNT_BREAKS_STONE"});
 }
 
 TEST_F(FirstHintsTest, WhatThePlayerKnowsIsNotSaid) {

@@ -98,37 +98,76 @@ TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
     }
 }
 
-TEST_F(SignsTest, GroundIsMarkedThatABlastReaches) {
-    auto& reach = Add<BlastReach>();
+struct BlastReachTest : SignsTest {
+    BlastReach& reach = Add<BlastReach>();
     std::set<Coordinate> hit;
     const Subscription explosions =
-        game.Environment().explosionSystem->onBatchedExplosionsDisplayed.Add([&](std::span<const Vector2> places) {
+        game.Environment().explosionSystem->onBatchedExplosionsDisplayed.Add([this](std::span<const Vector2> places) {
             for (const Vector2 place : places) {
                 if (game.Environment().GroundEntityAtPosition(place))
                     hit.insert(LevelEnvironment::CoordinateAt(place));
             }
         });
-    const auto marked = [&] {
+
+    std::set<Coordinate> Marked() {
         std::set<Coordinate> tiles;
         for (const Vector2 place : Places(reach))
             tiles.insert(LevelEnvironment::CoordinateAt(place));
         return tiles;
-    };
+    }
+};
+
+TEST_F(BlastReachTest, GroundIsMarkedThatABlastReaches) {
     Build({".........", "R..bw t..", "...t.....", "     ...."},
           {{'w', "wall_stone"}, {'b', "bomb"}, {'t', "crate_tnt"}});
     RunFrames(60);
-    EXPECT_TRUE(marked().empty()) << "nothing is near";
+    EXPECT_TRUE(Marked().empty()) << "nothing is near";
     Move("E");
     RunFrames(20);
-    const auto foretold = marked();
+    const auto foretold = Marked();
     EXPECT_FALSE(foretold.empty());
     Move("EE");
     RunFrames(20);
-    EXPECT_EQ(marked(), foretold) << "its fuse burns";
+    EXPECT_EQ(Marked(), foretold) << "its fuse burns";
     Move("WW");
     RunFrames(100);
     EXPECT_EQ(hit, foretold);
-    EXPECT_TRUE(marked().empty()) << "and that is over";
+    EXPECT_TRUE(Marked().empty()) << "and that is over";
+}
+
+TEST_F(BlastReachTest, WhatAPistonWouldSqueezeIsMarkedFromAfar) {
+    struct Row {
+        const char* things;
+        bool explodes;
+    };
+    for (const auto [things, explodes] : {Row{"Ptt.t.", true},
+                                          {"PtY...", true},
+                                          {"Ptc...", true},
+                                          {"Pt.Y..", false},
+                                          {"Ptg...", false},
+                                          {"P.tY..", false},
+                                          {"PctY..", false}}) {
+        SCOPED_TRACE(things);
+        hit.clear();
+        Build({things, "......", "      ", "R.l   "},
+              {{'P', "piston"},
+               {'t', "crate_tnt"},
+               {'Y', "tree"},
+               {'c', "crate_wood"},
+               {'g', "gold"},
+               {'l', "lever_metal"}},
+              [this](LevelDefinition& built) {
+                  Object("P")->startRotation = 90;
+                  Object("P")->startFeatureMask = static_cast<uint32_t>(StartFeature::OffState);
+                  built.SetLinkedObjectIds(Object("l"), {"P"});
+              });
+        RunFrames(60);
+        const auto foretold = Marked();
+        EXPECT_EQ(!foretold.empty(), explodes);
+        Move("EE");
+        RunFrames(60);
+        EXPECT_EQ(hit, foretold);
+    }
 }
 
 TEST_F(SignsTest, GroundThatBreaksCrumblesBeforeOneStepsOnIt) {

@@ -3,6 +3,7 @@
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
+#include "core/VectorExtensions.h"
 #include "engine/Hear.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
@@ -51,7 +52,9 @@ Routine GameplayTutorial::Begin() {
 }
 
 void GameplayTutorial::OnTap() {
-    if (_currentTutorial != Tutorial::Move && !IsHopping())
+    Preferences stored;
+    const bool isPractised = UserPreferences(stored).HasSeen(UserPreferences::Seen::ZoomTutorial); // which comes later
+    if (!isPractised && _currentTutorial != Tutorial::Move && !IsHopping())
         _reminding = StartRoutine(Remind());
 }
 
@@ -72,6 +75,33 @@ void GameplayTutorial::FindRoom() {
         place.x = AlignX::Left;
         place.maxWidth = WidthBeside;
     }
+}
+
+// Whatever the finger touched, it would seem to be about that.
+bool GameplayTutorial::PointsAtNothing() const {
+    constexpr float Tiles = 1.2f;
+    constexpr Vector2 Fingertip = {0, 22}; // from the middle of the picture
+    const Vector2 pixel = (_demonstration->MiddleOnCanvas() + Fingertip) * _demonstration->GetCanvas()->PixelsPerUnit();
+    const Vector2 touched = _play->PlaceAt(pixel);
+    return std::ranges::none_of(_play->Game().Environment().AllEntities(), [&](const LevelEntity* entity) {
+        return !entity->groundComponent && VectorExtensions::DistanceTo(entity->WorldCenter(), touched) < Tiles;
+    });
+}
+
+void GameplayTutorial::PointElsewhere() const {
+    constexpr float Step = 20;
+    constexpr int Sideways = 6;
+    constexpr int Up = 14;
+    SceneObject& hand = _demonstration->Owner();
+    for (int up = 0; up <= Up; ++up) {
+        for (int aside = 0; aside <= 2 * Sideways; ++aside) {
+            const int steps = aside % 2 == 0 ? aside / 2 : -(aside + 1) / 2;
+            hand.SetLocalPosition({Step * static_cast<float>(steps), Step * static_cast<float>(up), 0});
+            if (PointsAtNothing())
+                return;
+        }
+    }
+    hand.SetLocalPosition({});
 }
 
 void GameplayTutorial::Display(Tutorial tutorial) {
@@ -108,6 +138,8 @@ void GameplayTutorial::Update() {
     GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
+    if (_currentTutorial == Tutorial::Zoom && Device::IsMobile() && !PointsAtNothing())
+        PointElsewhere();
     if (IsLearnt())
         Dismiss();
 }

@@ -13,8 +13,8 @@ class LevelPlay;
 class PlayerAction;
 
 // Shows a new player what to press: at the first visit how to move, and later, where there is more than he sees, how to
-// see all of it. It goes once he has done it, or has read it and plays on. Whoever taps on what he wants to reach has
-// forgotten how to move, and is shown it again.
+// see all of it. It goes once he has done it, or has read it and plays on. Whoever taps on what he wants to reach
+// between the two has forgotten how to move, and is shown it again.
 class GameplayTutorial final : public Component {
 public:
     void Teach(LevelPlay& play);
@@ -31,6 +31,8 @@ private:
     void OnTap();
     Routine Remind();
     void FindRoom();
+    bool PointsAtNothing() const;
+    void PointElsewhere() const;
     void Display(Tutorial tutorial);
     void ShowDevice();
     void NameKeys() const;

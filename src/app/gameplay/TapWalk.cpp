@@ -43,19 +43,18 @@ bool IsGate(const LevelEntity* entity) {
     return entity->kind.IsObstacleType(ObstacleType::PortalWall);
 }
 
-// Without the cell where it begins. A gate is entered from the south.
-std::vector<Coordinate> WayTo(Coordinate end, const LevelEntity& rabbit) {
+// Without the cell where it begins.
+std::vector<Coordinate> WayTo(TapGoal goal, const LevelEntity& rabbit) {
     const Coordinate start = *NearestCoordinate(&rabbit);
-    const bool isGate = std::ranges::any_of(rabbit.environment->EntitiesWithStartCoordinate(end), IsGate);
-    const Coordinate front = isGate ? end.CoordinateInDirection(Direction::South) : end;
+    const Coordinate front = goal.hasFront ? goal.place.CoordinateInDirection(Direction::South) : goal.place;
     SafeCells cells(rabbit, front);
     std::vector<PathfinderNode> path;
     Pathfinder(cells).FindPath(start, front, path);
     std::vector<Coordinate> way;
     for (size_t i = 1; i < path.size(); ++i)
         way.push_back(path[i].coordinate);
-    if (isGate && (start == front || !way.empty()))
-        way.push_back(end);
+    if (goal.hasFront && (start == front || !way.empty()))
+        way.push_back(goal.place);
     return way;
 }
 
@@ -77,13 +76,14 @@ const LevelEntity* FindHouseAt(Vector2 place, LevelPlay& play) {
     return nullptr;
 }
 
-Coordinate EndAt(Vector2 place, LevelPlay& play) {
+TapGoal GoalAt(Vector2 place, LevelPlay& play) {
     const auto& signs = *play.Stage().GetView().GetComponent<LevelMessages>();
-    if (const LevelEntity* named = signs.FindNamedAt(place))
-        return *NearestCoordinate(named);
-    if (const LevelEntity* house = FindHouseAt(place, play))
-        return NearestCoordinate(house)->CoordinateInDirection(Direction::South);
-    return LevelEnvironment::CoordinateAt(place);
+    const LevelEntity* named = signs.FindNamedAt(place);
+    const LevelEntity* house = named ? nullptr : FindHouseAt(place, play);
+    if (house)
+        return {*NearestCoordinate(house), true};
+    const Coordinate end = named ? *NearestCoordinate(named) : LevelEnvironment::CoordinateAt(place);
+    return {end, std::ranges::any_of(play.Game().Environment().EntitiesWithStartCoordinate(end), IsGate)};
 }
 
 } // namespace
@@ -93,7 +93,7 @@ void TapWalk::GoTo(Vector2 pixel) {
     LevelGame& game = _play->Game();
     if (!game.Controls().actionSet.isEnabled || !game.Environment().localPlayer)
         return;
-    _walking = StartRoutine(Walk(EndAt(_play->PlaceAt(pixel), *_play)));
+    _walking = StartRoutine(Walk(GoalAt(_play->PlaceAt(pixel), *_play)));
 }
 
 void TapWalk::Update() {
@@ -106,16 +106,16 @@ void TapWalk::Update() {
 }
 
 // Whoever is thrown back or led elsewhere has arrived.
-Routine TapWalk::Walk(Coordinate end) {
+Routine TapWalk::Walk(TapGoal goal) {
     constexpr Seconds ToSeeEachHop = 0.06f;
     LevelGame& game = _play->Game();
     while (!game.IsPlayerAtRest())
         co_await NextFrame();
     if (!game.Manager().ShouldAcceptPlayerInput())
         co_return;
-    for (const Coordinate next : WayTo(end, *game.Environment().localPlayer)) {
+    for (const Coordinate next : WayTo(goal, *game.Environment().localPlayer)) {
         const LevelEntity& rabbit = *game.Environment().localPlayer;
-        if (next != end && !IsSafe(next, rabbit))
+        if (next != goal.place && !IsSafe(next, rabbit))
             co_return;
         if (!game.Move(NearestCoordinate(&rabbit)->DirectionTowards(next)))
             co_return;

@@ -7,9 +7,14 @@ namespace warren {
 
 class LevelPlay;
 
+struct TapGoal {
+    Coordinate place;
+    bool hasFront = false; // a gate, or a house: he comes to it from the south
+};
+
 // Where no hop is a puzzle, whoever taps on something wants to be there: his rabbit goes the shortest safe way, hop by
-// hop, and then against or into what stands there; of a house he comes to the front. Whatever he does meanwhile ends
-// it.
+// hop, and then against or into what stands there: so a tap on the church rings its bell. Whatever he does meanwhile
+// ends it.
 class TapWalk final : public Component {
 public:
     void Guide(LevelPlay& play) { _play = &play; }
@@ -19,7 +24,7 @@ public:
     void Update() override;
 
 private:
-    Routine Walk(Coordinate end);
+    Routine Walk(TapGoal goal);
 
     LevelPlay* _play = nullptr;
     RoutineHandle _walking;

@@ -9,6 +9,7 @@
 #include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/GuardReach.h"
+#include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -21,6 +22,7 @@
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
+#include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -69,10 +71,43 @@ bool CanBePushedOffLand(const LevelEntity& thing) {
            hasGround(Direction::East) != hasGround(Direction::West);
 }
 
+bool SqueezesTnt(const LevelEntity& rabbit, const LevelEntity& piston) {
+    const LevelEntity* victim = Squeeze::VictimOf(piston);
+    return victim && victim->explosionComponent && !victim->characterComponent && !victim->triggerComponent &&
+           IsNear(rabbit, *victim) && !IsFrozenOrDying(*victim);
+}
+
+// Where there is one, explosives are for it and not for the lava.
+bool HasPiston(const LevelEnvironment& environment) {
+    return std::ranges::any_of(environment.AllEntities(),
+                               [](const LevelEntity* entity) { return entity->pistonComponent != nullptr; });
+}
+
+// True also while it burns.
+bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
+    return bomb.explosionComponent && bomb.triggerComponent && IsNear(rabbit, bomb) && !IsFrozenOrDying(bomb);
+}
+
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
-           explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive);
+           explosive.movementComponent && !explosive.triggerComponent &&
+           explosive.environment->GetTheme() == Theme::Hell && IsNear(rabbit, explosive) &&
+           !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) && !HasPiston(*explosive.environment);
+}
+
+// Before his first hop onto it.
+bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
+    constexpr float Tiles = 2.2f;
+    return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable &&
+           rabbit.DistanceTo(biscuit) < Tiles;
+}
+
+// Whoever is a bomb himself expects to break it.
+bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
+    constexpr float Beside = 1.1f;
+    return ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
+           wall.kind.materialType == MaterialType::Stone && wall.destroyComponent &&
+           !wall.destroyComponent->ShouldDestroyByEntity(rabbit) && rabbit.DistanceTo(wall) < Beside;
 }
 
 bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
@@ -112,14 +147,18 @@ constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
 const std::array Hints{
+    Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
+    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
     Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},
     Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", "", LevelMessages::Gold},
+    Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", "", std::nullopt},
 };
 
 } // namespace

@@ -86,6 +86,13 @@ const ItemComponent* FindExplained(const LevelEntity& carrier, std::string_view 
     return found == items.end() ? nullptr : *found;
 }
 
+// The way out speaks for itself where one sees it.
+const LevelEntity& SpeakerOf(std::string_view term, const LevelEntity& carrier, const LevelView& level) {
+    const LevelEntity* opened =
+        term == "Items/Pickup/GEM_PORTAL" ? level.Environment().EntityWithName("portal_ground") : nullptr;
+    return opened && level.IsSeen(opened->WorldCenter(), 0) ? *opened : carrier;
+}
+
 constexpr float EffectDuration = 1;  // one sees it, too
 constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
@@ -332,7 +339,7 @@ void LevelMessages::OnCue(const Cue& cue) {
         return;
     }
     if (cue.name.starts_with(PickupTerms)) {
-        Displays& displays = _displays[cue.entity];
+        Displays& displays = _displays[&SpeakerOf(cue.name, *cue.entity, *_level)];
         displays.pickup = {std::string(cue.name), PickupDelay};
         if (displays.active)
             displays.active->FadeOutAfterDelay(0);
@@ -358,7 +365,7 @@ void LevelMessages::TellPickups() {
 void LevelMessages::ForgetWhatIsUsed() {
     for (auto& [entity, displays] : _displays) {
         const std::string_view term = displays.active ? displays.active->Message() : "";
-        if (term.starts_with(PickupTerms) && !FindExplained(*entity, term))
+        if (entity->itemInventoryComponent && term.starts_with(PickupTerms) && !FindExplained(*entity, term))
             displays.active->FadeOutAfterDelay(0);
     }
 }

@@ -6,6 +6,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/signs/SignOrder.h"
+#include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -50,14 +51,19 @@ bool IsHitBy(const LevelEntity& explosive, const LevelEntity& other) {
 
 void BlastReach::Draw(DrawList& list) {
     _waiting.clear();
+    _squeezed.clear();
     for (const EntityView* view : _view->Views()) {
         if (ReachesNeighbours(*view->entity))
             _waiting.push_back(view->entity);
+        if (const LevelEntity* victim = Squeeze::VictimOf(*view->entity))
+            _squeezed.push_back(victim);
     }
     _marked.clear();
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     DrawBlasts(list, "strike", IsLit);
-    DrawBlasts(list, "blast", [rabbit](const LevelEntity& explosive) { return IsNear(rabbit, explosive); });
+    DrawBlasts(list, "blast", [this, rabbit](const LevelEntity& explosive) {
+        return IsNear(rabbit, explosive) || std::ranges::find(_squeezed, &explosive) != _squeezed.end();
+    });
 }
 
 // Those that go off by themselves, and then all that they set off. What has a fuse only begins to burn then.

@@ -15,8 +15,9 @@ class LevelEntity;
 class LevelView;
 struct Sprite;
 
-// Who comes near something that explodes sees which ground it would hit, with all that goes off at the same time. Once
-// its fuse burns, that ground glows red, wherever he is.
+// Who comes near something that explodes sees which ground it would hit, with all that goes off at the same time. What
+// a piston would squeeze shows it from afar, since that is done from afar. Once a fuse burns, that ground glows red,
+// wherever he is.
 class BlastReach final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
@@ -34,6 +35,7 @@ private:
     // In the picture that is drawn.
     std::vector<const LevelEntity*> _waiting;
     std::vector<const LevelEntity*> _exploding;
+    std::vector<const LevelEntity*> _squeezed; // by the next stroke of a piston
     std::set<Coordinate> _marked;
 };
 

@@ -65,16 +65,20 @@ void WinLevelModal::OnCreate() {
     for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
         toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
     _upVote->onValueChanged.AddForever([this](bool hasLikedIt) { OfferToTip(hasLikedIt); });
+    OfferToTip(false);
 }
 
-// Whoever hasn't liked it, or has too little, is spared the question.
+// The buttons have their place from the beginning: what came only with his vote would push others away from under his
+// finger.
 void WinLevelModal::OfferToTip(bool hasLikedIt) const {
-    const bool canTip = _hasBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price);
-    Child<Element>(*this, "tipping").Owner().SetActive(hasLikedIt && canTip);
+    constexpr float NotYet = 0.4f;
+    Child<Element>(*this, "tipping").tint.a = hasLikedIt ? 1 : NotYet;
     for (TipToggle* tip : _tipToggles) {
         tip->Configure(tip->price); // he may have got something meanwhile
+        auto& toggle = *tip->GetComponent<Toggle>();
+        toggle.SetInteractable(hasLikedIt);
         if (!hasLikedIt)
-            tip->GetComponent<Toggle>()->SetIsOn(false);
+            toggle.SetIsOn(false);
     }
 }
 
@@ -99,8 +103,11 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     }
     SetAction("next", std::move(actions.next));
 
-    _hasBuilder = !level.isKingdom;
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
+    const bool hasOtherBuilder = !level.isKingdom && owner && owner->id != User::Current().id;
+    Child<Element>(*this, "tipping")
+        .Owner()
+        .SetActive(hasOtherBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price));
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
         return;

@@ -77,7 +77,6 @@ private:
     std::vector<TipToggle*> _tipToggles;
     std::vector<GoldFoundGraphic*> _golds;
     WinGains* _gains = nullptr;
-    bool _hasBuilder = false; // otherwise it is one of the game's own levels
     int _goldCount = 0;
 };
 
