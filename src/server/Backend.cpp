@@ -254,9 +254,8 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    const std::string text = refusal.number > 0
-                                 ? _mailbox.Text(refusal.term, request.language, std::to_string(refusal.number))
-                                 : _texts.Get(refusal.term, request.language);
+    const std::string text = refusal.detail.empty() ? _texts.Get(refusal.term, request.language)
+                                                    : _mailbox.Text(refusal.term, request.language, refusal.detail);
     const ErrorResponse response{.error = RequestError{text, refusal.code}, .info = refusal.info};
     OutgoingAnswer answer;
     answer.status = refusal.status;

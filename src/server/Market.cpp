@@ -83,9 +83,9 @@ void CheckHasEarned(const Call& call, const Player& player, int64_t gold) {
     const int64_t days = DaysPlayed(call);
     const int64_t daysNeeded = (gold - 1) / EarnedADay;
     if (daysNeeded > days)
-        throw Refusal{.term = "Errors/TOO_FEW_DAYS_TO_PAY", .number = daysNeeded - days};
+        throw Refusal{.term = "Errors/TOO_FEW_DAYS_TO_PAY", .detail = std::to_string(daysNeeded - days)};
     if (minutesNeeded > minutes)
-        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .number = minutesNeeded - minutes};
+        throw Refusal{.term = "Errors/TOO_NEW_TO_PAY", .detail = std::to_string(minutesNeeded - minutes)};
 }
 
 // Whom the gifts of whoever asks count for: the other has no name while it is for sale. His account may be a person of
@@ -98,7 +98,8 @@ void CountAmongNewcomers(const Call& call, const std::string& other, int64_t gol
     const std::string between = Between(call, other);
     for (Patience* patience : {&call.limits.gifts, &call.limits.giftsOfDays}) {
         if (!patience->Try(between, gold))
-            throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS", .number = patience->TimeToWait(between).count()};
+            throw Refusal{.term = "Errors/MUCH_FROM_NEWCOMERS",
+                          .detail = std::to_string(patience->TimeToWait(between).count())};
     }
 }
 
@@ -152,7 +153,7 @@ void Offer(const Call& call, Player& player, const InventoryItem& item, const Pr
         CountAmongNewcomers(call, {}, gift - before);
     } catch (const Refusal&) { // another price helps at once
         throw Refusal{.term = "Errors/TOO_CHEAP",
-                      .number = (WorthOf(item) - before - 1) / GoldFor(price.currencyType) + 1};
+                      .detail = std::to_string((WorthOf(item) - before - 1) / GoldFor(price.currencyType) + 1)};
     }
 }
 

@@ -19,7 +19,7 @@ struct Refusal {
     std::string_view term;
     RequestError::Code code = RequestError::Code::Unknown;
     OrderedMap<JsonText> info = {}; // records that the client needs to go on
-    int64_t number = 0;             // that the text names, such as the minutes until he may try again
+    std::string detail = {};        // that the text names, such as the minutes until he may try again
 };
 
 } // namespace warren

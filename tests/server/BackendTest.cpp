@@ -422,14 +422,12 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
 }
 
 // Somebody else wanted to play, and has logged her out.
-TEST_F(BackendTest, WhoeverHasMistypedHerAddressGoesOnWithAllSheHasWhenSheSignsUpAgain) {
+TEST_F(BackendTest, WhoeverHasMistypedHerAddressIsToldItWhenSheSignsUpAgain) {
     const std::string anna = client.LogInAsGuest().user.id;
     const auto signUp = [](TestClient& device, const std::string& name, const std::string& email) {
-        return device
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":")" + name + R"(","password":"class password","email":")" + email + "\"}")
-            .As<User>()
-            .id;
+        return device.Send("POST", "/users/signup",
+                           R"({"usernameDisplay":")" + name + R"(","password":"class password","email":")" + email +
+                               "\"}");
     };
     const auto logOut = [this] {
         client.Send("GET", "/users/logout");
@@ -439,23 +437,21 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressGoesOnWithAllSheHasWhenSheSignsU
     const auto logIn = [this](const char* email) {
         return client.LogIn(email, "class password").As<ZBPLoginResponse>().user.id;
     };
-    EXPECT_EQ(signUp(client, "Anna", "nana@exmaple.org"), anna);
+    EXPECT_EQ(signUp(client, "Anna", "nana@exmaple.org").As<User>().id, anna);
     const std::string max = logOut();
     Refused(client.LogIn("anna@exmaple.org", "class password"), 400); // it could be anybody's of her class
     client.LogInAsGuest();
-    EXPECT_EQ(signUp(client, "Max", "hana@exmaple.org"), max);
+    EXPECT_EQ(signUp(client, "Max", "hana@exmaple.org").As<User>().id, max);
     logOut();
-    EXPECT_EQ(signUp(client, "Anna", "anna@exmaple.org"), anna);
+    EXPECT_NE(Refused(signUp(client, "Anna", "anna@exmaple.org"), 400).message.find("nana@exmaple.org"),
+              std::string::npos);
+    EXPECT_EQ(logIn("nana@exmaple.org"), anna);
+    EXPECT_EQ(signUp(client, "Anna", "anna@exmaple.org").As<User>().id, anna) << "now she can correct it";
     EXPECT_EQ(logIn("anna@exmaple.org"), anna);
-    FollowLetter(folder.Path(), "confirm-" + anna, "class password"); // somebody has handed it to her all the same
     logOut();
-    EXPECT_EQ(signUp(client, "Anna", "anna@example.org"), anna);
-    EXPECT_EQ(logIn("anna@example.org"), anna);
-    EXPECT_EQ(logIn("hana@exmaple.org"), max);
-    logOut();
-    EXPECT_NE(signUp(client, "Anna", "anna2@example.org"), anna) << "there are two of that name";
+    EXPECT_EQ(signUp(client, "Anna", "anna2@exmaple.org").status, 200) << "there are two of that name";
     TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
-    EXPECT_NE(signUp(elsewhere, "Anna", "anna@example.com"), anna);
+    EXPECT_EQ(signUp(elsewhere, "Anna", "ana@exmaple.org").status, 200);
 }
 
 // She has only logged out, and may be the administrator.

@@ -27,15 +27,25 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountR
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
-// Whoever has mistyped his address, and has logged out since, can't log in with the right one. He signs up once more,
-// and goes on with what he has. Empty for all others.
-std::string FindMistyped(const Call& call, const std::string& email, const CreateAccountRequest& request) {
-    for (std::string& id : Players::FindMistyped(call, email)) {
-        if (Players::Load(call, id).user.usernameDisplay == Accounts::CheckName(request.usernameDisplay) &&
+// Whoever has mistyped his address, and has logged out since, can't log in with the right one, and would begin anew.
+// But two of a class may have one name, like addresses and the same password, too.
+void CheckHasNone(const Call& call, const std::string& email, const CreateAccountRequest& request) {
+    for (const std::string& id : Players::FindMistyped(call, email)) {
+        const User other = Players::Load(call, id).user;
+        if (other.usernameDisplay == Accounts::CheckName(request.usernameDisplay) &&
             Passwords::IsOf(call, id, request.password))
-            return id;
+            throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other.email};
     }
-    return {};
+}
+
+// Neither of whoever was here before him, nor one of his own from another time.
+void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::string& email,
+                      const CreateAccountRequest& request) {
+    const User guest = guestId.empty() ? User() : Players::Asking(call).user;
+    if (guest.email.empty())
+        CheckHasNone(call, email, request);
+    else
+        CheckWhoeverWaits(call, guest, request);
 }
 
 // A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
@@ -47,23 +57,19 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     std::string email = Accounts::CheckFreeEmail(call, request.email, guestId);
     if (guestId.empty())
         Accounts::LetIn(call);
-    const User guest = guestId.empty() ? User() : Players::Asking(call).user;
-    if (!guest.email.empty())
-        CheckWhoeverWaits(call, guest, request);
-    const std::string mistyped = guest.email.empty() ? FindMistyped(call, email, request) : std::string();
-    const std::string before = Passwords::Stored(call, mistyped.empty() ? guestId : mistyped);
+    CheckHasNotBegun(call, guestId, email, request);
+    const std::string before = Passwords::Stored(call, guestId);
     const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
-    const std::string id = mistyped.empty() ? Accounts::GuestWhoAsks(call) : mistyped;
-    email = Accounts::CheckFreeEmail(call, request.email, id);
-    Accounts::CheckIsOnlyHis(call, email, password, id);
-    if (Passwords::Stored(call, id) != before)
+    guestId = Accounts::GuestWhoAsks(call);
+    email = Accounts::CheckFreeEmail(call, request.email, guestId);
+    Accounts::CheckIsOnlyHis(call, email, password, guestId);
+    if (Passwords::Stored(call, guestId) != before)
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
-    Player player = id.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Load(call, id);
+    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
     if (player.user.email != email) {
         player.memory.addressSince = std::time(nullptr);
-        player.user.confirmedAt.clear(); // whoever runs the server may have handed him a letter to the wrong one
         Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
     }
     player.user.email = email;
