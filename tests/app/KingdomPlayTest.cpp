@@ -81,6 +81,16 @@ struct KingdomPlayTest : AppTest {
         RunTicks(1);
     }
 
+    // Through the first level.
+    bool HopPastTheGold() {
+        for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT}) {
+            WaitUntil(
+                [this] { return Manager().ShouldAcceptPlayerInput() && PlayScene()->Play().Game().IsPlayerAtRest(); });
+            Press(key);
+        }
+        return WaitUntil([this] { return Manager().gameState->roundResult.endResult == EndResult::Win; });
+    }
+
     // One of those on the card; null before it offers them.
     const Button* WayOn(std::string_view name) {
         const SceneObject* way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), name);
@@ -253,21 +263,13 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
 TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
-    const auto hopPastTheGold = [this] {
-        for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT}) {
-            WaitUntil(
-                [this] { return Manager().ShouldAcceptPlayerInput() && PlayScene()->Play().Game().IsPlayerAtRest(); });
-            Press(key);
-        }
-        return WaitUntil([this] { return Manager().gameState->roundResult.endResult == EndResult::Win; });
-    };
-    ASSERT_TRUE(hopPastTheGold());
+    ASSERT_TRUE(HopPastTheGold());
     RunTicks(30);
     Press(SDL_SCANCODE_R);
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().ShouldAcceptPlayerInput(); }));
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
-    ASSERT_TRUE(hopPastTheGold());
+    ASSERT_TRUE(HopPastTheGold());
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
     const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "passed");
     RunTicks(10);
@@ -431,6 +433,21 @@ TEST_F(KingdomPlayTest, LeadsFromALevelThatWasWonLongAgoToWhatIsNew) {
     Press(SDL_SCANCODE_N);
     const std::string& next = KingdomContext::Instance().levelPackIndexById.Find("hell_pack_1")->levels.back();
     EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
+}
+
+TEST_F(KingdomPlayTest, WhoGoesBackForGoldIsStillInItsRealm) {
+    OpenFirstLevel();
+    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
+        WinElsewhere(pack, 0);
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_1"));
+    ASSERT_TRUE(AwaitFirstMove());
+    ASSERT_TRUE(HopPastTheGold());
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    EXPECT_EQ(KingdomContext::Instance().RealmId(), "hell") << "where he would go on";
+    Press(SDL_SCANCODE_R);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().ShouldAcceptPlayerInput(); }));
+    EXPECT_EQ(KingdomContext::Instance().RealmId(), "forest");
 }
 
 TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {

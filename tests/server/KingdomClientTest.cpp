@@ -103,6 +103,8 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     context.Reset();
     EXPECT_EQ(Get(realms.ResumeLobbyPlay(nullptr)).level.id, "forest_lobby");
     EXPECT_EQ(context.realmProgress->id, "forest");
+    Get(levels.ResumeKingdomPlay(nullptr));
+    EXPECT_EQ(context.RealmId(), "hell") << "there he goes on, and finds its lobby";
     Get(kingdoms.GetKingdomProgress(nullptr));
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }

@@ -288,9 +288,13 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     co_await StartRoutine(WaitForPlayer(_packCard->TimeToRead(_isGoldLeft || offersKingdom || offersMarket)));
 }
 
+// The next level, which is here already, may lie in another realm.
 bool KingdomPlayScene::BeginsAgain() {
     if (!_wantsToBeginAgain)
         return false;
+    KingdomContext& context = KingdomContext::Instance();
+    if (context.HasLevel(LevelId()))
+        context.EnterLevelPack(context.GetLevelPackIdForLevelId(LevelId()));
     Stay();
     return true;
 }

@@ -142,6 +142,13 @@ std::shared_ptr<LevelProgress> KingdomContext::GetLevelProgress(const std::share
     return progress;
 }
 
+void KingdomContext::EnterLevelPack(std::string_view packId) {
+    levelPackProgress = GetLevelPackProgress(packId);
+    const std::string realmId = GetRealmIdForLevelPackId(packId);
+    if (!realmProgress || realmProgress->id != realmId)
+        realmProgress = GetRealmProgress(realmId);
+}
+
 void KingdomContext::UpdateLevelProgress(std::string_view levelId) {
     levelProgress = GetLevelProgress(levelPackProgress, levelId);
 }

@@ -63,6 +63,8 @@ public:
     std::shared_ptr<LevelProgress> GetLevelProgress(const std::shared_ptr<LevelPackProgress>& pack,
                                                     std::string_view levelId) const;
     std::shared_ptr<LevelProgress> GetLevelProgress(std::string_view levelId) const;
+    // The player is there now.
+    void EnterLevelPack(std::string_view packId);
     // Makes it the current level, in the current pack.
     void UpdateLevelProgress(std::string_view levelId);
     // The first of each pack, every other one once that before it is won, and wherever he has been: another may stand

@@ -25,15 +25,10 @@ std::string LettersAndDigits(std::string_view word) {
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::PlayKingdomLevel(std::string levelId, Component* requester,
                                         GenericCompletion<PlayLevelResponse> completion) {
-    KingdomContext& context = KingdomContext::Instance();
-    const std::string packId = context.GetLevelPackIdForLevelId(levelId);
+    const std::string packId = KingdomContext::Instance().GetLevelPackIdForLevelId(levelId);
     auto result = co_await ShippedLevels::InPlaceOf(*this, FetchKingdomLevel(packId, levelId, requester), levelId);
-    if (result.success) {
-        context.levelPackProgress = context.GetLevelPackProgress(packId);
-        const std::string realmId = context.GetRealmIdForLevelPackId(packId);
-        if (!context.realmProgress || context.realmProgress->id != realmId)
-            context.realmProgress = context.GetRealmProgress(realmId);
-    }
+    if (result.success)
+        KingdomContext::Instance().EnterLevelPack(packId);
     Tell(completion, result);
     co_return result;
 }
@@ -49,13 +44,13 @@ Task<RequestResult<PlayLevelResponse>> ZBPRemoteLevelManager::FetchKingdomLevel(
 
 Task<RequestResult<PlayLevelResponse>>
 ZBPRemoteLevelManager::ResumeKingdomPlay(Component* requester, GenericCompletion<PlayLevelResponse> completion) {
-    KingdomContext& context = KingdomContext::Instance();
     auto result = co_await SendRequestAsync<PlayLevelResponse>(GETRequest("/levels/resumeKingdomPlay"), requester);
     if (result.success) {
-        const std::string packId = context.GetLevelPackIdForLevelId(result.success->responseObject.level.id);
+        const std::string packId =
+            KingdomContext::Instance().GetLevelPackIdForLevelId(result.success->responseObject.level.id);
         auto progress = co_await GetComponent<RemoteLevelPackManager>()->GetKingdomLevelPackProgress(packId, requester);
         if (progress.success)
-            context.levelPackProgress = context.GetLevelPackProgress(packId);
+            KingdomContext::Instance().EnterLevelPack(packId);
         else
             result = {.failure = std::move(progress.failure)};
     }
