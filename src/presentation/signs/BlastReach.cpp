@@ -51,10 +51,14 @@ bool IsHitBy(const LevelEntity& explosive, const LevelEntity& other) {
 
 void BlastReach::Draw(DrawList& list) {
     _waiting.clear();
-    _squeezed.clear();
     for (const EntityView* view : _view->Views()) {
         if (ReachesNeighbours(*view->entity))
             _waiting.push_back(view->entity);
+    }
+    if (_waiting.empty())
+        return;
+    _squeezed.clear();
+    for (const EntityView* view : _view->Views()) {
         if (const LevelEntity* victim = Squeeze::VictimOf(*view->entity))
             _squeezed.push_back(victim);
     }

@@ -1,7 +1,6 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "server/Accounts.h"
-#include "server/Letters.h"
 #include "server/LevelUps.h"
 #include "server/Passwords.h"
 #include "server/Persons.h"

@@ -82,9 +82,10 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
 }
 
 bool HasWon(const Call& call, const std::string& levelId) {
-    const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
-    const UserLevelData* record = records.Find(levelId);
-    return record && !record->wonAt.empty();
+    return call.data
+        .Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ? AND json ->> 'wonAt' IS NOT NULL",
+                call.userId, levelId)
+        .Next();
 }
 
 // Back to what he has left, unless he has won it: then his journey goes on.
