@@ -497,6 +497,14 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
 }
 
+TEST_F(FirstHintsTest, ACrateSpeaksOfSpikesOnlyWhereNothingElseOpensIt) {
+    Build({"R..c..sf"}, {{'c', "crate_wood"}, {'s', "spikes_metal"}, {'f', "crown_fire"}}, [&](LevelDefinition& built) {
+        built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
+    });
+    Wait(6);
+    EXPECT_EQ(read, std::vector<std::string>{"Items/BREAK_OPEN"});
+}
+
 TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
     Build({"R..b"}, {{'b', "ground_breakable"}});
     Wait(1);
@@ -508,13 +516,11 @@ TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
     EXPECT_EQ(read, std::vector<std::string>{"Ground/BREAKS"});
 }
 
-TEST_F(FirstHintsTest, ABombSaysWhatLightsIt) {
-    theme = Theme::Hell; // where it could fall into lava, too
+TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsIt) {
+    theme = Theme::Hell;
     Build({"R.b"}, {{'b', "bomb"}});
-    Wait(1);
-    EXPECT_TRUE(IsAnyShown());
     Wait(8);
-    EXPECT_EQ(read, std::vector<std::string>{"Bomb/BUMP_LIGHTS"});
+    EXPECT_EQ(read, (std::vector<std::string>{"Bomb/BLOWS_UP_IN_LAVA", "Bomb/BUMP_LIGHTS"}));
 }
 
 TEST_F(FirstHintsTest, AnExplosiveCrateSaysWhatLavaDoesToItWhereItCanBePushedThere) {

@@ -90,9 +90,9 @@ bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
 
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
-           explosive.movementComponent && !explosive.triggerComponent &&
-           explosive.environment->GetTheme() == Theme::Hell && IsNear(rabbit, explosive) &&
-           !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) && !HasPiston(*explosive.environment);
+           explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
+           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) &&
+           !HasPiston(*explosive.environment);
 }
 
 // Before his first hop onto it.
@@ -126,20 +126,31 @@ bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
            !charmed.isMoving && !charmed.groundedComponent->isStuck;
 }
 
-// Once it floats, they can't reach it any more.
-bool IsBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
-    return !GroundComponentExtensions::IsGround(&crate) &&
-           std::ranges::any_of(level.Views(), [&](const EntityView* view) {
-               return view->entity->kind.IsObstacleType(ObstacleType::Spikes) &&
-                      crate.destroyComponent->ShouldDestroyByEntity(*view->entity);
-           });
+// By the touch of who wears it, or by a blast.
+bool CanOpenCrates(const LevelEntity& other) {
+    return other.crownComponent || (other.explosionComponent && !other.characterComponent);
+}
+
+// Where something else opens crates, the spikes may only be in the way. Once the crate floats, they can't reach it.
+bool IsOnlyBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
+    if (GroundComponentExtensions::IsGround(&crate))
+        return false;
+    bool isBroken = false;
+    for (const EntityView* view : level.Views()) {
+        const LevelEntity& other = *view->entity;
+        if (CanOpenCrates(other))
+            return false;
+        isBroken = isBroken || (other.kind.IsObstacleType(ObstacleType::Spikes) &&
+                                crate.destroyComponent->ShouldDestroyByEntity(other));
+    }
+    return isBroken;
 }
 
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
     float delay; // seconds
     std::string_view term;
-    std::string_view termBySpikes; // where they break the other; empty for the same
+    std::string_view termBySpikes; // where only they break the other; empty for the same
     std::optional<Color> color;
 };
 
@@ -151,8 +162,8 @@ const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
-    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
+    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
@@ -212,7 +223,7 @@ void FirstHints::FollowReader(float seconds) {
 void FirstHints::Give(size_t index, const LevelEntity& other) {
     const Hint& hint = Hints[index];
     const auto& level = *GetComponent<LevelView>();
-    const bool isBySpikes = !hint.termBySpikes.empty() && IsBrokenBySpikes(level, other);
+    const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, other);
     const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;
     _isGiven[index] = true;
     if (isKnown && isKnown(term))
