@@ -107,6 +107,11 @@ void LinkMarks::FindMarks() {
     const LevelDefinition& definition = _view->Environment().Definition();
     const std::vector<size_t> colors = FreeColors(definition.LinkedHoleIdPairs().size());
     const std::vector<Mark> former = std::exchange(_marks, {});
+    _switches.clear();
+    for (const auto& [switchId, drivenIds] : definition.GetLinkedObjectIdsBySwitchId()) {
+        if (const TileObjectPtr object = definition.TileObjectWithId(switchId, false))
+            _switches.push_back(LevelEnvironment::CenterForCoordinate(object->startCoordinate));
+    }
     size_t index = 0;
     for (const Group& group : FindGroups(definition)) {
         const std::string color = std::to_string(colors[index++ % colors.size()]);
@@ -192,7 +197,7 @@ void LinkMarks::DrawCords(DrawList& list, const Mark& mark, const LevelEntity& d
     const float size = mark.size * std::lerp(SizeWhenOff, 1.f, mark.glow);
     for (const LevelEntity* driven : driver.linkableComponent->LinkedEntities()) {
         if (const EntityView* view = _view->FindView(*driven))
-            RunningLights::Draw(list, *mark.light, {start, view->Center(), Margin},
+            RunningLights::Draw(list, *mark.light, {start, view->Center(), Margin, _switches},
                                 {mark.run, size, Mix(Off, White, mark.glow)});
     }
 }

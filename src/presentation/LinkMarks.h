@@ -16,7 +16,7 @@ struct Sprite;
 
 // A switch and all that it drives carry the same mark, which jumps on each of them that changes. Nothing that stands
 // still covers it, so that also a plate under a crate, or behind one, is found. Lamps lead from the switch to each of
-// them; while a plate is pressed they glow and run, and so does its rim.
+// them, under other switches; while a plate is pressed they glow and run, and so does its rim.
 class LinkMarks final : public Component, public LevelDrawable {
 public:
     void Watch(LevelView& levelView);
@@ -46,6 +46,7 @@ private:
     LevelView* _view = nullptr;
     std::vector<Subscription> _subscriptions;
     std::vector<Mark> _marks;
+    std::vector<Vector2> _switches; // their middles
     bool _isOutOfDate = false;
 };
 

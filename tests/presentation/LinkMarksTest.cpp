@@ -115,6 +115,29 @@ TEST_F(LinkMarksTest, AreCoveredByNothingButWhoeverWalksBeforeThem) {
     EXPECT_EQ(marksSeen, 2);
 }
 
+TEST_F(LinkMarksTest, LampsPassUnderAnotherSwitch) {
+    Build({"R.p.q.x", "......y"},
+          {{'p', "plate_wood"}, {'q', "plate_wood"}, {'x', "spikes_wood"}, {'y', "spikes_wood"}},
+          [this](LevelDefinition& built) {
+              built.SetLinkedObjectIds(Object("p"), {"x"});
+              built.SetLinkedObjectIds(Object("q"), {"y"});
+          });
+    RunFrames(60);
+    DrawList list;
+    marks.Draw(list);
+    int beside = 0;
+    const Vector2 other = Entity("q")->WorldCenter();
+    for (const DrawList::Entry& lamp : list.Entries()) {
+        if (!LiesOnGround(lamp))
+            continue;
+        const Vector2 middle =
+            (list.Vertices()[lamp.firstVertex].position + list.Vertices()[lamp.firstVertex + 2].position) * 0.5f;
+        EXPECT_FALSE(std::abs(middle.x - other.x) < 0.4f && std::abs(middle.y - other.y) < 0.4f);
+        beside += middle.x < other.x;
+    }
+    EXPECT_GT(beside, 0);
+}
+
 // One needn't have seen who stepped on it.
 TEST_F(LinkMarksTest, LampsLeadFromASwitchToWhatItDrivesAndGlowWhileAPlateIsPressed) {
     struct Lamps {

@@ -3,6 +3,8 @@
 #include "engine/Color.h"
 #include "engine/Vector.h"
 
+#include <span>
+
 namespace warren {
 
 class DrawList;
@@ -15,7 +17,8 @@ namespace RunningLights {
 struct Way {
     Vector2 start;
     Vector2 end;
-    float margin = 0; // tiles at both ends that stay free
+    float margin = 0;                     // tiles at both ends that stay free
+    std::span<const Vector2> covers = {}; // the middles of tiles under which it passes
 };
 
 struct Look {
