@@ -593,10 +593,10 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     });
     ASSERT_TRUE(AwaitFirstMove());
     EXPECT_TRUE(WaitUntil([&] { return shown == "0/5"; })) << shown;
-    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA"); // beside the plate
+    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA"); // beside the ferry
     const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
     ASSERT_TRUE(WaitUntil(counts));
-    hop({SDL_SCANCODE_LEFT, SDL_SCANCODE_UP, SDL_SCANCODE_LEFT});
+    hop({SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT});
     EXPECT_FALSE(counts()) << "once is enough";
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
