@@ -47,7 +47,17 @@ Routine GameplayTutorial::Begin() {
         preferences.SetSeen(Seen::MovementTutorial); // he knows
     else if (!preferences.HasSeen(Seen::MovementTutorial))
         Display(Tutorial::Move);
-    else if (!preferences.HasSeen(Seen::ZoomTutorial) && !_play->IsSeenWhole())
+    else if (!preferences.HasSeen(Seen::ZoomTutorial))
+        StartRoutine(TeachZoom());
+}
+
+// Until he hops he reads what the place is called, and what else it offers.
+Routine GameplayTutorial::TeachZoom() {
+    constexpr Seconds TimeToHop = 1;
+    while (!_play->Game().Manager().IsRoundActive())
+        co_await NextFrame();
+    co_await TimeToHop;
+    if (_currentTutorial == Tutorial::None && !_play->IsSeenWhole())
         Display(Tutorial::Zoom);
 }
 

@@ -28,6 +28,7 @@ private:
     enum class Tutorial { None, Move, Zoom };
 
     Routine Begin();
+    Routine TeachZoom();
     void OnTap();
     Routine Remind();
     void FindRoom();

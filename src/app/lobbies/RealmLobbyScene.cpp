@@ -66,6 +66,7 @@ Routine RealmLobbyScene::OfferWayOn() {
     if (next.empty())
         co_return;
     _nextLevel = next;
+    DismissLevelName(); // the card says where he is
     _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
     _nextPack->Display(next);
 }
