@@ -20,6 +20,7 @@
 #include "presentation/QuestMarkComponent.h"
 #include "presentation/SawOnRodDisplay.h"
 #include "presentation/SleepComponent.h"
+#include "presentation/SpentShotComponent.h"
 #include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
@@ -56,6 +57,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<QuestMarkComponent>("QuestMarkComponent");
         types.Add<SawOnRodDisplay>("SawOnRodDisplay");
         types.Add<SleepComponent>("SleepComponent");
+        types.Add<SpentShotComponent>("SpentShotComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
         types.Add<SkinComponent>("SkinComponent");
         types.Add<TreeComponent>("TreeComponent");

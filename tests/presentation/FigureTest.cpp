@@ -185,6 +185,26 @@ TEST_F(FigureTest, WhatAFloatingTurretShootsFliesLower) {
     EXPECT_NEAR(heights[1] - heights[0], 0.2f, 0.01f);
 }
 
+TEST_F(FigureTest, AShotIsSeenAsLongAsItFliesOverLand) {
+    Build({"R....", ".....", "..t..", ".....", "....."}, {{'t', "turret_metal_arrow"}});
+    size_t overLand = 0;
+    size_t farFromIt = 0;
+    for (int i = 0; i < 120; ++i) {
+        RunFrames(1);
+        for (const LevelEntity* arrow : game.Environment().EntitiesWithName("projectile_arrow")) {
+            const Vector2 way = arrow->WorldCenter() - Entity("t")->WorldCenter();
+            const float distance = std::max(std::abs(way.x), std::abs(way.y));
+            const float seen = levelView.FindView(*arrow)->tint.a;
+            overLand += distance < 2.5f && seen == 1;
+            farFromIt += distance > 4.5f && seen == 0;
+            EXPECT_FALSE(distance < 2.5f && seen < 1) << distance;
+            EXPECT_FALSE(distance > 4.5f && seen > 0) << distance;
+        }
+    }
+    EXPECT_GT(overLand, 0);
+    EXPECT_GT(farFromIt, 0);
+}
+
 TEST_F(FigureTest, TheGuideHopsToWhereItPoints) {
     Build({"R..."});
     RunFrames(30);
