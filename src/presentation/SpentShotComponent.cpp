@@ -5,6 +5,7 @@
 #include "presentation/LevelView.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
 
 #include <algorithm>
 
@@ -22,6 +23,8 @@ float TilesPastLand(Vector2 place, const CoordinateBounds& land) {
 
 // A potion may have led the rabbit out there, too.
 void SpentShotComponent::Animate(float) {
+    if (Entity().projectileComponent->direction == Direction::None) // nobody shot it: its picture is taken
+        return;
     constexpr float Begin = 0.3f;
     constexpr float End = 1.5f;
     const LevelEnvironment& level = view->level->Environment();
