@@ -4,7 +4,6 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "core/IntExtensions.h"
 #include "engine/Scene.h"
-#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ParticlePicture.h"
@@ -22,17 +21,16 @@ void RewardItemDisplay::OnCreate() {
 }
 
 void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
-    _reward = reward;
     auto& name = Child<Label>(*this, "name");
-    if (IsCollectible()) {
+    if (reward.itemInfo) {
         ItemSkeletonGraphic::In(*this, "figure").Configure(*reward.itemInfo, "front");
         ItemExtensions::GetFormattedName(*reward.itemInfo, *this, true,
                                          [&name](const std::string& richText) { name.SetRichText(richText); });
     } else if (reward.inventoryItem) {
         const InventoryItem& item = *reward.inventoryItem;
-        _uses = item.claimableUses > 0 ? item.claimableUses : item.initialUses;
+        const int32_t uses = item.claimableUses > 0 ? item.claimableUses : item.initialUses;
         ItemSkeletonGraphic::In(*this, "figure").Configure(item.GetItemInfo());
-        name.SetText("x " + IntExtensions::ToLocaleString(_uses));
+        name.SetText("x " + IntExtensions::ToLocaleString(uses));
     }
 }
 
@@ -49,8 +47,6 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     opening->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
         if (event.name == "show_gift")
             ShowGift();
-        else if (event.name == "special_sound" && IsCollectible())
-            Play("gift_special");
     });
     opening->onComplete.AddForever([this](TrackEntry&) { RemoveBox(); });
 }
@@ -70,16 +66,9 @@ void RewardItemDisplay::ShowGift() {
     _cardSize.target = 1;
     _card->scale = {0, 0, 1};
     Child<ParticlePicture>(*this, "sparkles").Stop();
-    Child<ParticlePicture>(*this, "burst").Play(IsCollectible() ? "GiftRabbitParticles" : "GiftParticles");
-    if (const auto& play = MediaOf(*this).playImpact)
-        play(IsCollectible() ? Impact::Heavy : Impact::Light);
+    Child<ParticlePicture>(*this, "burst").Play();
     if (const auto completion = std::exchange(_completion, nullptr))
         completion();
-}
-
-void RewardItemDisplay::Play(std::string_view sound) const {
-    if (const auto& play = MediaOf(*this).playSound)
-        play(sound);
 }
 
 void RewardItemDisplay::Update() {

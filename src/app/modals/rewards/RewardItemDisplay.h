@@ -4,7 +4,6 @@
 #include "engine/Component.h"
 #include "ui/Spring.h"
 
-#include <cstdint>
 #include <functional>
 
 namespace warren {
@@ -23,13 +22,9 @@ public:
     void Update() override;
 
 private:
-    bool IsCollectible() const { return _reward.itemInfo.has_value(); }
     void ShowGift();
     void RemoveBox();
-    void Play(std::string_view sound) const;
 
-    InventoryRewards::Reward _reward;
-    int32_t _uses = 0; // of what is counted
     bool _isOpened = false;
     std::function<void()> _completion;
 

@@ -67,7 +67,7 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
 }
 
-// A rabbit or ring is what he remembers: it stands first, and large.
+// A rabbit or ring is what he remembers: it stands first, and large. So does whatever comes alone.
 void RewardModal::AddDisplays() {
     auto& grid = Child<Grid>(*this, "rewards");
     auto& prize = Child<Element>(*this, "prize").Owner();
@@ -75,7 +75,7 @@ void RewardModal::AddDisplays() {
     TransformExtensions::DestroyChildren(prize);
     _displays.clear();
     std::ranges::stable_partition(_rewards, IsPrize);
-    const bool hasPrize = !_rewards.empty() && IsPrize(_rewards.front());
+    const bool hasPrize = _rewards.size() == 1 || (!_rewards.empty() && IsPrize(_rewards.front()));
     prize.SetActive(hasPrize);
     if (hasPrize)
         AddDisplay("prize_reward_item", prize, _rewards.front());
@@ -141,9 +141,16 @@ Routine RewardModal::Open() {
     }
 }
 
+// The first is the grandest, whatever is in it.
 void RewardModal::OnOpened() {
-    if (const auto& play = MediaOf(*this).playSound)
-        play("reward_open");
+    const CanvasMedia& media = MediaOf(*this);
+    const bool isFirst = _openedCount == 0;
+    if (media.playSound && isFirst)
+        media.playSound("gift_special");
+    if (media.playSound)
+        media.playSound("reward_open");
+    if (media.playImpact)
+        media.playImpact(isFirst ? Impact::Heavy : Impact::Light);
     if (++_openedCount < _displays.size())
         return;
     ConfigureText();
