@@ -4,6 +4,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "core/IntExtensions.h"
 #include "engine/Scene.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ParticlePicture.h"
@@ -47,6 +48,8 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     opening->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
         if (event.name == "show_gift")
             ShowGift();
+        else if (event.name == "special_sound" && isFirst)
+            Play("gift_special");
     });
     opening->onComplete.AddForever([this](TrackEntry&) { RemoveBox(); });
 }
@@ -67,8 +70,15 @@ void RewardItemDisplay::ShowGift() {
     _card->scale = {0, 0, 1};
     Child<ParticlePicture>(*this, "sparkles").Stop();
     Child<ParticlePicture>(*this, "burst").Play();
+    if (const auto& play = MediaOf(*this).playImpact)
+        play(isFirst ? Impact::Heavy : Impact::Light);
     if (const auto completion = std::exchange(_completion, nullptr))
         completion();
+}
+
+void RewardItemDisplay::Play(std::string_view sound) const {
+    if (const auto& play = MediaOf(*this).playSound)
+        play(sound);
 }
 
 void RewardItemDisplay::Update() {

@@ -13,6 +13,8 @@ class RigPicture;
 // A present, and once it is opened, what was in it. Made from the template "reward_item".
 class RewardItemDisplay final : public Component {
 public:
+    bool isFirst = true; // others that are opened after it are quieter
+
     void Configure(const InventoryRewards::Reward& reward);
 
     // Once. The completion runs when the gift is seen.
@@ -24,6 +26,7 @@ public:
 private:
     void ShowGift();
     void RemoveBox();
+    void Play(std::string_view sound) const;
 
     bool _isOpened = false;
     std::function<void()> _completion;
