@@ -57,21 +57,26 @@ bool IsInPicture(Vector2 origin, const MessageDisplay::Room& room) {
     return origin.x >= room.left && origin.x <= room.right && origin.y <= room.top;
 }
 
-// How far it moves so as not to lie over the others: to the side, at least and at most so far, and up for the rest.
+// How far it moves so as not to lie over the others: to the side, at least and at most so far, and for the rest up, or
+// down from where it touches one from below.
 Vector2 Dodge(Rect box, const std::vector<Rect>& others, float least, float most) {
+    constexpr float MostToSink = 0.4f; // of its height
     Vector2 way;
     const auto avoid = [&](const Rect& other, bool mayLean) {
         const float left = box.x + way.x;
         const float bottom = box.y + way.y;
         const float across = std::min(left + box.width, other.XMax()) - std::max(left, other.x);
-        const float over = std::min(bottom + box.height, other.YMax()) - std::max(bottom, other.y);
+        const float sink = bottom + box.height - other.y;
+        const float rise = other.YMax() - bottom;
+        const float over = std::min(sink, rise);
         if (across <= 0 || over <= 0)
             return;
         const float side = left + box.width / 2 < other.x + other.width / 2 ? -1.f : 1.f;
         const float wanted = mayLean ? side * std::min(across, over * Steepness) : 0;
         const float aside = std::clamp(way.x + wanted, least, most);
         const float rest = across - std::abs(aside - way.x);
-        way = {aside, way.y + std::min(over, std::max(0.f, rest) * Steepness)};
+        const float mostOver = std::max(0.f, rest) * Steepness;
+        way = {aside, way.y + (sink < box.height * MostToSink ? -std::min(sink, mostOver) : std::min(rise, mostOver))};
     };
     for (const bool mayLean : {true, false}) {
         for (const Rect& other : others)

@@ -132,10 +132,10 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_GE(std::stoi(Child<Label>(modal, "earned").Shown()), 30) << "quests may bring more";
     const auto& next = Child<Element>(modal, "next");
     const float place = next.MiddleOnCanvas().y;
+    Click(Child<Toggle>(modal, "medium"));
     Press(SDL_SCANCODE_U);
     RunTicks(5);
     EXPECT_EQ(next.MiddleOnCanvas().y, place) << "he may be about to press it";
-    Click(Child<Toggle>(modal, "medium"));
     EXPECT_EQ(modal.CurrentRating(), 1);
     ASSERT_TRUE(modal.CurrentBuilderTip());
     for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})

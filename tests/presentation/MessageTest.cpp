@@ -78,28 +78,38 @@ struct LevelMessagesTest : LevelFixture {
     void PickUp(const char* item) { Entity("R")->itemInventoryComponent->PickUpItem(*Entity(item)->itemComponent); }
 };
 
-// Portals and what is for sale stand side by side, and names are long in some languages.
+// Portals and what is for sale stand side by side, names are long in some languages, and from afar all are large.
 TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
     struct Sign {
         std::string_view text;
         Vector2 place;
     };
-    std::vector<Rect> places;
-    for (const Sign sign : {Sign{"Nächstes Level", {0, 0}}, {"Goldfischring", {1, 0}}, {"Garten", {1.5f, 0.1f}}}) {
-        MessageDisplay display(media->GetFonts(), media->GetTerms());
-        display.DisplayMessage(sign.text, {}, false);
-        display.Update(1);
-        DrawList list;
-        display.Draw(list, sign.place, {}, 64, places);
-    }
-    ASSERT_EQ(places.size(), 3U);
     const auto areApart = [](const Rect& a, const Rect& b) {
         constexpr float Touch = 0.05f;
         return a.XMax() < b.x + Touch || b.XMax() < a.x + Touch || a.YMax() < b.y + Touch || b.YMax() < a.y + Touch;
     };
-    EXPECT_TRUE(areApart(places[0], places[1]));
-    EXPECT_TRUE(areApart(places[0], places[2]));
-    EXPECT_TRUE(areApart(places[1], places[2]));
+    const auto expectApart = [&](float leastTextSize, const std::vector<Sign>& signs) {
+        std::vector<Rect> places;
+        for (const Sign& sign : signs) {
+            MessageDisplay display(media->GetFonts(), media->GetTerms());
+            display.leastTextSize = leastTextSize;
+            display.DisplayMessage(sign.text, {}, false);
+            display.Update(1);
+            DrawList list;
+            display.Draw(list, sign.place, {}, 64, places);
+        }
+        for (size_t i = 0; i < signs.size(); ++i) {
+            for (size_t j = 0; j < i; ++j)
+                EXPECT_TRUE(areApart(places[i], places[j])) << signs[i].text << " and " << signs[j].text;
+        }
+    };
+    expectApart(0, {{"Nächstes Level", {0, 0}}, {"Goldfischring", {1, 0}}, {"Garten", {1.5f, 0.1f}}});
+    expectApart(0.66f, {{"Market", {13, 0.4f}},
+                        {"Recommended", {3, 1.24f}},
+                        {"Hardest", {13, 1.24f}},
+                        {"Create a level", {5, 2.24f}},
+                        {"Newest", {8, 2.24f}},
+                        {"Watch", {11, 2.24f}}});
 }
 
 TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {

@@ -96,12 +96,13 @@ Button& PackCard::OfferWay(std::string_view button) const {
 }
 
 Seconds PackCard::TimeToRead(bool hasChoice) const {
+    constexpr float WithoutRewards = 3;
     constexpr float EachReward = 2;
-    const float most = (hasChoice ? 7.f : 3.f) + EachReward * static_cast<float>(_gains->RowCount());
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();
-    return std::min(SecondsToRead(all), most);
+    const float once = SecondsToRead(all);
+    return hasChoice ? 2 * once : std::min(once, WithoutRewards + EachReward * static_cast<float>(_gains->RowCount()));
 }
 
 void PackCard::Return() const {

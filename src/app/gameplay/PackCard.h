@@ -36,8 +36,8 @@ public:
     Button& OfferWay(std::string_view button) const;
     // Whoever touches it wants to look at it, and goes on by himself.
     bool IsHeld() const { return _ways && _isTouched; }
-    // So long he reads it, but not longer than he likes to: he wants to play on. A choice gets its time, and so does
-    // each reward.
+    // So long he reads it, but not longer than he likes to: he wants to play on. Each reward gets its time, and where
+    // he has a choice he can read all of it twice.
     Seconds TimeToRead(bool hasChoice) const;
     void Dismiss() const;
     // After presents, which needed the room.

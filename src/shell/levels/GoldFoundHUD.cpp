@@ -1,5 +1,6 @@
 #include "shell/levels/GoldFoundHUD.h"
 
+#include "engine/graphics/NineSlice.h"
 #include "engine/graphics/SpriteCache.h"
 
 #include <algorithm>
@@ -79,7 +80,9 @@ void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
         return Vector2{room.x + unit * (Left + Spacing * index), room.YMax() - unit * top};
     };
     const auto count = static_cast<float>(_count);
-    list.Add(*_tray, Transform2D::Of(placeOf((count - 1) / 2), 0, {coinSize * count / CoinsOnTray, coinSize}), Below);
+    const Vector2 tray = {_tray->bounds.width + (count - CoinsOnTray) * Spacing / Size, _tray->bounds.height};
+    AddNineSlice(list, *_tray, tray.y / 2, {-tray.x / 2, -tray.y / 2, tray.x, tray.y},
+                 Transform2D::Of(placeOf((count - 1) / 2), 0, {coinSize, coinSize}), Below);
     for (size_t i = 0; i < _count; ++i) {
         const Vector2 place = placeOf(static_cast<float>(i));
         const float flown = i < _filled.size() ? _filled[i].seconds / FlightSeconds : 0;

@@ -32,8 +32,8 @@ namespace {
 constexpr float CurtainSeconds = 0.5f;
 constexpr Vector2 RabbitsFace = {0, 0.25f}; // from its feet
 constexpr Vector2 OverRabbitsEars = {0, 1.1f};
-constexpr float LeastTextPoints = 14;
-constexpr Vector2 OverCarriedItems = {12, 74}; // in units of the buttons, from the edges
+constexpr float LeastTextSize = 14;            // in units of the buttons, as the next
+constexpr Vector2 OverCarriedItems = {12, 74}; // from the edges
 constexpr float ZoomSeconds = 0.25f;
 constexpr float SecondsToLookAround = 1.5f; // while the level falls into place
 constexpr float SecondsToComeNear = 0.8f;
@@ -239,7 +239,7 @@ void LevelPlay::FitCamera(float aspect) {
     camera.room = room;
     camera.SetAspect(aspect);
     auto& messages = *_stage.GetView().GetComponent<LevelMessages>();
-    messages.leastTextPixels = LeastTextPoints * screen.pixelsPerPoint;
+    messages.leastTextPixels = LeastTextSize * Canvas::PixelsPerUnitOn(screen);
     messages.captionPlace = CaptionPlace(screen);
 }
 

@@ -22,17 +22,16 @@ void RewardItemDisplay::OnCreate() {
 }
 
 void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
-    _reward = reward;
     auto& name = Child<Label>(*this, "name");
-    if (IsCollectible()) {
+    if (reward.itemInfo) {
         ItemSkeletonGraphic::In(*this, "figure").Configure(*reward.itemInfo, "front");
         ItemExtensions::GetFormattedName(*reward.itemInfo, *this, true,
                                          [&name](const std::string& richText) { name.SetRichText(richText); });
     } else if (reward.inventoryItem) {
         const InventoryItem& item = *reward.inventoryItem;
-        _uses = item.claimableUses > 0 ? item.claimableUses : item.initialUses;
+        const int32_t uses = item.claimableUses > 0 ? item.claimableUses : item.initialUses;
         ItemSkeletonGraphic::In(*this, "figure").Configure(item.GetItemInfo());
-        name.SetText("x " + IntExtensions::ToLocaleString(_uses));
+        name.SetText("x " + IntExtensions::ToLocaleString(uses));
     }
 }
 
@@ -49,7 +48,7 @@ void RewardItemDisplay::OpenReward(std::function<void()> completion) {
     opening->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
         if (event.name == "show_gift")
             ShowGift();
-        else if (event.name == "special_sound" && IsCollectible())
+        else if (event.name == "special_sound" && isFirst)
             Play("gift_special");
     });
     opening->onComplete.AddForever([this](TrackEntry&) { RemoveBox(); });
@@ -70,9 +69,9 @@ void RewardItemDisplay::ShowGift() {
     _cardSize.target = 1;
     _card->scale = {0, 0, 1};
     Child<ParticlePicture>(*this, "sparkles").Stop();
-    Child<ParticlePicture>(*this, "burst").Play(IsCollectible() ? "GiftRabbitParticles" : "GiftParticles");
+    Child<ParticlePicture>(*this, "burst").Play();
     if (const auto& play = MediaOf(*this).playImpact)
-        play(IsCollectible() ? Impact::Heavy : Impact::Light);
+        play(isFirst ? Impact::Heavy : Impact::Light);
     if (const auto completion = std::exchange(_completion, nullptr))
         completion();
 }

@@ -4,7 +4,6 @@
 #include "engine/Component.h"
 #include "ui/Spring.h"
 
-#include <cstdint>
 #include <functional>
 
 namespace warren {
@@ -14,6 +13,8 @@ class RigPicture;
 // A present, and once it is opened, what was in it. Made from the template "reward_item".
 class RewardItemDisplay final : public Component {
 public:
+    bool isFirst = true; // others that are opened after it are quieter
+
     void Configure(const InventoryRewards::Reward& reward);
 
     // Once. The completion runs when the gift is seen.
@@ -23,13 +24,10 @@ public:
     void Update() override;
 
 private:
-    bool IsCollectible() const { return _reward.itemInfo.has_value(); }
     void ShowGift();
     void RemoveBox();
     void Play(std::string_view sound) const;
 
-    InventoryRewards::Reward _reward;
-    int32_t _uses = 0; // of what is counted
     bool _isOpened = false;
     std::function<void()> _completion;
 

@@ -24,7 +24,6 @@
 
 #include <algorithm>
 #include <cctype>
-#include <span>
 #include <utility>
 
 namespace warren {
@@ -67,7 +66,7 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
 }
 
-// A rabbit or ring is what he remembers: it stands first, and large.
+// A rabbit or ring is what he remembers. The first stands above the others, and large.
 void RewardModal::AddDisplays() {
     auto& grid = Child<Grid>(*this, "rewards");
     auto& prize = Child<Element>(*this, "prize").Owner();
@@ -75,22 +74,20 @@ void RewardModal::AddDisplays() {
     TransformExtensions::DestroyChildren(prize);
     _displays.clear();
     std::ranges::stable_partition(_rewards, IsPrize);
-    const bool hasPrize = !_rewards.empty() && IsPrize(_rewards.front());
-    prize.SetActive(hasPrize);
-    if (hasPrize)
-        AddDisplay("prize_reward_item", prize, _rewards.front());
-    const size_t count = _rewards.size() - (hasPrize ? 1 : 0);
-    grid.Owner().SetActive(count > 0);
-    const bool areLarge = count <= 2 && !hasPrize;
-    grid.cellWidth = count == 1 ? 150 : areLarge ? 120 : count == 4 ? 100 : 80;
-    grid.cellHeight = areLarge ? 170 : 104;
-    for (const InventoryRewards::Reward& reward : std::span(_rewards).last(count))
-        AddDisplay(areLarge ? "large_reward_item" : "reward_item", grid.Owner(), reward);
+    const size_t others = _rewards.empty() ? 0 : _rewards.size() - 1;
+    prize.SetActive(!_rewards.empty());
+    grid.Owner().SetActive(others > 0);
+    grid.cellWidth = others == 1 ? 150 : others == 4 ? 100 : 80;
+    for (const InventoryRewards::Reward& reward : _rewards) {
+        const bool isFirst = _displays.empty();
+        AddDisplay(isFirst ? "prize_reward_item" : "reward_item", isFirst ? prize : grid.Owner(), reward);
+    }
 }
 
 void RewardModal::AddDisplay(std::string_view name, SceneObject& parent, const InventoryRewards::Reward& reward) {
     auto& display = GetComponent<Element>()->GetCanvas()->Make<RewardItemDisplay>(name, &parent);
     display.Configure(reward);
+    display.isFirst = _displays.empty();
     _displays.push_back(&display);
 }
 

@@ -2,6 +2,8 @@
 
 #include "app/menu/items/BuyButton.h"
 #include "backend/records/PriceExtensions.h"
+#include "backend/records/UserData.h"
+#include "engine/Hear.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -10,6 +12,10 @@
 #include <string>
 
 namespace warren {
+
+void TipToggle::OnStart() {
+    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { Configure(price); });
+}
 
 void TipToggle::Configure(Price tip) {
     price = tip;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Event.h"
 #include "level/Price.h"
 
 namespace warren {
@@ -10,8 +11,13 @@ class TipToggle final : public Component {
 public:
     Price price;
 
-    // Shows the sum.
+    // Shows the sum, in red as long as he has less.
     void Configure(Price tip);
+
+    void OnStart() override;
+
+private:
+    Subscription _earned;
 };
 
 } // namespace warren

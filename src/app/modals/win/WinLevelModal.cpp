@@ -64,22 +64,6 @@ void WinLevelModal::OnCreate() {
     }
     for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
         toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
-    _upVote->onValueChanged.AddForever([this](bool hasLikedIt) { OfferToTip(hasLikedIt); });
-    OfferToTip(false);
-}
-
-// The buttons have their place from the beginning: what came only with his vote would push others away from under his
-// finger.
-void WinLevelModal::OfferToTip(bool hasLikedIt) const {
-    constexpr float NotYet = 0.4f;
-    Child<Element>(*this, "tipping").tint.a = hasLikedIt ? 1 : NotYet;
-    for (TipToggle* tip : _tipToggles) {
-        tip->Configure(tip->price); // he may have got something meanwhile
-        auto& toggle = *tip->GetComponent<Toggle>();
-        toggle.SetInteractable(hasLikedIt);
-        if (!hasLikedIt)
-            toggle.SetIsOn(false);
-    }
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {

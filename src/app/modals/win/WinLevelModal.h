@@ -66,7 +66,6 @@ public:
     void OnStart() override;
 
 private:
-    void OfferToTip(bool hasLikedIt) const;
     Routine PlayGoldFoundAnimations(int count);
     void SetAction(std::string_view button, std::function<void()> action);
 

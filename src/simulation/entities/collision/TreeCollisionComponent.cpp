@@ -11,7 +11,7 @@ const Record<TreeCollisionComponent>& TreeCollisionComponent::Settings() {
     static const Record<TreeCollisionComponent> Fields = {
         CollisionComponent::Settings(),
         {"ignoreRecoilAnimation", &TreeCollisionComponent::ignoreRecoilAnimation},
-        {"dropsLeaves", &TreeCollisionComponent::dropsLeaves},
+        {"particles", &TreeCollisionComponent::particles},
     };
     return Fields;
 }
@@ -35,8 +35,7 @@ void TreeCollisionComponent::Sway(Direction direction) {
 }
 
 void TreeCollisionComponent::DisplayCollisionParticles(const LevelEntity&) const {
-    if (dropsLeaves)
-        Cues::SpawnParticles(*entity, "CollisionTreeParticles");
+    Cues::SpawnParticles(*entity, particles);
 }
 
 } // namespace warren
