@@ -122,6 +122,10 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
         };
     } else if constexpr (std::same_as<M, bool>) {
         object = true;
+        reading.read = [](const std::string& text) -> std::optional<Failure> { // which may be anybody's
+            const Result<JsonText> read = FromJson<JsonText>(text);
+            return read ? std::nullopt : std::optional(Failure{read.Error()});
+        };
     } else {
         reading.read = [&object](const std::string& text) -> std::optional<Failure> {
             Result<M> read = FromJson<M>(text);

@@ -16,6 +16,7 @@ namespace warren {
 
 namespace {
 
+constexpr int Ok = 200;
 constexpr int NotModified = 304;
 constexpr int Unavailable = 503;
 
@@ -46,10 +47,12 @@ Task<WebResponse> Unpack(WebResponse response) {
 }
 
 // A page is no answer of the backend, however friendly its status is: say that of a hotel that wants to be paid first.
+// Nor is nothing at all: where the backend has nothing to say, its status tells so.
 bool IsGood(const WebResponse& response) {
     const std::string_view type = response.headers.Get("Content-Type");
     return response.statusCode > 0 && response.errorText.empty() &&
-           (type.empty() || type.starts_with("application/json"));
+           (type.empty() || type.starts_with("application/json")) &&
+           (response.statusCode != Ok || !response.text.empty());
 }
 
 // Missing when the text is nobody's, or somebody else's.

@@ -38,11 +38,8 @@ public:
 
 private:
     std::optional<Failure> CheckSize() const {
-        constexpr int32_t MaxSide = LevelDefinition::MaxGridSide;
-        const Coordinate size = _content.gridSize;
-        if (size.x < 1 || size.y < 1 || size.x > MaxSide || size.y > MaxSide)
-            return Failure{"a grid of " + std::to_string(size.x) + " x " + std::to_string(size.y) + " is impossible"};
-
+        if (std::optional<Failure> failure = CheckGridSize(_content.gridSize))
+            return failure;
         size_t objectCount = 0;
         for (const auto& tile : _content.tiles)
             objectCount += tile->objects.size();
@@ -149,6 +146,13 @@ private:
 };
 
 } // namespace
+
+std::optional<Failure> CheckGridSize(Coordinate size) {
+    constexpr int32_t MaxSide = LevelDefinition::MaxGridSide;
+    if (size.x < 1 || size.y < 1 || size.x > MaxSide || size.y > MaxSide)
+        return Failure{"a grid of " + std::to_string(size.x) + " x " + std::to_string(size.y) + " is impossible"};
+    return {};
+}
 
 LevelMending MendLevel(LevelContent& content, const FindKind& findKind) {
     return Mender(content, findKind).Mend();

@@ -22,6 +22,9 @@ struct LevelMending {
 // What an object of that name is. The game asks its catalogue; others, on whatever thread, have their own.
 using FindKind = std::function<std::optional<TileObjectKind>(std::string_view name)>;
 
+// Why no level can have this size.
+std::optional<Failure> CheckGridSize(Coordinate size);
+
 LevelMending MendLevel(LevelContent& content, const FindKind& findKind);
 
 // The theme itself, or Forest for one from a later version: what is played always has a look.

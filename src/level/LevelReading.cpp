@@ -13,6 +13,11 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     Result<LevelContent> content = FromJson<LevelContent>(json, LevelLimits);
     if (!content)
         return Failure{content.Error()};
+    // Games use the size that stands beside the content: the one in it may be missing, but is no lie.
+    if (const Coordinate inner = content->gridSize; inner != Coordinate()) {
+        if (std::optional<Failure> failure = CheckGridSize(inner))
+            return std::move(*failure);
+    }
     content->gridSize = gridSize;
     if (LevelMending mending = MendLevel(*content, findKind); mending.failure)
         return std::move(*mending.failure);

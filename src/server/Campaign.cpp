@@ -71,6 +71,12 @@ const LevelPackIndex* Campaign::PackOf(std::string_view levelId) const {
     return nullptr;
 }
 
+bool Campaign::HasPack(std::string_view id) const {
+    return std::ranges::any_of(kingdom.realms, [&](const std::string& realmId) {
+        return std::ranges::count(realmById.Find(realmId)->levelPacks, id) > 0;
+    });
+}
+
 const RealmIndex* Campaign::OpenRealm(std::string_view id) const {
     const bool isInKingdom = std::ranges::find(kingdom.realms, id) != kingdom.realms.end();
     return isInKingdom ? realmById.Find(id) : nullptr;

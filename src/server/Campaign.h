@@ -21,6 +21,9 @@ struct Campaign {
     // Null for a level that players can't come to: a lobby, somebody else's, or one of a realm that was withdrawn.
     const LevelPackIndex* PackOf(std::string_view levelId) const;
 
+    // Whether players can come to it.
+    bool HasPack(std::string_view id) const;
+
     // Null for one that players can't come to: it was withdrawn, or has gone from the kingdom.
     const RealmIndex* OpenRealm(std::string_view id) const;
 

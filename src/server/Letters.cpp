@@ -122,7 +122,13 @@ std::optional<Reader> FindReader(const Call& call, Purpose purpose) {
     Rows rows =
         call.data.Select("SELECT user, email, isOwn FROM letters WHERE token = ? AND purpose = ? AND writtenAt > ?",
                          Secrets::Hash(call.arguments[0]), KindOf(purpose).name, std::time(nullptr) - Lifetime);
-    return rows.Next() ? std::optional(Reader{rows.Text(0), rows.Text(1), rows.Integer(2) != 0}) : std::nullopt;
+    if (!rows.Next())
+        return {};
+    Reader reader{rows.Text(0), rows.Text(1), rows.Integer(2) != 0};
+    // Whoever has the address has read a letter to it, maybe one that was written for another account.
+    if (purpose != Purpose::NewPassword && !Players::FindOwner(call, reader.email).empty())
+        return {};
+    return reader;
 }
 
 void EndLinks(const Call& call, const std::string& userId) {

@@ -4,7 +4,7 @@
 #include "engine/RecordJson.h"
 #include "engine/TextMap.h"
 #include "level/BuilderItem.h"
-#include "level/LevelDefinition.h"
+#include "level/LevelMending.h"
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/LevelRecords.h"
@@ -54,10 +54,9 @@ void CheckLimits(const Level& sent, const Level& before) {
     const size_t longest = before.isKingdom ? LongestContentOfKingdom : LongestContent;
     if (sent.name != before.name && (StringExtensions::IsInvisible(sent.name) || sent.name.size() > LongestName))
         throw Refusal{400, "Errors/LENGTH_LEVEL_NAME", RequestError::Code::InvalidLength};
-    const auto isGood = [](int32_t side) { return side > 0 && side <= LevelDefinition::MaxGridSide; };
     const auto isLong = [](const std::string& tag) { return tag.size() > LongestTag; };
-    if (!isGood(sent.gridSize.x) || !isGood(sent.gridSize.y) || sent.tags.size() > MostTags ||
-        std::ranges::any_of(sent.tags, isLong) || (sent.theme != before.theme && NameOf(sent.theme).empty()) ||
+    if (CheckGridSize(sent.gridSize) || sent.tags.size() > MostTags || std::ranges::any_of(sent.tags, isLong) ||
+        (sent.theme != before.theme && NameOf(sent.theme).empty()) ||
         (sent.jsonDefinition != before.jsonDefinition && sent.jsonDefinition.size() > longest))
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }

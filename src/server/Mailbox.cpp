@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "engine/Files.h"
+#include "server/Secrets.h"
 #include "server/VisibleText.h"
 
 #include <system_error>
@@ -79,7 +80,7 @@ WebPage Mailbox::MakePage(const Page& page) const {
     if (page.address.starts_with(AppConfig::Instance().url.deepLinkScheme))
         html += "<script>location.href = \"" + std::string(page.address) + "\"</script>"; // of escaped letters only
     if (page.form != Form::None)
-        html += std::string("<form method=\"post\" enctype=\"text/plain\">") +
+        html += "<form method=\"post\" enctype=\"text/plain\" action=\"?form=" + Secrets::NewToken() + "\">" +
                 (page.form == Form::Password ? "<input type=\"password\" name=\"password\" required autofocus> " : "") +
                 "<button>" + Escape(page.below) + "</button></form>";
     else if (!page.address.empty())

@@ -40,7 +40,7 @@ public:
     void Remove(const std::string& name) const;
 
     // What is sent back to where a page is from, once somebody clicks. Nothing happens by looking: mail services do,
-    // too.
+    // too. Each form has a name of its own, by which it is known when it comes again.
     enum class Form { None, Button, Password };
 
     struct Page {

@@ -5,8 +5,10 @@
 #include "engine/Record.h"
 #include "server/Content.h"
 #include "server/Items.h"
+#include "server/Published.h"
 
 #include <cstdint>
+#include <memory>
 #include <string_view>
 #include <utility>
 
@@ -34,14 +36,17 @@ namespace {
 
 constexpr std::string_view Usual = "usual"; // of packs that have none of their own
 
+InventoryRewards::Reward ToReward(const std::string& json) {
+    const auto reward = FromStored<SalesItem>(json);
+    return {.inventoryItem = reward, .itemInfo = reward.itemInfo};
+}
+
 std::vector<InventoryRewards::Reward> Laid(const Call& call, const std::string& packId) {
     std::vector<InventoryRewards::Reward> rewards;
     Rows rows = call.data.Select("SELECT json FROM claims WHERE user = ? AND instr(id, ?) = 1 ORDER BY number",
                                  call.userId, IdOf(call.userId, packId));
-    while (rows.Next()) {
-        const auto reward = FromStored<SalesItem>(rows.Text(0));
-        rewards.push_back({.inventoryItem = reward, .itemInfo = reward.itemInfo});
-    }
+    while (rows.Next())
+        rewards.push_back(ToReward(rows.Text(0)));
     return rewards;
 }
 
@@ -88,6 +93,26 @@ std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& 
         return rewards;
     Lay(call, packId);
     return Laid(call, packId);
+}
+
+std::vector<InventoryRewards> OfGonePacks(const Call& call) {
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    OrderedMap<InventoryRewards> presentByPack;
+    const std::string own = call.userId + ".";
+    // The presents for coming further have such ids, too.
+    Rows rows = call.data.Select("SELECT id, json FROM claims WHERE user = ? AND instr(id, ?) = 1 AND "
+                                 "json ->> 'claimableUses' > 0 AND json ->> 'levelReached' IS NULL ORDER BY number",
+                                 call.userId, own);
+    while (rows.Next()) {
+        const std::string id = rows.Text(0);
+        const std::string pack = id.substr(own.size(), id.rfind('.') - own.size());
+        if (!campaign->HasPack(pack))
+            presentByPack[pack].rewards.push_back(ToReward(rows.Text(1)));
+    }
+    std::vector<InventoryRewards> presents;
+    for (auto& [pack, present] : presentByPack)
+        presents.push_back(std::move(present));
+    return presents;
 }
 
 std::optional<ItemInfo> Promised(Database& data, const std::string& packId) {

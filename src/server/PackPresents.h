@@ -17,6 +17,9 @@ std::string IdOf(const std::string& userId, const std::string& packId);
 // claimed it finds it empty.
 std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId);
 
+// What the player hasn't claimed of packs that he can't come to any more.
+std::vector<InventoryRewards> OfGonePacks(const Call& call);
+
 // The rabbit or ring that whoever completes it will find, if there is one.
 std::optional<ItemInfo> Promised(Database& data, const std::string& packId);
 

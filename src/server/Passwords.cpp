@@ -35,7 +35,7 @@ public:
             IsKnownIn(call, userIds, device)
                 ? Count(limits.account, account + " " + device)
                 : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
-                      Count(limits.guesses, call.request.network + " " + device) && MayGuess(call, userIds);
+                      Count(limits.guessesOfDevice, call.request.network + " " + device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};

@@ -10,22 +10,23 @@
 
 namespace warren {
 
-// Who clicks twice sees only what his second click is answered, and so does he who asks again because no answer came.
-// For a while that is the page of the first time; one that he can't do without for an hour. In memory alone, since it
-// may tell a password; used inside of transactions, one at a time.
+// Who clicks twice sees only what his second click is answered, and so does he who sends a form again because no answer
+// came. For a while that is the page of the first time, for nobody but him. In memory alone, since it may tell a
+// password; used inside of transactions, one at a time.
 class ShownPages {
 public:
-    // By the link that has led there, which leads nowhere from now on.
-    WebPage Keep(const std::string& link, WebPage page, std::chrono::minutes time = std::chrono::minutes(1)) {
+    // By what was sent from the form that has led there.
+    WebPage Keep(const std::string& sent, WebPage page) {
         constexpr size_t Most = 1000;
+        constexpr std::chrono::minutes Time(2);
         std::erase_if(_pages, [](const auto& known) { return known.second.IsOld(); });
         if (_pages.size() < Most)
-            _pages[link] = {Clock::now() + time, page};
+            _pages[sent] = {Clock::now() + Time, page};
         return page;
     }
 
-    std::optional<WebPage> Find(const std::string& link) const {
-        const auto known = _pages.find(link);
+    std::optional<WebPage> Find(const std::string& sent) const {
+        const auto known = _pages.find(sent);
         return known == _pages.end() || known->second.IsOld() ? std::nullopt : std::optional(known->second.page);
     }
 

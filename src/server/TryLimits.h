@@ -16,7 +16,9 @@ struct TryLimits {
     // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
     Patience visitor{3, std::chrono::hours(8)};
-    Patience guesses{100, std::chrono::seconds(10)}; // for whichever accounts, by a device, and from a network
+    // For whichever accounts: a device's own are few, so that no pupil uses up those of his school.
+    Patience guessesOfDevice{30, std::chrono::seconds(30)};
+    Patience guesses{300, std::chrono::seconds(3)};
 
     // Codes of gifts that there aren't, by a player. Too few are right for anybody to find one, however many he is.
     Patience codes{10, std::chrono::seconds(30)};

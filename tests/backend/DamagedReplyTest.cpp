@@ -106,7 +106,7 @@ TEST_F(DamagedReplyTest, EachEndsInOneResult) {
         ASSERT_NE(result.success.has_value(), result.failure.has_value());
         ++(result.success ? successes : failures);
     }
-    EXPECT_GT(successes, count / 20);
+    EXPECT_GT(successes, count / 40);
     EXPECT_GT(failures, count / 5);
 }
 

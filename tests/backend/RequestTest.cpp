@@ -51,7 +51,10 @@ TEST_F(RequestTest, SendsASignedAndPackedBody) {
 
 TEST_F(RequestTest, AnEmptyBodyIsNotSigned) {
     httplib::Request seen;
-    server.handlers.Put("/touch", [&seen](const httplib::Request& request, httplib::Response&) { seen = request; });
+    server.handlers.Put("/touch", [&seen](const httplib::Request& request, httplib::Response& response) {
+        seen = request;
+        response.set_content("true", "application/json");
+    });
     StartServer();
     EXPECT_TRUE(Await(client.SendRequestAsync<bool>(client.PUTRequest("/touch"), nullptr)).success->responseObject);
     EXPECT_EQ(seen.get_header_value("Content-Encoding"), "gzip");
@@ -120,7 +123,24 @@ TEST_F(RequestTest, AnUnreadableRecordIsAFailure) {
     ASSERT_TRUE(result.failure);
     EXPECT_EQ(result.failure->error->message, "Errors/CORRUPT_RESPONSE_DATA");
     EXPECT_EQ(result.failure->statusCode, 0);
-    EXPECT_TRUE(Get<bool>().success->responseObject) << "nothing is read for a bool";
+    EXPECT_TRUE(Get<bool>().success->responseObject) << "whatever it says";
+}
+
+// Proxies and the login pages of hotels are friendly, and have saved nothing.
+TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
+    std::string text;
+    server.handlers.Put("/save", [&text](const httplib::Request&, httplib::Response& response) {
+        response.set_content(text, "application/json");
+    });
+    StartServer();
+    const auto save = [this] { return Await(client.SendRequestAsync<bool>(client.PUTRequest("/save"), nullptr)); };
+    for (const char* answer : {"", "<html>Your room number?</html>"}) {
+        text = answer;
+        const auto result = save();
+        EXPECT_TRUE(result.failure && !result.failure->IsRefusal()) << answer;
+    }
+    text = "true";
+    EXPECT_TRUE(save().success);
 }
 
 TEST_F(RequestTest, LargeTextsArriveWhole) {

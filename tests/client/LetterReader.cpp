@@ -24,8 +24,10 @@ std::string FollowLetter(const std::filesystem::path& dataFolder, const std::str
     browser.Get(address.substr(path)); // as many a mail service does, before he sees the letter
     httplib::Result answer = browser.Get(address.substr(path));
     if (answer && answer->body.find("<form") != std::string::npos) {
+        const size_t action = answer->body.find("?form=");
+        const std::string form = answer->body.substr(action, answer->body.find('"', action) - action);
         for (int click = 0; click < 2; ++click) // he is used to it, and sees only the answer to the second
-            answer = browser.Post(address.substr(path), "password=" + password + "\r\n", "text/plain");
+            answer = browser.Post(address.substr(path) + form, "password=" + password + "\r\n", "text/plain");
     }
     return answer && answer->status == 200 ? answer->body : std::string();
 }

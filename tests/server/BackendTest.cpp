@@ -534,13 +534,32 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     signUp(ada, "correct horse");
     const std::string page = FollowLetter(folder.Path(), evesLetter, "correct house");
     EXPECT_NE(page.find("<form"), page.npos) << "she may try again";
-    FollowLetter(folder.Path(), evesLetter, "correct horse");
+    EXPECT_NE(FollowLetter(folder.Path(), evesLetter, "correct horse").find("Welcome!"), page.npos);
+    EXPECT_NE(FollowLetter(folder.Path(), evesLetter, "correct horse").find("no longer works"), page.npos);
     FollowLetter(folder.Path(), evesLetter, "eve's password");
     const ZBPLoginResponse login = ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>();
     EXPECT_TRUE(login.user.isAdmin);
     const User her = eve.LogIn("ada@example.org", "eve's password").As<ZBPLoginResponse>().user;
     EXPECT_NE(her.id, login.user.id);
     EXPECT_TRUE(her.confirmedAt.empty() && !her.isAdmin) << "the address is taken";
+}
+
+// Whoever finds it in the history of a shared computer learns nothing.
+TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
+    const std::string id = client.SignUp("bob@example.org", folder.Path());
+    client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");
+    std::string letter;
+    ASSERT_FALSE(Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + id + ".html"), letter));
+    const size_t begin = letter.find("/newPassword/");
+    const std::string link = letter.substr(begin, letter.find('"', begin) - begin);
+    const auto send = [&](const std::string& form) {
+        return PasswordOn(client.Send("POST", link + "?form=" + form).body);
+    };
+    const std::string password = send("his");
+    EXPECT_FALSE(password.empty());
+    EXPECT_EQ(send("his"), password) << "the answer may have been lost";
+    EXPECT_EQ(send("another's"), "");
+    EXPECT_EQ(client.LogIn("bob@example.org", password).status, 200);
 }
 
 // Anybody can sign up with her address and ask for letters to it, before she does as well as after.

@@ -363,9 +363,18 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }
 
-// A bored pupil guesses as more and more guests. Those who sit beside him still get in on new devices.
+// A bored pupil guesses on one computer, then as more and more guests. Those who sit beside him still get in on new
+// devices.
 TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
-    const auto guess = [this](const std::string& whose) { return Come().LogIn(whose, "123456").status; };
+    const auto guessOn = [](Guest& device, const std::string& whose) { return device.LogIn(whose, "123456").status; };
+    Guest* device = nullptr;
+    int tries = 0;
+    const auto guess = [&](const std::string& whose) {
+        if (tries++ % 20 == 0)
+            device = &Come();
+        return guessOn(*device, whose);
+    };
+    const auto player = [](int number) { return "player" + std::to_string(number) + "@example.org"; };
     const auto makeAccount = [this](const std::string& email, const std::string& address) {
         Guest& guest = Come(address);
         guest.SignUp(email, folder.Path());
@@ -373,18 +382,24 @@ TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
     };
     makeAccount("classmate@example.org", "127.0.0.1");
     makeAccount("teacher@example.org", Elsewhere);
-    for (int i = 0; i < 110; ++i)
+    for (int i = 0; i < 60; ++i) // which don't count
         EXPECT_EQ(guess("nobody" + std::to_string(i) + "@example.org"), 400);
     EXPECT_EQ(Come().LogIn("teacher@example.org", "correct horse").status, 200);
 
-    Ask("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 200) "
+    Ask("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 400) "
         "INSERT INTO users (id, email, password, user, data, appData, memory) "
         "SELECT 'player' || i, 'player' || i || '@example.org', '', '{}', '{}', '{}', '{}' FROM n");
+    Guest& pupil = Come();
     int guesses = 0;
-    while (guesses < 150 && guess("player" + std::to_string(guesses + 1) + "@example.org") == 400)
+    while (guesses < 60 && guessOn(pupil, player(guesses + 1)) == 400)
         ++guesses;
-    EXPECT_GE(guesses, 90) << "a class mistypes, too";
-    EXPECT_LT(guesses, 150);
+    EXPECT_GE(guesses, 30) << "he may share it with others";
+    EXPECT_LT(guesses, 60);
+    EXPECT_EQ(guess(player(400)), 400) << "beside him";
+    while (guesses < 390 && guess(player(guesses + 1)) == 400)
+        ++guesses;
+    EXPECT_GE(guesses, 290) << "a school mistypes, too";
+    EXPECT_LT(guesses, 390);
     EXPECT_EQ(guess("nobody@example.org"), 429) << "or he would learn who has an account";
     EXPECT_EQ(Come().LogIn("classmate@example.org", "correct horse").status, 200) << "she has been here before";
     EXPECT_EQ(Come(Elsewhere).LogIn("player1@example.org", "123456").status, 400);

@@ -4,6 +4,7 @@
 #include "backend/Worker.h"
 #include "backend/items/RemoteInventoryManager.h"
 #include "backend/kingdom/UnsentPlays.h"
+#include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Files.h"
 #include "engine/FullDisk.h"
 #include "engine/Resources.h"
@@ -233,6 +234,31 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
         EXPECT_EQ(claimed.claimMessage, told);
     }
     EXPECT_FALSE(Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.HasClaimableReward());
+}
+
+TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
+    auto& items = server.AddComponent<RemoteInventoryManager>();
+    auto& notifications = server.AddComponent<RemoteNotificationsManager>();
+    Get(users->LoginAsGuest(nullptr));
+    const std::string pack = context.GetFirstKingdomLevelPackId();
+    for (const std::string& levelId : context.levelPackIndexById.Find(pack)->levels)
+        Win(*Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData);
+    const auto waiting = [&] {
+        std::vector<std::string> ids;
+        for (const auto& present : Get(notifications.GetNotificationsPageContent(nullptr)).claimablePackPresents) {
+            for (const auto& reward : present.rewards)
+                ids.push_back(reward.inventoryItem->id);
+        }
+        return ids;
+    };
+    const size_t count = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.rewards.size();
+    EXPECT_GT(count, 1u);
+    EXPECT_TRUE(waiting().empty()) << "it waits in the pack";
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE content SET json = NULL, published = NULL WHERE id = ?", pack); });
+    EXPECT_EQ(waiting().size(), count);
+    EXPECT_EQ(Get(items.ClaimBatch(waiting(), nullptr)).itemsCount, 1) << "a ring";
+    EXPECT_TRUE(waiting().empty());
 }
 
 TEST_F(KingdomClientTest, EachPackHasAPresentOfItsOwnAndNobodyGetsAnotherForOneThatHeHadBefore) {

@@ -682,7 +682,8 @@ TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
         objects += ",{}";
     for (const std::string& content :
          {R"({"tiles":[{"objects":[)" + objects + "]}]}",
-          R"({"theme":1,"tiles":[],"x":")" + std::string(300'000, 'x') + "\"}", std::string("{")}) {
+          R"({"theme":1,"tiles":[],"x":")" + std::string(300'000, 'x') + "\"}", std::string("{"),
+          std::string(R"({"gridSize":{"x":100000,"y":100000},"tiles":[]})")}) {
         level.jsonDefinition = content;
         const auto answer = Await(levels.UpdateLevelContent(level, nullptr));
         EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::InvalidLevelDefinition))

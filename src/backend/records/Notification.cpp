@@ -50,6 +50,7 @@ template<> Record<GetNotificationsPageContentResponse> Describe() {
         {"claimableSalesItems", &Response::claimableSalesItems},
         {"claimableRaffleItems", &Response::claimableRaffleItems},
         {"claimableLevelUpItems", &Response::claimableLevelUpItems},
+        {"claimablePackPresents", &Response::claimablePackPresents},
         {"claimableBuilderTipItems", &Response::claimableBuilderTipItems},
         {"miscellaneousItems", &Response::miscellaneousItems},
         {"notifications", &Response::notifications},

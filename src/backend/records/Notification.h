@@ -65,6 +65,7 @@ struct GetNotificationsPageContentResponse {
     std::vector<SalesItem> claimableRaffleItems;
     std::vector<LevelUpInfo> claimableLevelUpItems;
     std::vector<BuilderTipItem> claimableBuilderTipItems;
+    std::vector<InventoryRewards> claimablePackPresents; // of packs that aren't there any more
     std::vector<MiscellaneousInfo> miscellaneousItems;
     std::vector<Notification> notifications; // the newest first
     OrderedMap<ZiduzezoUser> userById;       // whom they name

@@ -11,7 +11,6 @@
 #include "server/ShownPages.h"
 #include "server/calls/Calls.h"
 
-#include <chrono>
 #include <ctime>
 #include <optional>
 #include <utility>
@@ -71,9 +70,14 @@ WebPage LeadsNowhere(const Call& call) {
     return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
 }
 
-// For who has sent the form of such a link already.
+std::string NameOfForm(const Call& call) {
+    const auto form = call.request.query.find("form");
+    return call.request.path + " " + (form == call.request.query.end() ? "" : form->second);
+}
+
+// For who has sent the same form already. To anybody else a link that was used leads nowhere.
 WebPage ShowAgain(const Call& call) {
-    const std::optional<WebPage> page = call.shownPages.Find(call.request.path);
+    const std::optional<WebPage> page = call.shownPages.Find(NameOfForm(call));
     return page ? *page : LeadsNowhere(call);
 }
 
@@ -153,7 +157,7 @@ WebPage GiveNewPassword(Call& call) {
     Sessions::EndOthers(call.data, call.request, id);
     const WebPage page = call.mailbox.MakePage(
         {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password});
-    return call.shownPages.Keep(call.request.path, page, std::chrono::hours(1));
+    return call.shownPages.Keep(NameOfForm(call), page);
 }
 
 // Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
@@ -181,7 +185,7 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     if (!player)
         return ShowAgain(call);
     return call.shownPages.Keep(
-        call.request.path,
+        NameOfForm(call),
         call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email}));
 }
 

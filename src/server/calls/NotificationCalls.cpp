@@ -7,6 +7,7 @@
 #include "server/Mailbox.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
+#include "server/PackPresents.h"
 #include "server/Players.h"
 #include "server/Raffles.h"
 #include "server/Router.h"
@@ -117,6 +118,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     CatchUp(call);
     AddClaimable(call, response);
     response.claimableLevelUpItems = LevelUps::Waiting(call);
+    response.claimablePackPresents = PackPresents::OfGonePacks(call);
     AddOffer(call, response);
     response.availableGemsAdProduct = GemsForAds::Offer(Players::Asking(call));
     response.rabbitRaffle = Raffles::Active(call);

@@ -95,10 +95,10 @@ Routine NotificationActions::WatchAd(StoreProduct gems, Vector2 from) {
     onChanged.Raise();
 }
 
-void NotificationActions::ClaimRewards(const LevelUpInfo& levelUp) {
+void NotificationActions::ClaimRewards(const std::vector<InventoryRewards::Reward>& rewards) {
     ModalDisplayer& modals = *PulloutPageNav::FindPulloutMenu(*this)->modalDisplayer;
     auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.Configure(levelUp.rewards, [this] { onChanged.Raise(); });
+    modal.Configure(rewards, [this] { onChanged.Raise(); });
     modal.SetCloseButtonEnabled(true); // the present waits for him
     modals.DisplayModal(modal);
 }

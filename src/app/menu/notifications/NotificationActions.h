@@ -7,6 +7,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -31,7 +32,7 @@ public:
     Routine ViewItem(ItemInfo item);
     Routine PlayLevel(Notification notification, std::string builder);
     void ViewProfile(const std::string& userId, std::string_view subPage = {});
-    void ClaimRewards(const LevelUpInfo& levelUp);
+    void ClaimRewards(const std::vector<InventoryRewards::Reward>& rewards);
 
 private:
     Routine TellOfPurchase(UserMarketProduct product);

@@ -41,6 +41,7 @@ std::vector<Any> Of(const GetNotificationsPageContentResponse& response, const O
     append(response.claimableSalesItems);
     append(response.claimableRaffleItems);
     append(response.claimableLevelUpItems);
+    append(response.claimablePackPresents);
     append(response.miscellaneousItems);
     if (response.availableDiscordVerificationProduct && offers.hasCommunity)
         rows.emplace_back(VerifyAccount{*response.availableDiscordVerificationProduct});

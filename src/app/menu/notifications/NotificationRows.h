@@ -25,7 +25,7 @@ struct Day {
 };
 
 using Any = std::variant<Nothing, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
-                         MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification>;
+                         MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification, InventoryRewards>;
 
 // What else the player can do now.
 struct Offers {

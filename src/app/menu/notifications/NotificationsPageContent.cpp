@@ -161,7 +161,13 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const LevelUpInfo& l
     cell.Begin("Notifications/LEVEL_UP");
     cell.Text().SetParam("LEVEL", std::to_string(levelUp.levelReached));
     cell.ShowIcon("ui/icons/gift");
-    cell.ShowButton("CLAIM", [this, levelUp] { _actions->ClaimRewards(levelUp); });
+    cell.ShowButton("CLAIM", [this, rewards = levelUp.rewards] { _actions->ClaimRewards(rewards); });
+}
+
+void NotificationsPageContent::Fill(NotificationCell& cell, const InventoryRewards& packPresent) {
+    cell.Begin("Pullout/Play/COMPLETION_GIFT");
+    cell.ShowIcon("ui/icons/gift");
+    cell.ShowButton("CLAIM", [this, rewards = packPresent.rewards] { _actions->ClaimRewards(rewards); });
 }
 
 void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousInfo& info) {

@@ -35,6 +35,7 @@ private:
     void Fill(NotificationCell& cell, const SalesItem& item);
     void Fill(NotificationCell& cell, const BuilderTipItem& tips);
     void Fill(NotificationCell& cell, const LevelUpInfo& levelUp);
+    void Fill(NotificationCell& cell, const InventoryRewards& packPresent);
     void Fill(NotificationCell& cell, const MiscellaneousInfo& info);
     void Fill(NotificationCell& cell, const NotificationRow::VerifyAccount& account);
     void Fill(NotificationCell& cell, const NotificationRow::GemsForAd& gems);
