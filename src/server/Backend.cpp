@@ -102,10 +102,10 @@ int Backend::MinutesUntilItIsBack() const {
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void Backend::Tidy() {
+void Backend::Tidy(const Caretaker::IsWanted& isWanted) {
     try {
-        _data->Transaction([this] {
-            Housekeeping::Tidy(*_data);
+        _data->Transaction([&] {
+            Housekeeping::Tidy(*_data, isWanted);
             Letters::RemoveOld(*_data, _mailbox);
         });
     } catch (const std::exception& exception) {
