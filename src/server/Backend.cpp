@@ -102,10 +102,10 @@ int Backend::MinutesUntilItIsBack() const {
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void Backend::Tidy() {
+void Backend::Tidy(const Caretaker::IsWanted& isWanted) {
     try {
-        _data->Transaction([this] {
-            Housekeeping::Tidy(*_data);
+        _data->Transaction([&] {
+            Housekeeping::Tidy(*_data, isWanted);
             Letters::RemoveOld(*_data, _mailbox);
         });
     } catch (const std::exception& exception) {
@@ -185,6 +185,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     Turns::Asker asker(_turns, request, Sessions::Token(request));
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
+        std::string player;
         std::function<void()> afterwards;
         uint64_t written = 0;
         {
@@ -198,12 +199,13 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
                 work(call);
                 Room::Settle(call, ShareOfData(_settings.room));
                 newCookie = call.newCookie;
-                if (!newCookie.empty())
-                    asker.Becomes(call.userId, std::string(Sessions::TokenIn(newCookie)));
+                player = call.userId;
                 hasLeft = call.hasLeft;
                 afterwards = std::move(call.afterwards);
             });
         }
+        if (!newCookie.empty()) // what he has taken to come counts as a stranger's, or he couldn't begin at once
+            asker.Becomes(player, std::string(Sessions::TokenIn(newCookie)));
         _data->WaitForDisk(written);
         afterwards();
         if (hasLeft)

@@ -68,7 +68,7 @@ private:
     OutgoingAnswer TellStatus() const;
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
-    void Tidy();
+    void Tidy(const Caretaker::IsWanted& isWanted);
     void KeepCopy(const Caretaker::IsWanted& isWanted);
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route,
@@ -90,7 +90,8 @@ private:
     Turns _turns;
     std::unique_ptr<Database> _data;
     Published _published{*_data};
-    Caretaker _caretaker{[this] { Tidy(); }, [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
+    Caretaker _caretaker{[this](const Caretaker::IsWanted& isWanted) { Tidy(isWanted); },
+                         [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
 };
 
 } // namespace warren

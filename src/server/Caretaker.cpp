@@ -13,13 +13,13 @@ Caretaker::~Caretaker() {
     }
     _isNeeded.notify_all();
     _thread.join();
-    constexpr std::chrono::seconds LongestWait{10};
+    constexpr std::chrono::seconds LongestWait{3};
     if (_copyTime < LongestWait)
         _copy([end = Clock::now() + LongestWait] { return Clock::now() < end; });
 }
 
 void Caretaker::Begin() {
-    std::call_once(_begun, [this] { _thread = std::thread([this] { Work(); }); });
+    std::call_once(_begun, [this] { _thread = std::thread([this] { CareUntilEnd(); }); });
 }
 
 void Caretaker::CopyAgain() {
@@ -32,8 +32,9 @@ void Caretaker::CopyAgain() {
 
 // By a clock that nobody sets. After each copy it rests much longer than that took: somebody may come and leave without
 // end.
-void Caretaker::Work() {
+void Caretaker::CareUntilEnd() {
     constexpr int Rests = 10;
+    const IsWanted isWanted = [this] { return !_isEnding; };
     Clock::time_point nextDay = Clock::now();
     std::unique_lock lock(_mutex);
     while (!_isEnding) {
@@ -41,11 +42,11 @@ void Caretaker::Work() {
         lock.unlock();
         Clock::time_point begin = Clock::now();
         if (begin >= nextDay) {
-            _tidy();
+            _tidy(isWanted);
             nextDay = begin + std::chrono::days(1);
             begin = Clock::now();
         }
-        _copy([this] { return !_isEnding; });
+        _copy(isWanted);
         const Clock::time_point end = Clock::now();
         _copyTime = end - begin;
         lock.lock();

@@ -14,21 +14,21 @@ namespace warren {
 class Caretaker {
 public:
     using IsWanted = std::function<bool()>; // no longer, once others wait for the end
+    using Work = std::function<void(const IsWanted&)>;
 
-    Caretaker(std::function<void()> tidy, std::function<void(const IsWanted&)> copy)
-        : _tidy(std::move(tidy)), _copy(std::move(copy)) {}
+    Caretaker(Work tidy, Work copy) : _tidy(std::move(tidy)), _copy(std::move(copy)) {}
     ~Caretaker();
 
     void Begin();
     void CopyAgain();
 
 private:
-    void Work();
+    void CareUntilEnd();
 
     using Clock = std::chrono::steady_clock;
 
-    const std::function<void()> _tidy;
-    const std::function<void(const IsWanted&)> _copy;
+    const Work _tidy;
+    const Work _copy;
     std::once_flag _begun;
     std::thread _thread;
     std::mutex _mutex;

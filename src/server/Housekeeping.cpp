@@ -36,7 +36,7 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
 } // namespace
 
 // In portions, between which others go on.
-void Tidy(Database& data) {
+void Tidy(Database& data, const std::function<bool()>& isWanted) {
     constexpr int64_t Day = 24 * 60 * 60;
     constexpr int64_t MostUsers = 20'000; // of more, somebody makes up most
     Sessions::EndOld(data);
@@ -44,7 +44,7 @@ void Tidy(Database& data) {
     LevelRecords::ForgetGone(data);
     const bool areMany = data.Select("SELECT 1 FROM users LIMIT 1 OFFSET ?", MostUsers).Next();
     const int64_t oldest = std::time(nullptr) - (areMany ? 1 : 30) * Day;
-    for (std::string last; TidyUsers(data, last, oldest);)
+    for (std::string last; (!isWanted || isWanted()) && TidyUsers(data, last, oldest);)
         data.Rest();
 }
 

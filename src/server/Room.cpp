@@ -143,19 +143,10 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 // Whoever takes most does, but nobody for a larger one. The rounds and reports of the largest, who have a good part of
 // all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
 // room for whoever has little.
-bool MakeWay(const Call& call, int64_t most) {
+bool MakeWay(const Call& call, int64_t most, bool onlyComes) {
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
-    constexpr int64_t Crowd = 10;
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
-    const bool onlyComes =
-        !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
-    if (onlyComes && HasRoomForMany(data, most)) // a class begins at the same time
-        return false;
-    if (RemoveIdleGuest(data))
-        return true;
-    if (onlyComes && RemoveNewcomer(call, Crowd))
-        return true;
     const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
     const std::string largest = FindLargest(data, least);
     if (RemoveRecord(data, largest) || RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart)))
@@ -208,7 +199,19 @@ void Settle(const Call& call, int64_t most) {
         Enter(call, call.userId, std::max<int64_t>(taken, 0), 0); // of before there was the table
     const int64_t before = data.Size() - taken;
     const int64_t goal = std::max(most - most / LastPart, before > most ? before - taken : before);
-    while (taken > 0 && data.Size() > goal && MakeWay(call, most)) {
+    if (taken < 0 || data.Size() <= goal)
+        return;
+    constexpr int64_t Crowd = 10;
+    const bool onlyComes =
+        !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
+    const auto isFull = [&] { // not for a class that begins at the same time
+        return data.Size() > goal && !(onlyComes && HasRoomForMany(data, most));
+    };
+    while (isFull() && RemoveIdleGuest(data)) {
+    }
+    while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
+    }
+    while (isFull() && MakeWay(call, most, onlyComes)) {
     }
 }
 

@@ -91,13 +91,15 @@ bool IsJson(std::string_view table, std::string_view column) {
     return std::ranges::find(Names, column) != Names.end() || (table == "users" && column == "user");
 }
 
-// To SQLite any bytes are a text.
-bool IsWhole(const Connection& data, const Table& table) {
+// To SQLite any bytes are a text. A long one takes time that SQLite doesn't know of.
+bool IsWhole(const Connection& data, const Table& table, const IsWanted& isWanted) {
     const Statement row = Prepare(data, "SELECT * FROM " + table.name + " NOT INDEXED");
     if (!row)
         return false;
     int result = 0;
     while ((result = sqlite3_step(row.get())) == SQLITE_ROW) {
+        if (isWanted && !isWanted())
+            return false;
         for (int column = 0; column < sqlite3_column_count(row.get()); ++column) {
             if (sqlite3_column_type(row.get(), column) == SQLITE_TEXT &&
                 IsJson(table.name, sqlite3_column_name(row.get(), column)) &&
@@ -231,7 +233,7 @@ bool IsDamaged(const std::filesystem::path& file, const IsWanted& isWanted) {
     if (!check || sqlite3_step(check.get()) != SQLITE_ROW)
         return IsDamage(data);
     return Text(check, 0) != "ok" ||
-           !std::ranges::all_of(TablesOf(data), [&data](const Table& table) { return IsWhole(data, table); });
+           !std::ranges::all_of(TablesOf(data), [&](const Table& table) { return IsWhole(data, table, isWanted); });
 }
 
 Copied MakeCopy(const std::filesystem::path& file, const std::filesystem::path& copy, const IsWanted& isWanted) {

@@ -615,24 +615,27 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
     EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // which would be lost
 }
 
-// Of much data it takes minutes.
+// Of much data it takes minutes, and so it does to tidy it.
 TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
-    std::atomic<bool> isCopying = false;
-    bool isGivenUp = false;
-    const auto copy = [&](const Caretaker::IsWanted& isWanted) {
-        if (isCopying.exchange(true))
-            return; // the last one is short
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
-        while (!isGivenUp && std::chrono::steady_clock::now() < end)
-            isGivenUp = !isWanted();
-    };
-    {
-        Caretaker caretaker([] {}, copy);
-        caretaker.Begin();
-        while (!isCopying)
-            std::this_thread::yield();
+    const Caretaker::Work nothing = [](const Caretaker::IsWanted&) {};
+    for (const bool isCopy : {false, true}) {
+        std::atomic<bool> isWorking = false;
+        bool isGivenUp = false;
+        const Caretaker::Work work = [&](const Caretaker::IsWanted& isWanted) {
+            if (isWorking.exchange(true))
+                return; // the last one is short
+            const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
+            while (!isGivenUp && std::chrono::steady_clock::now() < end)
+                isGivenUp = !isWanted();
+        };
+        {
+            Caretaker caretaker(isCopy ? nothing : work, isCopy ? work : nothing);
+            caretaker.Begin();
+            while (!isWorking)
+                std::this_thread::yield();
+        }
+        EXPECT_TRUE(isGivenUp) << isCopy;
     }
-    EXPECT_TRUE(isGivenUp);
 
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -641,6 +644,15 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     data.KeepCopy([] { return false; });
     EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 1);
     EXPECT_FALSE(std::filesystem::exists(file.string() + ".copy.new"));
+
+    constexpr int Texts = 100;
+    data.Transaction([&data] {
+        for (int i = 0; i < Texts; ++i)
+            data.Run("INSERT INTO content (kind, id, position, json) VALUES ('long', ?, 0, '{}')", std::to_string(i));
+    });
+    int asked = 0;
+    data.KeepCopy([&asked] { return ++asked > 0; });
+    EXPECT_GE(asked, Texts) << "each may be long";
 }
 
 TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
