@@ -25,6 +25,13 @@ constexpr float BubbleCorner = 0.28f; // half the picture: what is between would
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
+constexpr float LengthOfLongTail = 0.98f;
+constexpr float ShortestLongTail = 0.45f; // for less the usual one will do
+constexpr float HalfSpeaker = 0.5f;
+
+// What belongs to a point so far beyond an edge hangs on that edge.
+constexpr float FarAway = 1000;
+
 // How far something so wide moves to lie within the room.
 float Lean(float middle, float width, const MessageDisplay::Room& room) {
     const float least = room.left + width / 2 - middle;
@@ -155,7 +162,7 @@ float MessageDisplay::ReachOfTail() const {
     return std::max(0.f, Size().x / 2 - BubbleCorner - HalfTail) * ReadableScale();
 }
 
-// What is more than a line of its usual size grows away from what it belongs to.
+// What is more than a round bubble of a line of the usual size grows away from what it belongs to.
 Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
                                                                .width = LongestLine,
@@ -165,8 +172,9 @@ Rect MessageDisplay::LayOut(Vector2 origin, float above) {
                                                                .language = _terms.language});
     const Vector2 whole = Size() * ReadableScale();
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
-    const float growth = (whole.y - (_text.Size().y / lines + textPadding) * scale) / 2;
-    const Vector2 middle = origin + (Position() + Vector2{aside * ReachOfTail(), isBelow ? -growth : growth}) * above;
+    const float line = (_text.Size().y / lines + textPadding) * scale;
+    const Vector2 growth = {side.x * (whole.x - line) / 2, side.y * (whole.y - line) / 2};
+    const Vector2 middle = origin + (Position() + growth) * above;
     return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
 }
 
@@ -174,6 +182,28 @@ Rect MessageDisplay::BoxAt(Vector2 origin) {
     const Rect box = LayOut(origin, 1);
     const Vector2 inwards = WayIntoRoom(box, room);
     return {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
+}
+
+// Its root lies along the edge of the bubble, however oblique it is.
+void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2 target, DrawOrder order,
+                              Color tint) const {
+    const Vector2 half = Size() * 0.5f;
+    const float reach = ReachOfTail() / ReadableScale();
+    const bool isBeside = std::abs(target.x) - half.x > std::abs(target.y) - half.y;
+    const Vector2 outwards =
+        isBeside ? Vector2{std::copysign(1.f, target.x), 0} : Vector2{0, std::copysign(1.f, target.y)};
+    const Vector2 root = isBeside ? Vector2{outwards.x * (half.x - TailOverlap), 0}
+                                  : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
+    const Vector2 way = target - root;
+    const float distance = std::hypot(way.x, way.y);
+    const float length = distance - HalfSpeaker / ReadableScale();
+    const bool isLong = speaker && length > ShortestLongTail;
+    const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
+    const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
+    const Vector2 stroke = isLong ? way * (length / distance / LengthOfLongTail) : outwards;
+    if (tail)
+        list.Add(*tail, bubble * Transform2D{{std::abs(outwards.y), std::abs(outwards.x)}, stroke * -1, root}, order,
+                 tint);
 }
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
@@ -193,7 +223,6 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const float readable = ReadableScale();
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* bubble = SpriteCache::GetSpriteFromAtlas(pictures, "bubble");
-    const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, "tail");
 
     const float mostOfTail = ReachOfTail();
     const Vector2 inwards = WayIntoRoom(box, room);
@@ -202,7 +231,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (_presence <= 0)
         return;
     const Color tint{1, 1, 1, Alpha() * _presence};
-    float lean = inwards.x + aside * mostOfTail * above;
+    float lean = box.x + box.width / 2 + inwards.x - origin.x;
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const float farthest = std::max(mostOfTail, std::abs(lean)); // so that the tail still belongs to it
     const Vector2 way = Dodge(box, others, std::min(std::max(-farthest - lean, room.left - box.x), 0.f),
@@ -217,14 +246,12 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order,
                      tint * Mix(White, CaptionPlate, _caption.current));
-    const float side = isBelow ? -1.f : 1.f;
-    const Transform2D tailPlace =
-        above < 0.5f ? Transform2D::Of({std::copysign(size.x / 2 - TailOverlap, beyond), 0}, beyond > 0 ? 90 : -90)
-                     : Transform2D::Of(
-                           {std::clamp(-lean, -mostOfTail, mostOfTail) / readable, side * (TailOverlap - size.y / 2)},
-                           0, {1, side});
-    if (tail && !isCaption)
-        list.Add(*tail, place * tailPlace, order, tint);
+    if (!isCaption) {
+        const Vector2 target = speaker        ? (origin + *speaker - place.position) * (1 / readable)
+                               : above < 0.5f ? Vector2{std::copysign(FarAway, beyond), 0}
+                                              : Vector2{-lean / readable, -side.y * FarAway};
+        DrawTail(list, place, target, order, tint);
+    }
     _text.Draw(list, place, order, pixelsPerUnit * readable, tint, Mix(_color, CaptionText, _caption.current));
 }
 

@@ -24,8 +24,7 @@ public:
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
     float leastTextSize = 0;  // in units: where little is drawn to a unit, it is larger than its scale says
-    float aside = 0;          // from -1 to 1, which is as far as its tail reaches
-    bool isBelow = false;     // what it belongs to stands over it
+    Vector2 side{0, 1};       // of what it belongs to, on which it hangs and grows: each from -1 to 1
     bool isRich = false;      // whether tags are read; never for what players write
     bool pointsThere = false; // stays at the edge of the picture while what it belongs to lies beyond it
 
@@ -47,6 +46,9 @@ public:
         Corners corners;
     };
     Room room;
+
+    // The middle of who says it, from its origin: its tail reaches him, however far he is. That of a sign is short.
+    std::optional<Vector2> speaker;
 
     // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.
     Rect captionPlace;
@@ -94,6 +96,7 @@ private:
     float ReadableScale() const;
     Vector2 Size() const;
     float ReachOfTail() const; // from its middle
+    void DrawTail(DrawList& list, const Transform2D& bubble, Vector2 target, DrawOrder order, Color tint) const;
     Vector2 CornerOfCaption(Vector2 size) const;
     Rect LayOut(Vector2 origin, float above);
 

@@ -15,6 +15,7 @@
 #include "simulation/entities/items/ItemInventoryComponent.h"
 
 #include <array>
+#include <cmath>
 #include <set>
 
 namespace warren {
@@ -110,6 +111,27 @@ TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
                         {"Create a level", {5, 2.24f}},
                         {"Newest", {8, 2.24f}},
                         {"Watch", {11, 2.24f}}});
+}
+
+TEST_F(LevelMessagesTest, TheTailReachesWhoSpeaksWhereverTheBubbleLies) {
+    const auto distanceOfTail = [this](Vector2 bubble, std::optional<Vector2> speaker) {
+        MessageDisplay display(media->GetFonts(), media->GetTerms());
+        display.DisplayMessage("Whatever I touch explodes!", {}, false);
+        display.Update(1);
+        display.Bounce(bubble, bubble);
+        display.speaker = speaker;
+        DrawList list;
+        std::vector<Rect> places;
+        display.Draw(list, {5, 5}, {}, 64, places);
+        float nearest = 100;
+        for (const DrawVertex& vertex : list.Vertices())
+            nearest = std::min(nearest, std::hypot(vertex.position.x - 5, vertex.position.y - 5));
+        return nearest;
+    };
+    for (const Vector2 bubble : {Vector2{0, 3}, {0, -3}, {4, 0}, {-4, 0}, {3, 2}, {-3, 2}, {4, -2}, {-4, -2}}) {
+        EXPECT_NEAR(distanceOfTail(bubble, Vector2()), 0.5f, 0.2f) << bubble.x << ' ' << bubble.y;
+        EXPECT_GT(distanceOfTail(bubble, {}), 1.2f) << "a sign keeps its short one";
+    }
 }
 
 TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
@@ -262,7 +284,7 @@ TEST_F(LevelMessagesTest, WhatOthersSayHidesNeitherTheRabbitNorItsNextTile) {
     }
 }
 
-TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingThatCanBeTakenOrPushedOrKills) {
+TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingElse) {
     for (const auto& rows : {std::vector<std::string>{".......", "..gst..", "R..f...", "..gst..", "......."},
                              {".......", "...g...", "R..f.s.", "..cs...", "......."}}) {
         Build(rows, {{'g', "gold"}, {'s', "spikes_metal"}, {'t', "tree"}, {'f', "tree"}, {'c', "crate_wood"}});
@@ -271,8 +293,7 @@ TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingThatCanBeTakenOrPushedOrKills) {
         Wait(0.3f);
         ASSERT_TRUE(IsAnyShown());
         for (const LevelEntity* entity : game.Environment().AllEntities()) {
-            if (entity->entityName == "gold" || entity->entityName == "spikes_metal" ||
-                entity->entityName == "crate_wood")
+            if (!entity->kind.IsGround())
                 EXPECT_FALSE(words->drawnAt.Contains(entity->WorldCenter())) << entity->Id();
         }
     }

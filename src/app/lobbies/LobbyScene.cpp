@@ -169,7 +169,7 @@ void LobbyScene::PlacePlayerName() const {
     const float end = hidesSomething ? LevelMessages::NameOverEars : UnderFeet;
     const float change = sign->Alpha() > 0 ? std::min(GetScene().clock.unscaledDelta * ChangePerSecond, 1.f) : 1;
     sign->baseYPosition += (end - sign->baseYPosition) * change;
-    sign->isBelow = sign->baseYPosition < (UnderFeet + LevelMessages::NameOverEars) / 2;
+    sign->side.y = sign->baseYPosition < (UnderFeet + LevelMessages::NameOverEars) / 2 ? -1.f : 1.f;
 }
 
 void LobbyScene::OnEnvironmentSetUpComplete() {

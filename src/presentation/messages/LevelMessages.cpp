@@ -97,10 +97,9 @@ constexpr float EffectDuration = 1;  // one sees it, too
 constexpr float PickupDelay = 0.42f; // so long the item is held up, and who has it jumps for joy
 constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
-constexpr float LowestPlace = 0.95f;
-constexpr float OverEars = 0.2f; // and crowns, and what is held up
-constexpr float UnderFeet = 0.8f;
-constexpr float OverName = 0.55f;
+
+constexpr float CostOfNeeded = 100;
+constexpr float CostOfThing = 7;
 
 constexpr float NameOverRoof = 0.9f; // from behind which the stallholder looks
 
@@ -125,6 +124,17 @@ bool IsCovered(Vector2 player, Rect sign) {
            sign.YMax() > player.y - Feet;
 }
 
+// By the tail of a bubble. Who stands where the speaker does isn't taken for somebody else.
+bool IsCrossed(Vector2 place, Vector2 from, Vector2 speaker) {
+    constexpr float HalfThing = 0.4f;
+    const Vector2 way = speaker - from;
+    const Vector2 there = place - from;
+    const float length = std::hypot(way.x, way.y);
+    const float along = (there.x * way.x + there.y * way.y) / length;
+    const float beside = std::abs(there.x * way.y - there.y * way.x) / length;
+    return along > 0 && along < length - HalfThing && beside < HalfThing;
+}
+
 // Letters are smaller than the finger that points at them.
 bool IsTouched(Rect sign, Vector2 finger) {
     constexpr float Margin = 0.2f;
@@ -135,15 +145,6 @@ bool BreaksCrates(const LevelEntity& entity) {
     constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
                                      ObstacleType::ElementPit};
     return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
-}
-
-// What can be taken, pushed or switched, or kills.
-bool IsOfInterest(const LevelEntity& entity) {
-    constexpr std::array Scenery = {ObstacleType::Tree, ObstacleType::WallMetal, ObstacleType::WallWood,
-                                    ObstacleType::WallBrick};
-    return entity.kind.IsItem() || (entity.kind.IsObstacle() && std::ranges::none_of(Scenery, [&](ObstacleType type) {
-                                        return entity.kind.IsObstacleType(type);
-                                    }));
 }
 
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
@@ -159,80 +160,79 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
-// The rabbit, or where it would hop next. Nor does it stand between the words and who says them: they would seem its
-// own.
-bool LevelMessages::HidesTheWay(const LevelEntity& speaker, Rect bubble) const {
-    const LevelEntity* player = _level->Environment().localPlayer;
-    if (!player)
-        return false;
-    const Vector2 place = ProjectedLandingPosition(player);
-    const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
-    const Vector2 mouth = ProjectedLandingPosition(&speaker);
-    const Rect between = {mouth.x, std::min(mouth.y, bubble.y), 0, std::abs(bubble.y - mouth.y)};
-    return (player != &speaker && (IsCovered(place, bubble) || IsCovered(place, between))) ||
-           (_level->Environment().GroundEntityAtPosition(next) && IsCovered(next, bubble));
-}
-
-// What breaks a crate open is what it speaks of.
-bool LevelMessages::HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const {
-    return speaker.kind.IsObstacleType(ObstacleType::Crate) &&
-           std::ranges::any_of(_level->Views(), [bubble](const EntityView* view) {
-               return BreaksCrates(*view->entity) && IsCovered(view->entity->WorldCenter(), bubble);
-           });
-}
-
-// In things that it hides: what somebody speaks of mostly stands beside him.
-float LevelMessages::CostOf(const LevelEntity& speaker, Rect bubble) const {
-    constexpr float CostOfWay = 100;
-    constexpr float CostOfAnswer = 10;
-    constexpr float CostOfThing = 7; // it goes as far away as it can rather than hide one
-    const auto hidden = std::ranges::count_if(_level->Views(), [&](const EntityView* view) {
+// The speaker, the rabbit and where it would hop next: without them nobody understands what is said. What breaks a
+// crate open is what that one speaks of.
+void LevelMessages::LookAround(const LevelEntity& speaker) {
+    const LevelEnvironment& environment = _level->Environment();
+    const LevelEntity* player = environment.localPlayer;
+    const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);
+    _seen.clear();
+    _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded});
+    if (player) {
+        const Vector2 place = ProjectedLandingPosition(player);
+        const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
+        _seen.push_back({place, CostOfNeeded});
+        if (environment.GroundEntityAtPosition(next))
+            _seen.push_back({next, CostOfNeeded});
+    }
+    for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
-        return &other != &speaker && IsOfInterest(other) && IsCovered(other.WorldCenter(), bubble);
-    });
-    const bool isBad = HidesTheWay(speaker, bubble) || IsCovered(ProjectedLandingPosition(&speaker), bubble) ||
-                       bubble.y < _level->view.center.y - _level->view.halfHeight;
-    return CostOfThing * static_cast<float>(hidden) + (isBad ? CostOfWay : 0) +
-           (HidesTheAnswer(speaker, bubble) ? CostOfAnswer : 0);
+        if (&other != &speaker && (other.kind.IsItem() || other.kind.IsObstacle()))
+            _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing});
+    }
 }
 
-// Above or below, and as much aside and farther away as it takes to hide nothing, and never the way.
+float LevelMessages::CostOf(Vector2 speaker, Rect bubble) const {
+    const Vector2 root = {std::clamp(speaker.x, bubble.x, bubble.XMax()),
+                          std::clamp(speaker.y, bubble.y, bubble.YMax())};
+    float cost = bubble.y < _level->view.center.y - _level->view.halfHeight ? CostOfNeeded : 0;
+    for (const Seen& each : _seen) {
+        if (IsCovered(each.place, bubble) || IsCrossed(each.place, root, speaker))
+            cost += each.cost;
+    }
+    return cost;
+}
+
+// The nearest one where it hides nothing, on whichever side of the speaker that is.
 void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
-    constexpr float Farthest = 3;
+    constexpr Vector2 Sides[] = {{0, 1},  {-0.5f, 1}, {0.5f, 1},  {0, -1},   {-0.5f, -1}, {0.5f, -1},
+                                 {-1, 0}, {1, 0},     {-1, 0.5f}, {1, 0.5f}, {-1, -0.5f}, {1, -0.5f},
+                                 {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
+    constexpr float Farthest = 4;
     constexpr float Step = 0.5f;
-    constexpr float CostOfTile = 2;
-    constexpr float CostOfAside = 0.5f;
-    constexpr float Under = -UnderFeet - LowestPlace;
-    struct Place {
-        float height;
-        float aside;
-    };
+    constexpr float CostOfTile = 1;
+    constexpr float Nearest = 0.85f;
+    constexpr float OverEars = 0.3f; // and crowns, and what is held up
+    constexpr float MiddleOfBody = 0.05f;
+    constexpr float NameOverMiddle = 0.55f;
+    constexpr float Bob = 0.05f;
     MessageDisplay& display = *displays.active;
     FitIntoPicture(display);
+    LookAround(speaker);
     const Vector2 center = ProjectedLandingPosition(&speaker);
-    const float heightOfName = displays.permanent ? displays.permanent->Position().y : 0;
-    const float over = std::max(OverEars, heightOfName + OverName - LowestPlace);
-    const auto moveTo = [&display](Place place) {
-        display.isBelow = place.height <= Under;
-        display.baseYPosition = place.height;
-        display.aside = place.aside;
+    const float name = displays.permanent ? displays.permanent->Position().y - NameOverMiddle : 0;
+    const Vector2 middle = {0, std::max(MiddleOfBody, name)};
+    display.speaker = middle;
+    const auto moveTo = [&](Place place) {
+        const Vector2 position = middle + place.side * (Nearest + place.away);
+        display.side = place.side;
+        display.baseYPosition = position.y + std::max(place.side.y, 0.f) * OverEars;
+        display.Bounce({position.x, 0}, {position.x, -Bob});
     };
-    Place best{over, 0};
+    Place best;
     float leastCost = std::numeric_limits<float>::max();
     for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
-        for (const float aside : {0.f, -1.f, 1.f}) {
-            for (const float height : {over + away, Under - away}) {
-                moveTo({height, aside});
-                const float cost =
-                    CostOf(speaker, display.BoxAt(center)) + CostOfTile * away + CostOfAside * std::abs(aside);
-                if (cost < leastCost) {
-                    leastCost = cost;
-                    best = {height, aside};
-                }
+        for (const Vector2 side : Sides) {
+            moveTo({side, away});
+            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * away;
+            if (cost < leastCost) {
+                leastCost = cost;
+                best = {side, away};
             }
         }
     }
     moveTo(best);
+    displays.place = best;
 }
 
 MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
@@ -245,7 +245,6 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
-    display->Bounce({0, 1}, {0, LowestPlace});
     display->DisplayMessage(message, color, localized);
     FindPlace(entity, displays);
     if (duration > 0)
@@ -388,12 +387,13 @@ void LevelMessages::ClearTheWay() {
         if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
             !_level->FindView(*entity))
             continue;
-        const Rect bubble = displays.active->BoxAt(ProjectedLandingPosition(entity));
-        if (!HidesTheWay(*entity, bubble) && !HidesTheAnswer(*entity, bubble))
+        LookAround(*entity);
+        const Vector2 center = ProjectedLandingPosition(entity);
+        if (CostOf(center, displays.active->BoxAt(center)) < CostOfNeeded)
             continue;
-        const std::pair before{displays.active->baseYPosition, displays.active->aside};
+        const Place before = displays.place;
         FindPlace(*entity, displays);
-        if (std::pair{displays.active->baseYPosition, displays.active->aside} != before)
+        if (displays.place != before)
             displays.active->FadeInAgain();
     }
 }

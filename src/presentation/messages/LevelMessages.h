@@ -70,11 +70,18 @@ private:
         std::string term;
         float secondsToWait;
     };
+    struct Place {
+        Vector2 side; // of who speaks
+        float away = 0;
+
+        friend bool operator==(const Place&, const Place&) = default;
+    };
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
-        std::optional<Pickup> pickup;           // is told as soon as the item is out of the way
-        bool isPickup = false;                  // until its carrier hops on
-        bool isExplanation = false;             // which no mere sign interrupts
+        Place place;
+        std::optional<Pickup> pickup; // is told as soon as the item is out of the way
+        bool isPickup = false;        // until its carrier hops on
+        bool isExplanation = false;   // which no mere sign interrupts
         std::unique_ptr<MessageDisplay> permanent;
         float wantedAlpha = 1; // of what stays
 
@@ -84,6 +91,12 @@ private:
         }
     };
 
+    // What a bubble had better not hide.
+    struct Seen {
+        Vector2 place;
+        float cost;
+    };
+
     struct Shown {
         Vector2 center; // of whom it is about
         MessageDisplay* display;
@@ -91,9 +104,8 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
-    bool HidesTheWay(const LevelEntity& speaker, Rect bubble) const;
-    bool HidesTheAnswer(const LevelEntity& speaker, Rect bubble) const;
-    float CostOf(const LevelEntity& speaker, Rect bubble) const;
+    void LookAround(const LevelEntity& speaker);
+    float CostOf(Vector2 speaker, Rect bubble) const;
     void FindPlace(const LevelEntity& speaker, Displays& displays);
     bool IsExplaining(const LevelEntity& entity) const;
     void OnCue(const Cue& cue);
@@ -109,6 +121,7 @@ private:
     LevelView* _level = nullptr;
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
+    std::vector<Seen> _seen;   // from the last that spoke
     std::vector<Shown> _shown; // in this frame
     std::vector<Rect> _places; // of gates, which no other sign hides, and those that signs take
 };

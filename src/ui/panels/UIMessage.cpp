@@ -31,10 +31,10 @@ void UIMessage::Display(const Element& element, std::string_view message, float 
     const Vector2 size = canvas.Root().Size();
     display.room.left = Margin;
     display.room.right = size.x - Margin;
-    display.isBelow = place.YMax() + Distance + Height / 2 > size.y;
-    const float side = display.isBelow ? -1.f : 1.f;
-    bubble._origin = {place.x + place.width / 2, (display.isBelow ? place.y : place.YMax()) + side * Distance};
-    display.Bounce({}, {0, side * Rise});
+    const bool isBelow = place.YMax() + Distance + Height / 2 > size.y;
+    display.side = {0, isBelow ? -1.f : 1.f};
+    bubble._origin = {place.x + place.width / 2, (isBelow ? place.y : place.YMax()) + display.side.y * Distance};
+    display.Bounce({}, display.side * Rise);
 }
 
 // In real time: it may be about a game that stands still.
