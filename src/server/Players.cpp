@@ -27,6 +27,14 @@ std::string DigitsOf(std::string text) {
     return text;
 }
 
+// As somebody may write his own by mistake. It may also be in another mailbox.
+bool AreAlike(const std::string& email, const std::string& other) {
+    constexpr size_t Slip = 2; // letters: two that have changed places are as many
+    const auto name = [](const std::string& address) { return address.substr(0, address.find('@')); };
+    return name(email) == name(other) ||
+           (DigitsOf(email) == DigitsOf(other) && StringExtensions::EditDistance(email, other) <= Slip);
+}
+
 } // namespace
 
 Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
@@ -156,15 +164,13 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
 
 std::vector<std::string> Players::FindMistyped(const Call& call, const std::string& email) {
     constexpr size_t Most = 5;
-    constexpr size_t Slip = 2; // letters: two that have changed places are as many
     std::vector<std::string> ids;
     Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
                                   "JOIN users ON id = ownDevices.user WHERE token = ? AND address IS NOT NULL "
                                   "ORDER BY usedAt DESC",
                                   Secrets::Hash(call.request.deviceToken));
     while (ids.size() < Most && begun.Next()) {
-        const std::string other = begun.Text(1);
-        if (DigitsOf(other) == DigitsOf(email) && StringExtensions::EditDistance(other, email) <= Slip)
+        if (AreAlike(email, begun.Text(1)))
             ids.push_back(begun.Text(0));
     }
     return ids;

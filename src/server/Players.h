@@ -92,8 +92,8 @@ std::string FindOwner(const Call& call, const std::string& email);
 // address come later, and those who count as one have one place before others.
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
-// Who has made an account on this device with an address that differs by a slip. Numbers are none: they tell the pupils
-// of a class apart.
+// Who has made an account on this device with an address that differs by a slip, or behind the @ alone. Other numbers
+// are no slip: they tell the pupils of a class apart.
 std::vector<std::string> FindMistyped(const Call& call, const std::string& email);
 
 bool IsAdmin(const Call& call);

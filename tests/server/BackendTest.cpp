@@ -443,8 +443,8 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressIsToldItWhenSheSignsUpAgain) {
     client.LogInAsGuest();
     EXPECT_EQ(signUp(client, "Max", "hana@exmaple.org").As<User>().id, max);
     logOut();
-    EXPECT_NE(Refused(signUp(client, "Anna", "anna@exmaple.org"), 400).message.find("nana@exmaple.org"),
-              std::string::npos);
+    for (const char* right : {"anna@exmaple.org", "nana@mail.example"})
+        EXPECT_NE(Refused(signUp(client, "Anna", right), 400).message.find("nana@exmaple.org"), std::string::npos);
     EXPECT_EQ(logIn("nana@exmaple.org"), anna);
     EXPECT_EQ(signUp(client, "Anna", "anna@exmaple.org").As<User>().id, anna) << "now she can correct it";
     EXPECT_EQ(logIn("anna@exmaple.org"), anna);
@@ -487,6 +487,20 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
     EXPECT_EQ(copy.Send("GET", "/users").status, 401);
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
+}
+
+// One who has signed up leaves the game open, and somebody else logs in and out there.
+TEST_F(BackendTest, AfterALogoutNobodyIsLoggedIn) {
+    TestClient home(backend.Port(), "the device of the other one, at home");
+    home.SignUp("carl@example.org", folder.Path());
+    const std::string bob = client.LogInAsGuest().user.id;
+    const std::string account = R"({"usernameDisplay":"Bob","password":"correct horse","email":"bob@example.org"})";
+    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
+    EXPECT_EQ(client.LogIn("carl@example.org", "correct horse").status, 200);
+    EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
+    client.cookie.clear();
+    EXPECT_NE(client.LogInAsGuest().user.id, bob);
+    EXPECT_EQ(client.LogIn("bob@example.org", "correct horse").As<ZBPLoginResponse>().user.id, bob);
 }
 
 // Letters are passed on by hand, and he has heard nothing yet.

@@ -599,6 +599,26 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(told().empty());
 }
 
+TEST_F(LevelClientTest, TheTestersVerdictCountsForTheContentThatHeHasPlayed) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    Level level = Publish();
+    const UserLevelReplay before = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay.value();
+    const Level other = Get(levels.GetLevel("forest_2", nullptr));
+    level.jsonDefinition = other.jsonDefinition;
+    level.gridSize = other.gridSize;
+    level.definitionHash = level.validation->definitionHash = other.definitionHash;
+    Get(levels.PublishLevel(level, nullptr));
+    OrderedMap<JsonText> failure;
+    failure["isHintTest"].text = "true";
+    Get(replays.SubmitFailure(before, failure, nullptr));
+    Get(replays.SubmitSuccess(before, nullptr));
+    const auto now = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
+    ASSERT_TRUE(now) << "it waits for its own";
+    Get(replays.SubmitSuccess(*now, nullptr));
+    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay);
+}
+
 TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -790,9 +810,10 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
         Get(sessions.Create(session, User::Current().id, level.id, nullptr));
         return untested();
     };
-    EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, authors.id);
-    EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, authors.id);
-    EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, authors.id) << "of another content";
+    const std::string first = untested().id; // the author's
+    EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, first);
+    EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, first);
+    EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
     UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
     EXPECT_EQ(forged.stepCount, 1);
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
@@ -802,7 +823,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     OrderedMap<JsonText> test;
     test["isHintTest"].text = "true";
     Get(replays.SubmitFailure(forged, test, nullptr));
-    EXPECT_EQ(untested().id, authors.id);
+    EXPECT_EQ(untested().id, first);
     ServerContext::Instance() = player;
     UserLevelReplay better = post(EndResult::Win, 3, level.definitionHash);
     ServerContext::Instance() = tester;

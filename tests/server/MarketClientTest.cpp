@@ -362,6 +362,22 @@ TEST_F(MarketClientTest, OnlyWhatIsSoldCheaplyIsAGift) {
     EXPECT_FALSE(isTaken(rabbits[1], 20)) << "now he has given one away";
 }
 
+// The answer to the first one was lost, and the game asks again.
+TEST_F(MarketClientTest, AnOfferThatIsMadeAgainDoesntUndoWhatTheSellerHasDoneSince) {
+    EarnGold(own);
+    Buy("rabbit_clover", {150, CurrencyType::Gold});
+    const InventoryItem rabbit = Owned("rabbit").at(0);
+    ListSaleRequest slip;
+    slip.inventoryItemId = rabbit.id;
+    slip.price.amount = 20;
+    slip.price.currencyType = CurrencyType::Gold;
+    const auto offer = [&] { own.Send("POST", "/inventory/listSale", ToJson(slip), {{"Request-Id", "slip"}}); };
+    offer();
+    Get(inventory.ListSale(ForSale(rabbit, 200), nullptr));
+    offer();
+    EXPECT_NE(rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 20)).status, 200);
+}
+
 // Two buy at the same moment: one gets it, and no coin is made or lost.
 TEST_F(MarketClientTest, TheLastItemGoesToOne) {
     TestClient third{backend->Port(), "the device of a third one who buys too"};

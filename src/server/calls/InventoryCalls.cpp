@@ -208,8 +208,8 @@ void AddInventoryCalls(Router& router) {
     router.Add("GET /inventory/useSlowTime/{level}", Access::Player, UseSlowTime);
     router.Add("PUT /inventory/equipItem", Access::Player, EquipItem);
     router.Add("PUT /inventory/unequipItem", Access::Player, UnequipItem);
-    router.Add("POST /inventory/listSale", Access::Player, ListSale);
-    router.Add("POST /inventory/cancelSale", Access::Player, CancelSale);
+    router.Add("POST /inventory/listSale", Access::Player, ListSale, Keep::ForRepeats);
+    router.Add("POST /inventory/cancelSale", Access::Player, CancelSale, Keep::ForRepeats);
 }
 
 } // namespace warren

@@ -20,8 +20,11 @@ namespace warren {
 
 namespace {
 
-// With the count that others see, too.
+// With the count that others see, too. An administrator may have changed a level of somebody else's.
 UpdateLevelResponse Answer(const Call& call, Level level) {
+    if (Rows author = call.data.Select("SELECT owner FROM levels WHERE id = ? AND owner <> ?", level.id, call.userId);
+        author.Next())
+        Players::UpdatePublishedLevelsCount(call, author.Text(0));
     level.publishedHash = LevelRecords::PublishedHash(call, level.id);
     return {std::move(level), Players::UpdatePublishedLevelsCount(call, call.userId)};
 }

@@ -83,11 +83,12 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
 }
 
 // Succeeds for a dead session, too: a refusal would make the client log out again. A guest has nothing but his device
-// to come back by, unless he has signed up: then the next one there is a new guest.
+// to come back by, unless he has signed up: then the next one there is a new guest. He may have done so before somebody
+// else logged in there.
 bool LogOut(Call& call) {
-    if (!Accounts::GuestWhoAsks(call).empty() && !Players::Asking(call).user.email.empty())
-        call.data.Run("UPDATE users SET deviceToken = ? WHERE id = ? AND deviceToken = ?",
-                      Secrets::Hash(Secrets::NewToken()), call.userId, Secrets::Hash(call.request.deviceToken));
+    if (!call.userId.empty())
+        call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ? AND user ->> 'email' <> ''",
+                      Secrets::Hash(Secrets::NewToken()), Secrets::Hash(call.request.deviceToken));
     Sessions::End(call.data, call.request);
     return true;
 }

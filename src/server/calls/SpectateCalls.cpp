@@ -83,8 +83,26 @@ bool DeleteSession(Call& call) {
     return true;
 }
 
-// First what players have found, then the rounds of the authors, which bear the id of their level; "type" can name one
-// of the two.
+// The round of an author bears the id of its level, and for the tester the content that it has won, too: a verdict may
+// come when something else has been published.
+std::string NameForTester(const Level& level) {
+    return level.id + "." + std::to_string(level.definitionHash);
+}
+
+std::string_view LevelIn(std::string_view name) {
+    return name.substr(0, name.find('.'));
+}
+
+// Empty when it isn't what is published.
+std::string LevelOfAuthorsRound(const Call& call) {
+    const std::string& name = call.arguments[0];
+    Rows rows =
+        call.data.Select("SELECT id FROM levels WHERE id = ? AND id || '.' || (published ->> 'definitionHash') = ?",
+                         LevelIn(name), name);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
+// First what players have found, then the rounds of the authors; "type" can name one of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
     const std::string_view type = call.Query("type");
     if (!type.empty() && type != "player" && type != "author")
@@ -102,27 +120,29 @@ PlayLevelResponse GetUntestedHint(Call& call) {
     Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND "
                                  "iif(?2 IS NULL, NOT EXISTS (SELECT 1 FROM testedHints WHERE level = id AND "
                                  "definitionHash = published ->> 'definitionHash'), id = ?2) LIMIT 1",
-                                 wanted, round);
+                                 wanted, LevelIn(round));
     if (rows.Next()) {
         response = LevelRecords::Play(call, rows.Text(0));
         response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
+        if (response.userLevelReplay)
+            response.userLevelReplay->id = NameForTester(response.level);
     }
     return response;
 }
 
-void NoteTest(const Call& call) {
+void NoteTest(const Call& call, const std::string& levelId) {
     call.data.Run("INSERT OR REPLACE INTO testedHints SELECT id, published ->> 'definitionHash' FROM levels "
                   "WHERE id = ? AND published IS NOT NULL",
-                  call.arguments[0]);
+                  levelId);
 }
 
 // The hint tester has seen the round win.
 UserLevelReplay AcceptHint(Call& call, const UserLevelReplay& seen) {
-    const std::string& id = call.arguments[0];
-    if (const std::optional<UserLevelReplay> players = Hints::Accept(call, id, seen.groundIds))
+    if (const std::optional<UserLevelReplay> players = Hints::Accept(call, call.arguments[0], seen.groundIds))
         return *players;
-    NoteTest(call);
-    return LevelRecords::Hint(call, id).value_or(UserLevelReplay());
+    const std::string level = LevelOfAuthorsRound(call);
+    NoteTest(call, level);
+    return LevelRecords::Hint(call, level).value_or(UserLevelReplay());
 }
 
 // Once not even its author's round wins it, nor any that the tester has seen or has yet to see, a level is taken for
@@ -171,10 +191,11 @@ std::optional<UserLevelReplay> RejectHint(Call& call, const HintFailure& failure
         UnpublishUnlessWon(call, level);
         return {};
     }
-    NoteTest(call);
-    call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?", id);
-    Hints::ConsiderAnyWin(call, id);
-    UnpublishUnlessWon(call, id);
+    const std::string level = LevelOfAuthorsRound(call);
+    NoteTest(call, level);
+    call.data.Run("UPDATE levels SET published = json_set(published, '$.hasHint', json('false')) WHERE id = ?", level);
+    Hints::ConsiderAnyWin(call, level);
+    UnpublishUnlessWon(call, level);
     return {};
 }
 
