@@ -199,8 +199,8 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
                                  {-1, 0}, {1, 0},     {-1, 0.5f}, {1, 0.5f}, {-1, -0.5f}, {1, -0.5f},
                                  {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
     constexpr float Farthest = 4;
+    constexpr float CostOfTile = 1.5f;
     constexpr float Step = 0.5f;
-    constexpr float CostOfTile = 1;
     constexpr float Nearest = 0.85f;
     constexpr float OverEars = 0.3f; // and crowns, and what is held up
     constexpr float MiddleOfBody = 0.05f;
@@ -224,7 +224,8 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
         for (const Vector2 side : Sides) {
             moveTo({side, away});
-            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * away;
+            const float distance = away * std::hypot(side.x, side.y);
+            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * distance;
             if (cost < leastCost) {
                 leastCost = cost;
                 best = {side, away};
