@@ -130,9 +130,9 @@ bool IsCrossed(Vector2 place, Vector2 from, Vector2 speaker) {
     const Vector2 way = speaker - from;
     const Vector2 there = place - from;
     const float length = std::hypot(way.x, way.y);
-    const float along = (there.x * way.x + there.y * way.y) / length;
-    const float beside = std::abs(there.x * way.y - there.y * way.x) / length;
-    return along > 0 && along < length - HalfThing && beside < HalfThing;
+    const float along = there.x * way.x + there.y * way.y;
+    const float beside = std::abs(there.x * way.y - there.y * way.x);
+    return along > 0 && along < (length - HalfThing) * length && beside < HalfThing * length;
 }
 
 // Letters are smaller than the finger that points at them.
@@ -160,8 +160,8 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
-// The speaker, the rabbit and where it would hop next: without them nobody understands what is said. What breaks a
-// crate open is what that one speaks of.
+// Nobody understands what is said without the speaker, the rabbit and the tile where it would hop next; nor without
+// what breaks a crate open, if that one speaks.
 void LevelMessages::LookAround(const LevelEntity& speaker) {
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
@@ -212,11 +212,13 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     const Vector2 center = ProjectedLandingPosition(&speaker);
     const float name = displays.permanent ? displays.permanent->Position().y - NameOverMiddle : 0;
     const Vector2 middle = {0, std::max(MiddleOfBody, name)};
-    display.speaker = middle;
+    const float ears = HeightOfName(*_level->FindView(speaker));
     const auto moveTo = [&](Place place) {
         const Vector2 position = middle + place.side * (Nearest + place.away);
+        const float above = std::max(place.side.y, 0.f);
         display.side = place.side;
-        display.baseYPosition = position.y + std::max(place.side.y, 0.f) * OverEars;
+        display.speaker = middle + Vector2{0, above * ears};
+        display.baseYPosition = position.y + above * OverEars;
         display.Bounce({position.x, 0}, {position.x, -Bob});
     };
     Place best;
