@@ -147,6 +147,13 @@ bool BreaksCrates(const LevelEntity& entity) {
     return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
 }
 
+// Ice and rivers are so wide that no bubble could get around them.
+bool IsThing(const LevelEntity& entity) {
+    const bool isWide =
+        entity.kind.IsObstacleType(ObstacleType::GroundIce) || entity.kind.IsObstacleType(ObstacleType::River);
+    return entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
+}
+
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
     constexpr float Height = 1.2f;
     const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
@@ -177,7 +184,7 @@ void LevelMessages::LookAround(const LevelEntity& speaker) {
     }
     for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
-        if (&other != &speaker && (other.kind.IsItem() || other.kind.IsObstacle()))
+        if (&other != &speaker && IsThing(other))
             _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing});
     }
 }
