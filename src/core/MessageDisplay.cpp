@@ -25,8 +25,8 @@ constexpr float BubbleCorner = 0.28f; // half the picture: what is between would
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-constexpr float LengthOfLongTail = 0.98f;
-constexpr float ShortestLongTail = 0.45f; // for less the usual one will do
+constexpr float LengthOfLongTail = 0.5f; // in its picture
+constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
 constexpr float HalfSpeaker = 0.5f;
 
 // What belongs to a point so far beyond an edge hangs on that edge.

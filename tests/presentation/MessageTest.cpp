@@ -299,6 +299,16 @@ TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingElse) {
     }
 }
 
+TEST_F(LevelMessagesTest, OnWideIceABubbleStaysWithWhoSpeaks) {
+    Build({"R......", ".iiiii.", ".iifii.", ".iiiii.", "......."}, {{'i', "ground_ice"}, {'f', "goat"}});
+    Wait(0.6f);
+    const Vector2 goat = Entity("f")->WorldCenter();
+    scene.Find<LevelView>()->view = {.center = goat, .halfHeight = 8, .aspect = 1};
+    const MessageDisplay* words = messages.DisplayMessage(*Entity("f"), "I push what's in my way!", 9, {}, false);
+    EXPECT_LT(words->Position().y, 1.5f);
+    EXPECT_GT(words->Position().y, 1);
+}
+
 TEST_F(LevelMessagesTest, WhatACrateSaysDoesNotHideWhatBreaksItThoughItSlidesThere) {
     Build({"....e.", "Rciii#"}, {{'e', "element_pit_fire"}, {'c', "crate_wood"}, {'i', "ground_ice"}});
     Wait(0.6f);

@@ -130,9 +130,9 @@ bool IsCrossed(Vector2 place, Vector2 from, Vector2 speaker) {
     const Vector2 way = speaker - from;
     const Vector2 there = place - from;
     const float length = std::hypot(way.x, way.y);
-    const float along = (there.x * way.x + there.y * way.y) / length;
-    const float beside = std::abs(there.x * way.y - there.y * way.x) / length;
-    return along > 0 && along < length - HalfThing && beside < HalfThing;
+    const float along = there.x * way.x + there.y * way.y;
+    const float beside = std::abs(there.x * way.y - there.y * way.x);
+    return along > 0 && along < (length - HalfThing) * length && beside < HalfThing * length;
 }
 
 // Letters are smaller than the finger that points at them.
@@ -145,6 +145,13 @@ bool BreaksCrates(const LevelEntity& entity) {
     constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
                                      ObstacleType::ElementPit};
     return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
+}
+
+// Ice and rivers are so wide that no bubble could get around them.
+bool IsThing(const LevelEntity& entity) {
+    const bool isWide =
+        entity.kind.IsObstacleType(ObstacleType::GroundIce) || entity.kind.IsObstacleType(ObstacleType::River);
+    return entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
 }
 
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
@@ -160,8 +167,8 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
-// The speaker, the rabbit and where it would hop next: without them nobody understands what is said. What breaks a
-// crate open is what that one speaks of.
+// Nobody understands what is said without the speaker, the rabbit and the tile where it would hop next; nor without
+// what breaks a crate open, if that one speaks.
 void LevelMessages::LookAround(const LevelEntity& speaker) {
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
@@ -177,7 +184,7 @@ void LevelMessages::LookAround(const LevelEntity& speaker) {
     }
     for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
-        if (&other != &speaker && (other.kind.IsItem() || other.kind.IsObstacle()))
+        if (&other != &speaker && IsThing(other))
             _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing});
     }
 }
@@ -199,8 +206,8 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
                                  {-1, 0}, {1, 0},     {-1, 0.5f}, {1, 0.5f}, {-1, -0.5f}, {1, -0.5f},
                                  {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
     constexpr float Farthest = 4;
+    constexpr float CostOfTile = 1.5f;
     constexpr float Step = 0.5f;
-    constexpr float CostOfTile = 1;
     constexpr float Nearest = 0.85f;
     constexpr float OverEars = 0.3f; // and crowns, and what is held up
     constexpr float MiddleOfBody = 0.05f;
@@ -212,11 +219,13 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     const Vector2 center = ProjectedLandingPosition(&speaker);
     const float name = displays.permanent ? displays.permanent->Position().y - NameOverMiddle : 0;
     const Vector2 middle = {0, std::max(MiddleOfBody, name)};
-    display.speaker = middle;
+    const float ears = HeightOfName(*_level->FindView(speaker));
     const auto moveTo = [&](Place place) {
         const Vector2 position = middle + place.side * (Nearest + place.away);
+        const float above = std::max(place.side.y, 0.f);
         display.side = place.side;
-        display.baseYPosition = position.y + std::max(place.side.y, 0.f) * OverEars;
+        display.speaker = middle + Vector2{0, above * ears};
+        display.baseYPosition = position.y + above * OverEars;
         display.Bounce({position.x, 0}, {position.x, -Bob});
     };
     Place best;
@@ -224,7 +233,8 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
         for (const Vector2 side : Sides) {
             moveTo({side, away});
-            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * away;
+            const float distance = away * std::hypot(side.x, side.y);
+            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * distance;
             if (cost < leastCost) {
                 leastCost = cost;
                 best = {side, away};
