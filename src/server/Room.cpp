@@ -178,7 +178,7 @@ void LetGoOfStrays(Database& data, const std::string& first, const std::string& 
     data.Run("UPDATE room SET cameAt = seenAt, bytes = bytes + lasting, lasting = 0 FROM "
              "(SELECT user AS guest, max(usedAt) AS seenAt FROM sessions WHERE user > ifnull(?1, '') AND user <= ?2 "
              "GROUP BY user) WHERE user = guest AND seenAt > cameAt AND seenAt - cameAt < ?3 - seenAt "
-             "AND user IN (SELECT id FROM users WHERE email IS NULL)",
+             "AND EXISTS (SELECT 1 FROM users WHERE id = guest AND email IS NULL)",
              first, last, std::time(nullptr));
 }
 
