@@ -195,6 +195,9 @@ void RemoveIdleNeighbour(const Call& call) {
 
 // In the last part others get in only for what goes. There may be more from before, when the bound was higher: then
 // twice as much goes as comes.
+//
+// Nobody waits until thousands have been looked at of whom nothing may go. Whoever leaves little gets in after so many
+// turns, and the next ones go on from there: each leaves only a few things, so it ends.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
     const int64_t taken = data.Growth();
@@ -218,7 +221,14 @@ void Settle(const Call& call, int64_t most) {
     }
     while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
     }
+    constexpr int64_t Little = 64 << 10;
+    int64_t turns = 50 + taken / 1024;
     while (isFull() && MakeWay(call, most, onlyComes)) {
+        if (--turns > 0)
+            continue;
+        if (taken > Little && data.Size() > most)
+            throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
+        return;
     }
 }
 
