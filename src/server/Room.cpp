@@ -149,14 +149,17 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 
 // Whoever takes most does, but nobody for a larger one. The rounds and reports of the largest, who have a good part of
 // all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
-// room for whoever has little.
-bool MakeWay(const Call& call, int64_t most, bool onlyComes) {
+// room for whoever has little. A call looks for the records of others as long as it finds some.
+bool MakeWay(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLeft) {
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
     const std::string largest = FindLargest(data, least);
-    if (RemoveRecord(data, largest) || RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart)))
+    if (RemoveRecord(data, largest))
+        return true;
+    areRecordsLeft = areRecordsLeft && RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart));
+    if (areRecordsLeft)
         return true;
     if (IsLetIn(call, most))
         return false;
@@ -223,7 +226,8 @@ void Settle(const Call& call, int64_t most) {
     }
     constexpr int64_t Little = 64 << 10;
     int64_t turns = 50 + taken / 1024;
-    while (isFull() && MakeWay(call, most, onlyComes)) {
+    bool areRecordsLeft = true;
+    while (isFull() && MakeWay(call, most, onlyComes, areRecordsLeft)) {
         if (--turns > 0)
             continue;
         if (taken > Little && data.Size() > most)
