@@ -4,7 +4,6 @@
 #include "server/Persons.h"
 
 #include <algorithm>
-#include <compare>
 #include <ctime>
 
 namespace warren::Room {
@@ -46,14 +45,15 @@ std::string FindLargest(Database& data, int64_t least) {
     return largest.Next() ? largest.Text(0) : std::string();
 }
 
-// The first who has left rounds or reports, among the largest who take that part of all together.
+// The first who has left rounds or reports, among the largest who take that part of all together. One house after the
+// other: many take the same, and all who live there would be sorted.
 std::string FindKeeperOfRecords(Database& data, int64_t least, int64_t part) {
     constexpr int64_t MostLookedAt = 1000;
     Rows large = data.Select("SELECT user, bytes, EXISTS (SELECT 1 FROM bugReports WHERE user = large.user) "
                              "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = large.user) FROM "
                              "(SELECT user, room.bytes FROM roomByHouse sum JOIN room USING (house) "
                              "WHERE sum.bytes >= ? AND room.bytes > 0 "
-                             "ORDER BY sum.bytes DESC, room.bytes DESC LIMIT ?) large",
+                             "ORDER BY sum.bytes DESC, sum.house DESC, room.bytes DESC LIMIT ?) large",
                              least, MostLookedAt);
     while (part > 0 && large.Next()) {
         if (large.Integer(2) != 0)
@@ -100,27 +100,34 @@ bool RemovePasserBy(Database& data, const std::string& userId) {
                   "(SELECT cameAt FROM room WHERE user = ?1) + 24 * 60 * 60");
 }
 
-// By all who count as one with him, which may be a school, and by himself with all his accounts.
-struct Taken {
-    int64_t byHouse = 0;
-    int64_t byMailbox = 0;
-    auto operator<=>(const Taken&) const = default;
-};
-
-Taken TakenBy(Database& data, const std::string& userId) {
+// By himself with all his accounts.
+int64_t TakenByMailbox(Database& data, const std::string& userId) {
     Rows rows =
-        data.Select("SELECT (SELECT sum(bytes + lasting) FROM room WHERE house = own.house), "
-                    "ifnull((SELECT sum(room.bytes + room.lasting) FROM users account "
+        data.Select("SELECT ifnull((SELECT sum(room.bytes + room.lasting) FROM users account "
                     "JOIN room ON room.user = account.id WHERE account.mailbox = users.mailbox), "
                     "own.bytes + own.lasting) FROM room own JOIN users ON users.id = own.user WHERE own.user = ?",
                     userId);
-    return rows.Next() ? Taken{rows.Integer(0), rows.Integer(1)} : Taken{};
+    return rows.Next() ? rows.Integer(0) : 0;
+}
+
+// By all who count as one with him, which may be a school with thousands.
+int64_t TakenByHouse(Database& data, const std::string& userId) {
+    Rows rows = data.Select(
+        "SELECT total(bytes + lasting) FROM room WHERE house = (SELECT house FROM room WHERE user = ?)", userId);
+    rows.Next();
+    return rows.Integer(0);
+}
+
+bool TakesMore(Database& data, const std::string& userId, const std::string& than) {
+    const int64_t bytes = TakenByHouse(data, userId);
+    const int64_t others = TakenByHouse(data, than);
+    return bytes > others || (bytes == others && TakenByMailbox(data, userId) > TakenByMailbox(data, than));
 }
 
 // Of the room that is left, so that many like him find some.
 bool HasLittle(const Call& call, int64_t left) {
     constexpr int64_t Others = 16;
-    return std::max(TakenBy(call.data, call.userId).byMailbox, call.data.Growth()) * Others <= left;
+    return std::max(TakenByMailbox(call.data, call.userId), call.data.Growth()) * Others <= left;
 }
 
 // Half of the last part is left.
@@ -142,14 +149,17 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 
 // Whoever takes most does, but nobody for a larger one. The rounds and reports of the largest, who have a good part of
 // all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
-// room for whoever has little.
-bool MakeWay(const Call& call, int64_t most, bool onlyComes) {
+// room for whoever has little. A call looks for the records of others as long as it finds some.
+bool MakeWay(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLeft) {
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
     const std::string largest = FindLargest(data, least);
-    if (RemoveRecord(data, largest) || RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart)))
+    if (RemoveRecord(data, largest))
+        return true;
+    areRecordsLeft = areRecordsLeft && RemoveRecord(data, FindKeeperOfRecords(data, least, most / GoodPart));
+    if (areRecordsLeft)
         return true;
     if (IsLetIn(call, most))
         return false;
@@ -157,7 +167,7 @@ bool MakeWay(const Call& call, int64_t most, bool onlyComes) {
         return true;
     if (!HasLittle(call, most / LastPart))
         throw Refusal{ServerStatus::FullDisk, "Errors/LAST_ROOM"};
-    if (largest.empty() || TakenBy(data, largest) <= TakenBy(data, call.userId))
+    if (largest.empty() || !TakesMore(data, largest, call.userId))
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
     if (!RemoveLevel(data, largest) && !RemovePasserBy(data, largest)) // it is the next one's turn
         data.Run("UPDATE room SET lasting = lasting + bytes, bytes = 0 WHERE user = ?", largest);
@@ -178,7 +188,7 @@ void LetGoOfStrays(Database& data, const std::string& first, const std::string& 
     data.Run("UPDATE room SET cameAt = seenAt, bytes = bytes + lasting, lasting = 0 FROM "
              "(SELECT user AS guest, max(usedAt) AS seenAt FROM sessions WHERE user > ifnull(?1, '') AND user <= ?2 "
              "GROUP BY user) WHERE user = guest AND seenAt > cameAt AND seenAt - cameAt < ?3 - seenAt "
-             "AND user IN (SELECT id FROM users WHERE email IS NULL)",
+             "AND EXISTS (SELECT 1 FROM users WHERE id = guest AND email IS NULL)",
              first, last, std::time(nullptr));
 }
 
@@ -188,6 +198,9 @@ void RemoveIdleNeighbour(const Call& call) {
 
 // In the last part others get in only for what goes. There may be more from before, when the bound was higher: then
 // twice as much goes as comes.
+//
+// Nobody waits until thousands have been looked at of whom nothing may go. Whoever leaves little gets in after so many
+// turns, and the next ones go on from there: each leaves only a few things, so it ends.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
     const int64_t taken = data.Growth();
@@ -211,7 +224,15 @@ void Settle(const Call& call, int64_t most) {
     }
     while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
     }
-    while (isFull() && MakeWay(call, most, onlyComes)) {
+    constexpr int64_t Little = 64 << 10;
+    int64_t turns = 50 + taken / 1024;
+    bool areRecordsLeft = true;
+    while (isFull() && MakeWay(call, most, onlyComes, areRecordsLeft)) {
+        if (--turns > 0)
+            continue;
+        if (taken > Little && data.Size() > most)
+            throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
+        return;
     }
 }
 

@@ -292,6 +292,36 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
 }
 
+TEST_F(RoomTest, NobodyWaitsUntilAllHaveBeenLookedAtOfWhomNothingMayGo) {
+    constexpr int Regulars = 2000; // who have come back on other days
+    const Guest ada(*this, "127.0.0.3");
+    Ask("SELECT 1");
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("WITH crowd(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM crowd WHERE i < ?) "
+                     "INSERT INTO users (id, deviceToken, user, data, appData, memory) "
+                     "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
+                     Regulars, ada.id);
+            data.Run("INSERT INTO sessions (id, user, usedAt) "
+                     "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
+            data.Run("INSERT INTO follows (follower, followed, createdAt) "
+                     "SELECT id, ?, '2026' FROM users WHERE id LIKE 'crowd%'",
+                     ada.id);
+            data.Run("INSERT INTO room (user, house, bytes, cameAt) "
+                     "SELECT id, 'house', 5000, unixepoch() - 5 * 86400 FROM users WHERE id LIKE 'crowd%'");
+        });
+    }
+    Open(Ask("SELECT 1").size);
+    constexpr int Newcomers = 5;
+    for (int i = 0; i < Newcomers; ++i)
+        EXPECT_FALSE(Guest(*this, "127.0.0." + std::to_string(4 + i)).id.empty());
+    const int64_t lookedAt = Ask("SELECT count(*) FROM room WHERE lasting > 0").number;
+    EXPECT_GT(lookedAt, 0);
+    EXPECT_LT(lookedAt, 100 * Newcomers);
+    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, Regulars);
+}
+
 // However long they stay away.
 TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
     const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
