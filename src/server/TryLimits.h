@@ -10,7 +10,7 @@ struct TryLimits {
     Patience strangers{3000, std::chrono::seconds(1)}; // of the larger network around it
     // Accounts begun with one address, in a network or by one player: each tells whether somebody has one with that
     // password, but a class may have its teacher's.
-    Patience accounts{60, std::chrono::hours(1)};
+    Patience accounts{120, std::chrono::minutes(1)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
     // Others of that network have nothing to do with it.

@@ -268,7 +268,8 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
                         : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
 }
 
-// Of other persons only those count who have a say. Whoever is one with the author is somebody whom he knows.
+// Of other persons only those count who have a say. Whoever is one with the author is somebody whom he knows; of
+// himself no wins are kept.
 LevelStats GetStats(Call& call) {
     LevelRecords::ListedDraft(call, call.arguments[0]); // refuses strangers
     Rows rows =
@@ -278,7 +279,8 @@ LevelStats GetStats(Call& call) {
                          "total(iif(json ->> 'builderTipCurrencyType' = 2, json ->> 'builderTip', 0)) FROM "
                          "(SELECT json, rating, json ->> 'wonAt' IS NOT NULL AS isWon, house IS NOT NULL OR "
                          "ifnull((SELECT house FROM room WHERE room.user = visit.user), visit.user) = ?2 AS counts "
-                         "FROM userLevelData visit WHERE level = ?1 AND json ->> 'plays' > 0)",
+                         "FROM userLevelData visit WHERE level = ?1 AND json ->> 'plays' > 0 "
+                         "AND user IS NOT (SELECT owner FROM levels WHERE id = ?1))",
                          call.arguments[0], Persons::Of(call, call.userId));
     rows.Next();
     const auto number = [&rows](int column) { return static_cast<int32_t>(rows.Integer(column)); };
