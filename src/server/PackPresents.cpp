@@ -7,6 +7,7 @@
 #include "server/Items.h"
 #include "server/Published.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string_view>
@@ -93,6 +94,20 @@ std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& 
         return rewards;
     Lay(call, packId);
     return Laid(call, packId);
+}
+
+void LayAfterLast(const Call& call, const std::string& levelId) {
+    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
+    const LevelPackIndex* pack = campaign->PackOf(levelId);
+    const auto isDone = [&call](const std::string& id) {
+        return call.data
+            .Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ? AND "
+                    "coalesce(json ->> 'wonAt', json ->> 'skippedAt') IS NOT NULL",
+                    call.userId, id)
+            .Next();
+    };
+    if (pack && std::ranges::all_of(pack->levels, isDone))
+        Find(call, pack->id);
 }
 
 std::vector<InventoryRewards> OfGonePacks(const Call& call) {

@@ -17,6 +17,9 @@ std::string IdOf(const std::string& userId, const std::string& packId);
 // claimed it finds it empty.
 std::vector<InventoryRewards::Reward> Find(const Call& call, const std::string& packId);
 
+// After he has won or skipped a level: if its pack is complete with it, it stays so whatever comes to that later.
+void LayAfterLast(const Call& call, const std::string& levelId);
+
 // What the player hasn't claimed of packs that he can't come to any more.
 std::vector<InventoryRewards> OfGonePacks(const Call& call);
 

@@ -251,12 +251,10 @@ TEST_F(KingdomClientTest, ThePresentOfAPackThatIsGoneIsStillHis) {
         }
         return ids;
     };
-    const size_t count = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress.rewards.size();
-    EXPECT_GT(count, 1u);
     EXPECT_TRUE(waiting().empty()) << "it waits in the pack";
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE content SET json = NULL, published = NULL WHERE id = ?", pack); });
-    EXPECT_EQ(waiting().size(), count);
+    EXPECT_GT(waiting().size(), 1u) << "he has left the game right after the last win";
     EXPECT_EQ(Get(items.ClaimBatch(waiting(), nullptr)).itemsCount, 1) << "a ring";
     EXPECT_TRUE(waiting().empty());
 }

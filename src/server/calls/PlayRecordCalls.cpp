@@ -10,6 +10,7 @@
 #include "server/LevelUps.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
+#include "server/PackPresents.h"
 #include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
@@ -133,9 +134,13 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     record.rating = std::clamp(sent.rating, -1, 1);
 }
 
+bool IsDone(const UserLevelData& record) {
+    return !record.wonAt.empty() || !record.skippedAt.empty();
+}
+
 void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, const UserLevelData& record) {
-    const bool isDone = !record.wonAt.empty() || !record.skippedAt.empty();
-    if (isDone && !level.isKingdom && player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
+    if (IsDone(record) && !level.isKingdom &&
+        player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
         Adventure::GoOnNextTime(call, player);
 }
 
@@ -207,6 +212,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         ForgetEarnings(sent);
     LimitTimes(sent, rows.Integer(3)); // levels of the kingdom are played without the backend, too
 
+    const bool wasDone = IsDone(record);
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
@@ -220,6 +226,8 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
         GiveSay(call, record, levelId);
+    if (!wasDone && IsDone(record))
+        PackPresents::LayAfterLast(call, levelId);
     if (isFirstWin) {
         LevelUps::GivePresents(call, player);
         Quests::Count(call, {.level = LevelUps::LevelOf(call),
