@@ -150,7 +150,7 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 // Whoever takes most does, but nobody for a larger one. The rounds and reports of the largest, who have a good part of
 // all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
 // room for whoever has little. A call looks for the records of others as long as it finds some.
-bool MakeWay(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLeft) {
+bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLeft) {
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
@@ -172,6 +172,29 @@ bool MakeWay(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLef
     if (!RemoveLevel(data, largest) && !RemovePasserBy(data, largest)) // it is the next one's turn
         data.Run("UPDATE room SET lasting = lasting + bytes, bytes = 0 WHERE user = ?", largest);
     return true;
+}
+
+// Nobody waits until thousands have been looked at of whom nothing may go. Whoever has left little gets in after so
+// many turns, and the next ones go on from there: each leaves only a few things, so it ends.
+void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
+    constexpr int64_t Crowd = 10;
+    constexpr int64_t Little = 64 << 10;
+    Database& data = call.data;
+    const bool onlyComes =
+        !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
+    const auto isFull = [&] { // not for a class that begins at the same time
+        return data.Size() > goal && !(onlyComes && HasRoomForMany(data, most));
+    };
+    while (isFull() && RemoveIdleGuest(data)) {
+    }
+    while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
+    }
+    int turns = taken > Little ? 500 : 50;
+    bool areRecordsLeft = true;
+    while (turns > 0 && isFull() && RemoveOfLargest(call, most, onlyComes, areRecordsLeft))
+        --turns;
+    if (turns == 0 && isFull() && taken > Little && data.Size() > most)
+        throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
 }
 
 } // namespace
@@ -198,9 +221,6 @@ void RemoveIdleNeighbour(const Call& call) {
 
 // In the last part others get in only for what goes. There may be more from before, when the bound was higher: then
 // twice as much goes as comes.
-//
-// Nobody waits until thousands have been looked at of whom nothing may go. Whoever leaves little gets in after so many
-// turns, and the next ones go on from there: each leaves only a few things, so it ends.
 void Settle(const Call& call, int64_t most) {
     Database& data = call.data;
     const int64_t taken = data.Growth();
@@ -212,28 +232,8 @@ void Settle(const Call& call, int64_t most) {
         Enter(call, call.userId, std::max<int64_t>(taken, 0), 0); // of before there was the table
     const int64_t before = data.Size() - taken;
     const int64_t goal = std::max(most - most / LastPart, before > most ? before - taken : before);
-    if (taken < 0 || data.Size() <= goal)
-        return;
-    constexpr int64_t Crowd = 10;
-    const bool onlyComes =
-        !call.newCookie.empty() && data.Select("SELECT 1 FROM idleGuests WHERE id = ?", call.userId).Next();
-    const auto isFull = [&] { // not for a class that begins at the same time
-        return data.Size() > goal && !(onlyComes && HasRoomForMany(data, most));
-    };
-    while (isFull() && RemoveIdleGuest(data)) {
-    }
-    while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
-    }
-    constexpr int64_t Little = 64 << 10;
-    int64_t turns = 50 + taken / 1024;
-    bool areRecordsLeft = true;
-    while (isFull() && MakeWay(call, most, onlyComes, areRecordsLeft)) {
-        if (--turns > 0)
-            continue;
-        if (taken > Little && data.Size() > most)
-            throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
-        return;
-    }
+    if (taken > 0 && data.Size() > goal)
+        MakeWay(call, most, goal, taken);
 }
 
 } // namespace warren::Room

@@ -35,14 +35,16 @@ Turns::Settled& Turns::Find(Known& known, const std::string& who) {
     return settled;
 }
 
-// Others may wait for what he has already. Then he comes when they would, or his neighbours would wait for him.
+// Others may wait for what he has already. Then he comes when they would, or his neighbours would wait for him. The
+// more he has had meanwhile the later: four can have texts at a time, and whoever comes isn't to wait until all have
+// ended.
 Turns::Clock::time_point Turns::PlaceOf(const Turn& turn) const {
     Clock::time_point place = turn.OwnPlace();
     if (turn._asker.HasNothing())
         return place;
     for (const Turn* other : _line) {
         if (turn._asker.Has(other->_what))
-            place = std::min(place, other->OwnPlace());
+            place = std::min(place, other->OwnPlace() + 5 * turn._asker._work);
     }
     return place;
 }
@@ -142,9 +144,10 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
 // it holds up nobody any more.
-void Turns::Asker::Pay(Clock::duration work) const {
+void Turns::Asker::Pay(Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
     const Clock::duration length = std::min(work, Longest);
+    _work += length;
     const Clock::time_point end = Clock::now();
     *_player = std::max(*_player, end + 100 * length);
     *_network = std::max(*_network, end + 10 * length);

@@ -82,7 +82,7 @@ private:
     bool HasNothing() const { return _has == std::array<int, 3>(); }
     bool Has(Of what) const { return _has[static_cast<size_t>(what)] > 0; }
     Clock::time_point SettledFor(Of what) const;
-    void Pay(Clock::duration work) const;
+    void Pay(Clock::duration work);
 
     Turns& _turns;
     const IncomingRequest& _request;
@@ -90,6 +90,7 @@ private:
     Settled _network;
     Settled _surroundings;
     Settled _player;
+    Clock::duration _work{}; // for this request
     bool _isKnown = false;
     std::array<int, 3> _has{}; // turns that are his now
 };

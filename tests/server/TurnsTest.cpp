@@ -141,6 +141,21 @@ TEST_F(TurnsTest, WhoeverHasATextComesWhenThoseWouldWhoWaitForIt) {
     }
 }
 
+TEST_F(TurnsTest, WhoeverHasATextAndMuchToDoHoldsUpNobodyWhoComesMeanwhile) {
+    Guest& author = Come(Near, "author");
+    std::optional<Turns::Turn> text(std::in_place, author.asker, Of::Texts, Turns::MostOfTexts);
+    Use(author, std::chrono::milliseconds(400));
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    std::thread next([&, &guest = Come(Far, "next")] { const Turns::Turn his(guest.asker, Of::Texts); });
+    std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    Wait(author, "A");
+    Wait(Come(Farther, "newcomer"), "N");
+    End();
+    text.reset();
+    next.join();
+    EXPECT_EQ(order, "NA");
+}
+
 TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
     busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
     for (int i = 0; i < 40; ++i) // more than may wait
