@@ -19,9 +19,10 @@ namespace warren::Accounts {
 namespace {
 
 // Whoever has played is counted by himself: others mustn't keep him from his address by trying it.
-std::string WhoTries(const Call& call, const std::string& email, const std::string& userId) {
+bool MayTry(const Call& call, const std::string& email, const std::string& userId) {
     const bool isNew = userId.empty() || call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", userId).Next();
-    return isNew ? call.request.network + " " + email : userId;
+    return isNew ? call.limits.accounts.Try(call.request.network + " " + email)
+                 : call.limits.accountsOfPlayer.Try(userId);
 }
 
 } // namespace
@@ -62,7 +63,7 @@ std::string CheckFreeEmail(const Call& call, const std::string& email, const std
 
 void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password,
                     const std::string& userId) {
-    if (!call.limits.accounts.Try(WhoTries(call, email, userId)))
+    if (!MayTry(call, email, userId))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const auto isAnothers = [&](const std::string& id) {
         return id != userId && Passwords::Stored(call, id) == password;

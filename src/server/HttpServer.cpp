@@ -82,7 +82,7 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
         response.body = std::move(answer.json);
     }
     static constexpr size_t Piece = 64 << 10; // a file is in memory once for all, and counts as nobody's
-    if (answer.file)
+    if (answer.file && !answer.file->empty()) // the library would ask for more of nothing without end
         response.set_content_provider(answer.file->size(), "application/octet-stream",
                                       [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
                                           return client.write(file->data() + from, std::min(count, Piece));

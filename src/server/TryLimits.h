@@ -8,9 +8,10 @@ namespace warren {
 struct TryLimits {
     Patience newcomers{300, std::chrono::seconds(2)};  // of a network: a school is one, too
     Patience strangers{3000, std::chrono::seconds(1)}; // of the larger network around it
-    // Accounts begun with one address, in a network or by one player: each tells whether somebody has one with that
-    // password, but a class may have its teacher's.
+    // Accounts begun with one address in a network, and passwords that a player has wanted for his own: each tells
+    // whether somebody else with that address has it, but a class may have its teacher's.
     Patience accounts{120, std::chrono::minutes(1)};
+    Patience accountsOfPlayer{10, std::chrono::hours(1)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
     // Others of that network have nothing to do with it.

@@ -2,6 +2,7 @@
 #include "backend/RequestFailureInfo.h"
 #include "backend/Signature.h"
 #include "backend/records/AdImpression.h"
+#include "backend/records/CDNManifest.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
@@ -12,6 +13,7 @@
 #include "engine/TemporaryFolder.h"
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
+#include "server/BundleFolder.h"
 #include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
@@ -780,6 +782,11 @@ TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
         for (const TestClient::Answer& answer : answers)
             EXPECT_EQ(answer.status, 200) << path << ": " << answer.body;
     }
+}
+
+TEST_F(BackendTest, AFileWithNothingInItEndsAtOnce) {
+    const std::string allBundles = std::string(BundleFolder::Path) + "Linux/" + std::string(RemoteBundles::SeedFile);
+    EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "there are none";
 }
 
 // A web page can give its own name the address of this machine.
