@@ -585,19 +585,29 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     GoTo("cookie_jar");
     GoTo("forest_1");
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}); // against a tree
-    GoTo("ferry_godmother");
     std::string shown;
-    const Subscription cues = Manager().Environment().onCue.Add([&shown](const Cue& cue) {
-        if (cue.kind == Cue::Kind::Message)
-            shown += cue.name;
-    });
+    const auto listen = [&] {
+        shown.clear();
+        return Manager().Environment().onCue.Add([&shown](const Cue& cue) {
+            if (cue.kind == Cue::Kind::Message)
+                shown += cue.name;
+        });
+    };
+    const auto counts = [this] { // the tree beside the ferry
+        const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA");
+        return tree.Owner().GetComponent<QuestTargetComponent>()->Counts();
+    };
+    GoTo("ferry_godmother");
+    Subscription cues = listen();
     ASSERT_TRUE(AwaitFirstMove());
-    EXPECT_TRUE(WaitUntil([&] { return shown == "0/5"; })) << shown;
-    const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA"); // beside the ferry
-    const auto counts = [&] { return tree.Owner().GetComponent<QuestTargetComponent>()->Counts(); };
     ASSERT_TRUE(WaitUntil(counts));
+    EXPECT_EQ(shown, "") << "nothing is said before the first has counted";
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT});
     EXPECT_FALSE(counts()) << "once is enough";
+    GoTo("cookie_jar");
+    GoTo("ferry_godmother");
+    cues = listen();
+    EXPECT_TRUE(WaitUntil([&] { return shown == "1/5"; })) << shown;
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
 }

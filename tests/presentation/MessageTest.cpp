@@ -560,7 +560,7 @@ TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
 TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsIt) {
     theme = Theme::Hell;
     Build({"R.b"}, {{'b', "bomb"}});
-    Wait(8);
+    Wait(12);
     EXPECT_EQ(read, (std::vector<std::string>{"Bomb/BLOWS_UP_IN_LAVA", "Bomb/BUMP_LIGHTS"}));
 }
 
@@ -573,6 +573,7 @@ TEST_F(FirstHintsTest, AnExplosiveCrateSaysWhatLavaDoesToItWhereItCanBePushedThe
     };
     EXPECT_FALSE(isTold(Theme::Forest, {"R.b"}));
     EXPECT_FALSE(isTold(Theme::Hell, {"....", "R.b.", "...."}));
+    EXPECT_FALSE(isTold(Theme::Hell, {"R.#b"})) << "nobody can stand behind it";
     EXPECT_TRUE(isTold(Theme::Hell, {"R.b"}));
 }
 
@@ -586,6 +587,29 @@ TEST_F(FirstHintsTest, WhereAPistonSqueezesTntItSaysSoAndNobodySpeaksOfLava) {
           });
     Wait(12);
     EXPECT_EQ(read, std::vector<std::string>{"Piston/SQUEEZES_TNT"});
+}
+
+TEST_F(FirstHintsTest, ASnowmanSaysWhatHeDoesAndOnceHeIsFrozenWhatToDoWithHim) {
+    Build({".........", "...R...s.", "........."}, {{'s', "snowman"}});
+    Entity("R")->itemInventoryComponent->GiveItem("crown_ice");
+    Wait(10);
+    Move("E"); // the round begins
+    Wait(8);
+    EXPECT_EQ(read, (std::vector<std::string>{"Guard/CHASES", "Snowman/CHARGES", "Effects/PUSH_ME"}));
+}
+
+TEST_F(FirstHintsTest, AWoodenLockWarnsWhoCouldBurnItThatATouchCostsHisKey) {
+    const auto readWith = [this](std::initializer_list<std::string_view> items) {
+        read.clear();
+        Build({"R...w", ".....", "....m"}, {{'w', "lock_wood"}, {'m', "lock_metal"}});
+        for (const std::string_view item : items)
+            Entity("R")->itemInventoryComponent->GiveItem(item);
+        Wait(6);
+        return read;
+    };
+    EXPECT_TRUE(readWith({"key_metal"}).empty());
+    EXPECT_TRUE(readWith({"crown_fire"}).empty());
+    EXPECT_EQ(readWith({"crown_fire", "key_metal"}), std::vector<std::string>{"Lock/TAKES_KEY"});
 }
 
 TEST_F(FirstHintsTest, WhoIsABombHearsWhatBreaksTheStoneBesideHim) {

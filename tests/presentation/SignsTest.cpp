@@ -61,6 +61,24 @@ TEST_F(SignsTest, TheArrowBehindABurrowPointsWhereOneComesOut) {
     }
 }
 
+TEST_F(SignsTest, NoCrossLiesBehindABurrowForWhoBringsLandAlong) {
+    auto& way = Add<BurrowWay>();
+    for (const std::string item : {"key_metal", "potion_land"}) {
+        Build({"R    ", "h   h"}, {{'h', "hole"}}, [this](LevelDefinition& built) {
+            built.SetLinkedObjectIds(Object("h"), {"hA"});
+            built.SetLinkedObjectIds(Object("hA"), {"h"});
+            built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
+        });
+        Entity("R")->itemInventoryComponent->GiveItem(item);
+        RunFrames(60);
+        const Vector2 cross = LevelEnvironment::CenterForCoordinate({4, -1}); // an arrow lies nearer to the burrow
+        const bool isCrossed = VectorExtensions::DistanceTo(Places(way).back(), cross) < 0.1f;
+        Move("S");
+        RunFrames(60);
+        EXPECT_EQ(Result() == EndResult::Lose, isCrossed) << item;
+    }
+}
+
 // He walks along on his side of the water, and his land with him.
 TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
     auto& reach = Add<GuardReach>();
@@ -83,8 +101,14 @@ TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
 
 TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
     auto& sign = Add<SlideOff>();
-    const Legend legend = {{'i', "ground_ice"}, {'T', "tree"}, {'c', "crown_ice"}, {'f', "~ground"}};
-    for (const std::string row : {"Rii ", "Ri. ", "Rii.", "RiiT", "RiT ", "cRi ", "R.i "}) {
+    const Legend legend = {{'i', "ground_ice"},
+                           {'T', "tree"},
+                           {'c', "crown_ice"},
+                           {'f', "~ground"},
+                           {'C', "ground_ice crown_ice"},
+                           {'P', "ground_ice potion_land"}};
+    for (const std::string row :
+         {"Rii ", "Ri. ", "Rii.", "RiiT", "RiT ", "cRi ", "R.i ", "RCi ", "RiC ", "RPi ", "RiP "}) {
         Build({row}, legend);
         RunFrames(60);
         if (row.front() == 'c')

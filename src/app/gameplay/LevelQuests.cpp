@@ -59,7 +59,8 @@ void LevelQuests::MarkTargets() const {
     }
 }
 
-// Whoever sees the level for the first time learns what its marks are for, from the one that is nearest to him.
+// Whoever goes on with a quest learns how far he is, from the mark that is nearest to him. Who has yet to begin would
+// only see two numbers.
 void LevelQuests::ShowCounts() {
     const LevelEntity* player = _manager->Environment().localPlayer;
     if (!player || _quests.empty() || std::exchange(_areCountsShown, true))
@@ -67,7 +68,7 @@ void LevelQuests::ShowCounts() {
     const QuestTargetComponent* nearest = nullptr;
     for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
         entity->ForEach<QuestTargetComponent>([&](const QuestTargetComponent& target) {
-            if (target.Counts() && (!nearest || player->DistanceTo(*entity) < player->DistanceTo(*nearest->entity)))
+            if (target.HasBegun() && (!nearest || player->DistanceTo(*entity) < player->DistanceTo(*nearest->entity)))
                 nearest = &target;
         });
     }

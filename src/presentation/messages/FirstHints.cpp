@@ -8,6 +8,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/messages/LevelMessages.h"
+#include "presentation/signs/Foothold.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
@@ -18,6 +19,7 @@
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/LockComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
@@ -61,14 +63,15 @@ bool PushesWhatItMeets(const LevelEntity& rabbit, const LevelEntity& skeleton) {
     return skeleton.entityName == "skeleton" && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
 }
 
-// From across it, where the rabbit can stand.
-bool CanBePushedOffLand(const LevelEntity& thing) {
-    const auto hasGround = [&thing](Direction way) {
-        return thing.environment->GroundEntityAtPosition(thing.WorldCenter() + DirectionExtensions::ToVector2(way)) !=
-               nullptr;
+bool CanBePushedOffLand(const LevelEntity& rabbit, const LevelEntity& thing) {
+    const auto hasGround = [&thing](Vector2 place) {
+        return thing.environment->GroundEntityAtPosition(place) != nullptr;
     };
-    return hasGround(Direction::North) != hasGround(Direction::South) ||
-           hasGround(Direction::East) != hasGround(Direction::West);
+    return std::ranges::any_of(DirectionHelper::Enumerator(), [&](Direction way) {
+        const Vector2 step = DirectionExtensions::ToVector2(way);
+        const Vector2 pusher = thing.WorldCenter() - step;
+        return !hasGround(thing.WorldCenter() + step) && hasGround(pusher) && !Foothold::ObstacleAt(pusher, rabbit);
+    });
 }
 
 bool SqueezesTnt(const LevelEntity& rabbit, const LevelEntity& piston) {
@@ -91,7 +94,7 @@ bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
            explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(explosive) &&
+           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(rabbit, explosive) &&
            !HasPiston(*explosive.environment);
 }
 
@@ -108,6 +111,23 @@ bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
     return ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
            wall.kind.materialType == MaterialType::Stone && wall.destroyComponent &&
            !wall.destroyComponent->ShouldDestroyByEntity(rabbit) && rabbit.DistanceTo(wall) < Beside;
+}
+
+// A touch spends it, though fire would open the lock, too.
+bool TakesTheKeyOfWhoBurns(const LevelEntity& rabbit, const LevelEntity& other) {
+    if (!other.kind.IsObstacleType(ObstacleType::Lock) || !other.burnableComponent || !IsNear(rabbit, other) ||
+        IsFrozenOrDying(other) || !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Fire))
+        return false;
+    return rabbit.itemInventoryComponent->ItemWithName(other.Owner().GetComponent<LockComponent>()->key) != nullptr;
+}
+
+bool ChargesAtHim(const LevelEntity& rabbit, const LevelEntity& snowman) {
+    return snowman.kind.IsObstacleType(ObstacleType::Snowman) && GuardReach::IsShownTo(rabbit, snowman);
+}
+
+bool IsBlockOfIce(const LevelEntity& rabbit, const LevelEntity& enemy) {
+    return enemy.kind.materialType == MaterialType::Enemy && !enemy.isMoving && IsNear(rabbit, enemy) &&
+           FreezableComponentExtensions::IsAnimationFrozen(&enemy) && !DestroyComponentExtensions::IsDestroyed(&enemy);
 }
 
 bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
@@ -165,6 +185,9 @@ const std::array Hints{
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
+    Hint{ChargesAtHim, Soon, "Snowman/CHARGES", "", std::nullopt},
+    Hint{IsBlockOfIce, OnceItRests, "Effects/PUSH_ME", "", std::nullopt},
+    Hint{TakesTheKeyOfWhoBurns, Soon, "Lock/TAKES_KEY", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
     Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},

@@ -86,9 +86,9 @@ void BurrowWay::DrawExit(DrawList& list, const Sprite& arrow, Vector2 exit, Dire
     const Vector2 ahead = DirectionExtensions::ToVector2(direction);
     const float push = 0.08f * std::sin(Wrapped(_view->Time(), 1) * 2 * std::numbers::pi_v<float>);
     const LevelEntity* land = Foothold::At(exit + ahead, *rabbit);
-    if (!land)
+    if (!land && !Foothold::BringsLand(*rabbit))
         list.Add(*fall, Transform2D::Of(exit + ahead, 0, {1 + push, 1 + push}), SignOrder, color);
-    else if (!Foothold::IsBarred(*land, *rabbit))
+    else if (!land || !Foothold::IsBarred(*land, *rabbit))
         list.Add(arrow, Transform2D{ahead, {-ahead.y, ahead.x}, exit + ahead * (ArrowDistance + push)}, SignOrder,
                  color);
 }

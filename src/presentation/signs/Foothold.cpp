@@ -5,6 +5,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/enemies/FollowCostComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
@@ -14,6 +15,10 @@ namespace warren::Foothold {
 const LevelEntity* At(Vector2 center, const LevelEntity& jumper) {
     const auto ticks = static_cast<float>(jumper.movementComponent->MoveDurationInTimeScaledTicks());
     return jumper.environment->moveLandingProjector->MoveLandingForEntity(jumper, center, ticks).Ground();
+}
+
+bool BringsLand(const LevelEntity& rabbit) {
+    return rabbit.itemInventoryComponent->ItemWithType(ItemType::PotionLand) != nullptr;
 }
 
 const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const LevelEntity* ignored) {

@@ -13,6 +13,7 @@
 #include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <algorithm>
+#include <cmath>
 #include <optional>
 
 namespace warren {
@@ -21,17 +22,29 @@ namespace {
 
 bool CanSlide(const LevelEntity& rabbit) {
     return rabbit.environment->IsSpawnComplete() && !DestroyComponentExtensions::IsDestroyed(&rabbit) &&
-           !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Ice) &&
-           !rabbit.itemInventoryComponent->ItemWithType(ItemType::PotionLand); // which makes land where it lands
+           !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Ice) && !Foothold::BringsLand(rabbit);
 }
 
 bool SlidesOn(const LevelEntity* ground) {
     return ground && ground->groundComponent->isSlippery && !GroundComponentExtensions::ContainsHole(ground);
 }
 
+// By what lies on the ice: land grows before whoever takes the potion along, and nobody slides on with the crown.
+bool IsSavedOnTheWay(const LevelEntity& rabbit, Vector2 from, Vector2 to) {
+    constexpr float HalfWidth = 0.1f;
+    const Rect way = {std::min(from.x, to.x) - HalfWidth, std::min(from.y, to.y) - HalfWidth,
+                      std::abs(to.x - from.x) + 2 * HalfWidth, std::abs(to.y - from.y) + 2 * HalfWidth};
+    const auto found = rabbit.environment->EntitiesWithinRect(way, [](const LevelEntity& other) {
+        return other.kind.IsItemType(ItemType::PotionLand) ||
+               (other.kind.IsItemType(ItemType::Crown) && other.kind.elementalType == ElementalType::Ice);
+    });
+    return !found.empty();
+}
+
 std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction direction) {
     const Vector2 step = DirectionExtensions::ToVector2(direction);
-    Vector2 place = MovementComponentExtensions::ProjectedLandingPosition(&rabbit) + step;
+    const Vector2 first = MovementComponentExtensions::ProjectedLandingPosition(&rabbit) + step;
+    Vector2 place = first;
     const LevelEntity* ground = Foothold::At(place, rabbit);
     if (!SlidesOn(ground)) // the edge at its feet is no surprise
         return {};
@@ -39,7 +52,7 @@ std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction directio
         place = place + step;
         ground = Foothold::At(place, rabbit);
     }
-    return ground ? std::nullopt : std::optional(place);
+    return ground || IsSavedOnTheWay(rabbit, first, place) ? std::nullopt : std::optional(place);
 }
 
 } // namespace
