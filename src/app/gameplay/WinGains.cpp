@@ -18,7 +18,7 @@ namespace warren {
 namespace {
 
 std::string Plus(const std::string& count) {
-    return count.empty() ? "" : " +" + count;
+    return count.empty() ? "" : "+" + count;
 }
 
 } // namespace
@@ -105,7 +105,8 @@ void WinGains::ShowLevelUp(const LevelUpInfo& levelUp) {
     text.SetParam("LEVEL", std::to_string(levelUp.levelReached));
     std::string present;
     for (const InventoryRewards::Reward& reward : levelUp.rewards)
-        present += Plus(QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses));
+        present +=
+            " " + Plus(QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses));
     ShowGained(row, present);
     Child<Element>(row, "progress").Owner().SetActive(false);
     StartRoutine(CelebrateRow(&row, 1));
