@@ -129,7 +129,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     ASSERT_TRUE(shown);
     WinLevelModal& modal = *shown;
     RunTicks(40);
-    EXPECT_GE(std::stoi(Child<Label>(modal, "earned").Shown()), 30) << "quests may bring more";
+    EXPECT_EQ(Child<Label>(modal, "earned").Shown(), "+30") << "without what quests bring";
     const auto& next = Child<Element>(modal, "next");
     const float place = next.MiddleOnCanvas().y;
     Click(Child<Toggle>(modal, "medium"));

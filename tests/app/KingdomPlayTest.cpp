@@ -254,7 +254,8 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     Inventory withReward = UserData::Current().inventory;
     withReward.gold += 50;
     UserData::UpdateInventory(withReward);
-    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+80") << "with what a quest brings";
+    EXPECT_EQ(Child<Label>(*card, "count").Shown(), "80");
+    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30") << "what a quest brings stands beside it";
     RunTicks(60);
     ASSERT_TRUE(card) << "a slow reader still reads";
     EXPECT_FALSE(PlayScene()->Play().IsCurtainClosed());
@@ -308,6 +309,9 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
+    RunTicks(30);
+    Click(Child<Button>(PlayScene()->Menu().Page(), "go_on"));
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
 // Of which this device may not know yet.

@@ -301,6 +301,23 @@ TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), "hell");
 }
 
+TEST_F(LobbyWaysTest, LeadWhoeverTapsOnAPondToItsShore) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    RunTicks(20);
+    LevelGame& game = kingdom.Play().Game();
+    const auto here = [&game] { return *NearestCoordinate(game.Environment().localPlayer); };
+    const Coordinate pond(7, 4);
+    ASSERT_FALSE(game.Environment().GroundEntityAtStartCoordinate(pond));
+    ASSERT_FALSE(here().IsAdjacent(pond));
+    int deaths = 0;
+    const auto ending = kingdom.Manager().onRoundEnded.Add([&](const RoundResult&) { ++deaths; });
+    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(pond));
+    EXPECT_TRUE(WaitUntil([&] { return here().IsAdjacent(pond) && game.IsPlayerAtRest(); }));
+    RunTicks(40);
+    EXPECT_TRUE(here().IsAdjacent(pond));
+    EXPECT_EQ(deaths, 0);
+}
+
 TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     const auto withdraw = [this](const char* id) {
         Database(folder.Path() / "backend" / "backend.sqlite")

@@ -31,6 +31,9 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     ASSERT_NO_FATAL_FAILURE(Publish());
     RunTicks(20);
+    EXPECT_TRUE(std::ranges::none_of(program->GetScene().FindAll<NotificationPanel>(), [](const auto* panel) {
+        return panel->IsDisplayedOrDisplaying() && panel->Text().Shown() == "Your level is out!";
+    })) << "the card says it";
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
     RunTicks(40);

@@ -96,13 +96,14 @@ Button& PackCard::OfferWay(std::string_view button) const {
 }
 
 Seconds PackCard::TimeToRead(bool hasChoice) const {
-    constexpr float WithoutRewards = 3;
-    constexpr float EachReward = 2;
+    constexpr float WithoutRewards = 5;
+    constexpr float EachReward = 1.5f;
+    if (!hasChoice)
+        return WithoutRewards + EachReward * static_cast<float>(_gains->RowCount());
     std::string all;
     for (const Label* label : Owner().GetComponentsInChildren<Label>())
         all += label->Shown();
-    const float once = SecondsToRead(all);
-    return hasChoice ? 2 * once : std::min(once, WithoutRewards + EachReward * static_cast<float>(_gains->RowCount()));
+    return 2 * SecondsToRead(all);
 }
 
 void PackCard::Return() const {

@@ -1,6 +1,7 @@
 #include "app/gameplay/TapWalk.h"
 
 #include "core/Pathfinder.h"
+#include "core/VectorExtensions.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
@@ -24,14 +25,19 @@ bool IsSafe(Coordinate cell, const LevelEntity& rabbit) {
            !Foothold::ObstacleAt(center, rabbit);
 }
 
-// Whatever awaits the rabbit at the end is its player's wish.
+// Whatever awaits the rabbit at the end is its player's wish, unless it would fall or slide off.
+bool MayEnter(Coordinate cell, Coordinate end, const LevelEntity& rabbit) {
+    if (cell != end)
+        return IsSafe(cell, rabbit);
+    const LevelEntity* ground = Foothold::At(LevelEnvironment::CenterForCoordinate(cell), rabbit);
+    return ground && !ground->groundComponent->isSlippery;
+}
+
 class SafeCells final : public IPathfinderDelegate {
 public:
     SafeCells(const LevelEntity& rabbit, Coordinate end) : _rabbit(rabbit), _end(end) {}
 
-    bool CanWalkToCoordinate(const Pathfinder&, Coordinate cell) override {
-        return cell == _end || IsSafe(cell, _rabbit);
-    }
+    bool CanWalkToCoordinate(const Pathfinder&, Coordinate cell) override { return MayEnter(cell, _end, _rabbit); }
     int32_t CostForCoordinate(const Pathfinder&, Coordinate) override { return 1; }
 
 private:
@@ -56,6 +62,20 @@ std::vector<Coordinate> WayTo(TapGoal goal, const LevelEntity& rabbit) {
     if (goal.hasFront && (start == front || !way.empty()))
         way.push_back(goal.place);
     return way;
+}
+
+// Of all places where it can go and stand.
+Coordinate NearestTo(Coordinate goal, const LevelEntity& rabbit) {
+    std::vector<Coordinate> reached = {*NearestCoordinate(&rabbit)};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        for (const Coordinate next : reached[i].AdjacentCoordinates()) {
+            if (std::ranges::count(reached, next) == 0 && IsSafe(next, rabbit))
+                reached.push_back(next);
+        }
+    }
+    return *std::ranges::min_element(reached, {}, [goal](Coordinate cell) {
+        return VectorExtensions::DistanceTo(cell.ToVector2(), goal.ToVector2());
+    });
 }
 
 // What is so tall that nobody is seen behind it: a house, say.
@@ -113,9 +133,14 @@ Routine TapWalk::Walk(TapGoal goal) {
         co_await NextFrame();
     if (!game.Manager().ShouldAcceptPlayerInput())
         co_return;
-    for (const Coordinate next : WayTo(goal, *game.Environment().localPlayer)) {
+    std::vector<Coordinate> way = WayTo(goal, *game.Environment().localPlayer);
+    if (way.empty()) {
+        goal = {NearestTo(goal.place, *game.Environment().localPlayer)};
+        way = WayTo(goal, *game.Environment().localPlayer);
+    }
+    for (const Coordinate next : way) {
         const LevelEntity& rabbit = *game.Environment().localPlayer;
-        if (next != goal.place && !IsSafe(next, rabbit))
+        if (!MayEnter(next, goal.place, rabbit))
             co_return;
         if (!game.Move(NearestCoordinate(&rabbit)->DirectionTowards(next)))
             co_return;

@@ -13,8 +13,8 @@ struct TapGoal {
 };
 
 // Where no hop is a puzzle, whoever taps on something wants to be there: his rabbit goes the shortest safe way, hop by
-// hop, and then against or into what stands there: so a tap on the church rings its bell. Whatever he does meanwhile
-// ends it.
+// hop, and then against or into what stands there: so a tap on the church rings its bell. Where it can't get, a pond,
+// say, it goes as near as it can. Whatever he does meanwhile ends it.
 class TapWalk final : public Component {
 public:
     void Guide(LevelPlay& play) { _play = &play; }

@@ -3,7 +3,6 @@
 #include "app/items/InventoryHeader.h"
 #include "app/modals/quests/QuestTexts.h"
 #include "backend/records/UserData.h"
-#include "core/IntExtensions.h"
 #include "engine/Hear.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
@@ -16,6 +15,14 @@
 
 namespace warren {
 
+namespace {
+
+std::string Plus(const std::string& count) {
+    return count.empty() ? "" : "+" + count;
+}
+
+} // namespace
+
 void WinGains::OnCreate() {
     _gold = &Child<Element>(*this, "gold").Owner().AddComponent<InventoryHeaderBadge>();
     _gold->SetCount(UserData::Current().inventory.gold);
@@ -26,27 +33,18 @@ void WinGains::CountGold() {
 }
 
 void WinGains::ShowGold() {
-    const int32_t gold = UserData::Current().inventory.gold;
-    if (_hasCelebrated)
-        AddEarned(IntExtensions::ToInt32(int64_t{gold} - _goldShown));
-    _goldShown = gold;
-    _gold->SetCount(gold);
+    _gold->SetCount(UserData::Current().inventory.gold);
     _gold->OnArrived(0);
-}
-
-void WinGains::AddEarned(int32_t gold) {
-    if (gold <= 0)
-        return;
-    _earned = IntExtensions::ToInt32(int64_t{_earned} + gold);
-    auto& sum = Child<Label>(*this, "earned");
-    sum.Owner().SetActive(true);
-    sum.SetText("+" + std::to_string(_earned));
-    sum.GetComponent<Squash>()->Pop();
 }
 
 void WinGains::Celebrate(int32_t goldEarned) {
     ShowGold();
-    AddEarned(goldEarned);
+    if (goldEarned > 0) {
+        auto& earned = Child<Label>(*this, "earned");
+        earned.Owner().SetActive(true);
+        earned.SetText("+" + std::to_string(goldEarned));
+        earned.GetComponent<Squash>()->Pop();
+    }
     CountGold(); // with what quests add
     _hasCelebrated = true;
 }
@@ -65,11 +63,21 @@ void WinGains::RemoveRows() {
     _rows.clear();
 }
 
+// It looks like the gold of the level: it is his already.
+void WinGains::ShowGained(const Element& row, const std::string& gains) const {
+    auto& reward = Child<Label>(row, "reward");
+    reward.SetRichText(gains);
+    reward.SetColor(Child<Label>(*this, "earned").GetColor());
+}
+
 void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {
     Element& row = AddRow(QuestTexts::PictureName(quest));
     auto& text = Child<Label>(row, "Text");
     const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
-    Child<Label>(row, "reward").SetRichText(count);
+    if (quest.IsComplete())
+        ShowGained(row, Plus(count));
+    else
+        Child<Label>(row, "reward").SetRichText(count);
     if (count.empty() && quest.IsComplete())
         QuestTexts::ConfigureReward(text, quest.reward); // a visit, say, is what he wants to hear of
     else
@@ -97,8 +105,9 @@ void WinGains::ShowLevelUp(const LevelUpInfo& levelUp) {
     text.SetParam("LEVEL", std::to_string(levelUp.levelReached));
     std::string present;
     for (const InventoryRewards::Reward& reward : levelUp.rewards)
-        present += " " + QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses);
-    Child<Label>(row, "reward").SetRichText(present);
+        present +=
+            " " + Plus(QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses));
+    ShowGained(row, present);
     Child<Element>(row, "progress").Owner().SetActive(false);
     StartRoutine(CelebrateRow(&row, 1));
 }

@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 
 #include <cstdint>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -14,13 +15,13 @@ class InventoryHeaderBadge;
 struct LevelUpInfo;
 struct UserQuest;
 
-// What a win has brought: all its gold, beside what the player has, and below it a row for each quest that it was good
-// for. Stands on whatever tells him of the win, in whose column the rows go.
+// What a win has brought: the gold of the level, beside what the player has, and below it a row for each quest that it
+// was good for, with what that gave. Stands on whatever tells him of the win, in whose column the rows go.
 class WinGains final : public Component {
 public:
     // From now on he sees what he has, whatever adds to it.
     void CountGold();
-    // Adds what he has found to that, and from then on what quests bring.
+    // Adds what he has found to that; what quests bring is counted from then on.
     void Celebrate(int32_t goldEarned);
     bool HasCelebrated() const { return _hasCelebrated; }
 
@@ -40,11 +41,9 @@ public:
 private:
     Routine CelebrateRow(Ref<Element> row, float progress);
     void ShowGold();
-    void AddEarned(int32_t gold);
+    void ShowGained(const Element& row, const std::string& gains) const;
 
     InventoryHeaderBadge* _gold = nullptr;
-    int32_t _goldShown = 0;
-    int32_t _earned = 0;
     std::vector<Element*> _rows;
     Subscription _inventoryUpdated;
     bool _hasCelebrated = false;

@@ -210,6 +210,7 @@ Routine ValidationScene::PublishLevel() {
 }
 
 void ValidationScene::DisplayLevelPublishedModal() {
+    _messagePanel->Dismiss(); // it says the same
     auto& modal = Modals().Create("LevelPublishedModal");
     WinnersStage::ShowRabbit(modal);
     if (Invitation::IsAlone())

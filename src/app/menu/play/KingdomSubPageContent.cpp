@@ -240,10 +240,13 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
         StartRoutine(EnterKingdom());
 }
 
-// Where he was, whatever he has looked at since.
+// Where he was, whatever he has looked at since; but a level that he has won lies behind him, as long as there is more.
 void KingdomSubPageContent::OnGoOnPressed() {
     UserAppSession::AddButtonPressEvent("GO_ON", {{"location", PageEventId()}});
-    if (IsPlayingInKingdom())
+    const KingdomContext& context = KingdomContext::Instance();
+    const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&
+                        ProgressStateExtensions::IsComplete(context.levelProgress->progressState);
+    if (IsPlayingInKingdom() && !isDone)
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
         StartRoutine(GoOn());

@@ -31,7 +31,7 @@ void RewardItemDisplay::Configure(const InventoryRewards::Reward& reward) {
         const InventoryItem& item = *reward.inventoryItem;
         const int32_t uses = item.claimableUses > 0 ? item.claimableUses : item.initialUses;
         ItemSkeletonGraphic::In(*this, "figure").Configure(item.GetItemInfo());
-        name.SetText("x " + IntExtensions::ToLocaleString(uses));
+        name.SetRichText("<size=1.5>x " + IntExtensions::ToLocaleString(uses) + "</size>");
     }
 }
 
