@@ -597,6 +597,7 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Await(levels.PublishLevel(draft, nullptr)).failure) << "nobody has won it anew";
     Get(levels.PublishLevel(Finished(draft), nullptr));
     EXPECT_TRUE(told().empty());
+    EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "by another round";
 }
 
 TEST_F(LevelClientTest, TheTestersVerdictCountsForTheContentThatHeHasPlayed) {

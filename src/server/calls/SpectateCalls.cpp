@@ -167,6 +167,7 @@ void UnpublishUnlessWon(const Call& call, const std::string& levelId) {
     }
     LevelRecords::SaveDraft(call, level);
     LevelRecords::Withdraw(call, levelId);
+    call.data.Run("DELETE FROM testedHints WHERE level = ?", levelId); // the next round is tested, too
     Players::UpdatePublishedLevelsCount(call, author);
 
     Notification notice;
