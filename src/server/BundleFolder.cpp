@@ -8,6 +8,7 @@
 #include "server/Secrets.h"
 
 #include <charconv>
+#include <fstream>
 #include <stdexcept>
 #include <utility>
 
@@ -41,7 +42,7 @@ OutgoingAnswer BundleFolder::Answer(const IncomingRequest& request) {
     else if (name == RemoteBundles::SeedFile)
         answer.file = Seed(bundles);
     else if (bundles.contains(name))
-        answer.file = Share(name, bundles.at(name).digest);
+        answer.file = Open(name);
     else
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
@@ -109,31 +110,41 @@ std::string BundleFolder::Digests(const Bundles& bundles) {
     return ToJson(digests);
 }
 
-// Packed once. Who asks meanwhile waits for it.
-BundleFolder::Bytes BundleFolder::Seed(const Bundles& bundles) {
+// Packed once. Who asks meanwhile waits for it. What would fill the memory is fetched one by one.
+OutgoingFile BundleFolder::Seed(const Bundles& bundles) {
+    constexpr std::uintmax_t Most = 48 << 20;
+    std::uintmax_t size = 0;
+    for (const auto& [name, bundle] : bundles)
+        size += bundle.size;
+    if (size > Most)
+        throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::lock_guard lock(_packing);
     std::string digests = Digests(bundles);
-    if (_seed && digests == _seedDigests)
-        return _seed;
-    Zip::Files files;
-    for (const auto& [name, bundle] : bundles)
-        files[name] = Read(name);
-    Result<std::string> archive = Zip::Pack(files);
-    if (!archive)
-        throw std::runtime_error(archive.Error());
-    _seed = std::make_shared<const std::string>(std::move(*archive));
-    _seedDigests = std::move(digests);
-    return _seed;
+    if (!_seed || digests != _seedDigests) {
+        Zip::Files files;
+        for (const auto& [name, bundle] : bundles)
+            files[name] = Read(name);
+        Result<std::string> archive = Zip::Pack(files);
+        if (!archive)
+            throw std::runtime_error(archive.Error());
+        _seed = std::make_shared<const std::string>(std::move(*archive));
+        _seedDigests = std::move(digests);
+    }
+    return {_seed->size(), [seed = _seed](size_t from, size_t count) { return seed->substr(from, count); }};
 }
 
-BundleFolder::Bytes BundleFolder::Share(const std::string& name, const std::string& digest) {
-    const std::lock_guard lock(_sharing);
-    std::erase_if(_sentByDigest, [](const auto& sent) { return sent.second.expired(); });
-    std::weak_ptr<const std::string>& sent = _sentByDigest[digest];
-    Bytes bytes = sent.lock();
-    if (!bytes)
-        sent = bytes = std::make_shared<const std::string>(Read(name));
-    return bytes;
+// Whoever fetches it gets all of it, though another takes its place meanwhile.
+OutgoingFile BundleFolder::Open(const std::string& name) const {
+    const std::filesystem::path path = _folder / name;
+    const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
+    const auto read = [file](size_t from, size_t count) {
+        std::string piece(count, '\0');
+        file->seekg(static_cast<std::streamoff>(from));
+        file->read(piece.data(), static_cast<std::streamsize>(count));
+        piece.resize(static_cast<size_t>(file->gcount()));
+        return piece;
+    };
+    return {std::filesystem::file_size(path), read};
 }
 
 std::string BundleFolder::Read(const std::string& name) const {

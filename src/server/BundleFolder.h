@@ -34,15 +34,14 @@ private:
         BundleManifest index;
     };
     using Bundles = std::map<std::string, Bundle>;
-    using Bytes = std::shared_ptr<const std::string>;
 
     Bundles Look();
     Bundle ReadBundle(const std::filesystem::directory_entry& file) const;
 
     static std::string Manifest(const Bundles& bundles);
     static std::string Digests(const Bundles& bundles);
-    Bytes Seed(const Bundles& bundles);
-    Bytes Share(const std::string& name, const std::string& digest);
+    OutgoingFile Seed(const Bundles& bundles);
+    OutgoingFile Open(const std::string& name) const;
     std::string Read(const std::string& name) const;
 
     std::filesystem::path _folder;
@@ -51,10 +50,8 @@ private:
     Bundles _bundles;
 
     std::mutex _packing;
-    Bytes _seed;
+    std::shared_ptr<const std::string> _seed;
     std::string _seedDigests; // of what it holds
-    std::mutex _sharing;
-    std::map<std::string, std::weak_ptr<const std::string>> _sentByDigest; // as long as somebody fetches them
 };
 
 } // namespace warren

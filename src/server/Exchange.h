@@ -2,9 +2,9 @@
 
 #include "engine/Json.h"
 
+#include <cstddef>
 #include <functional>
 #include <map>
-#include <memory>
 #include <string>
 #include <utility>
 
@@ -48,14 +48,20 @@ struct IncomingRequest {
 inline constexpr JsonLimits FromStrangers = {
     .values = 50'000, .membersPerObject = 300, .texts = TextLengths::AsDescribed};
 
+// Read as it is sent: it may be large, and those who fetch it many and slow. A piece is only empty when it can't be
+// read.
+struct OutgoingFile {
+    size_t size = 0;
+    std::function<std::string(size_t from, size_t count)> read;
+};
+
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
     std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
-    // The bytes of one, instead of JSON. All who fetch it share them.
-    std::shared_ptr<const std::string> file = {};
-    std::string eTag;   // empty for most: the client would keep the answer
-    std::string cookie; // only after a login
+    OutgoingFile file = {};                // instead of JSON
+    std::string eTag;                      // empty for most: the client would keep the answer
+    std::string cookie;                    // only after a login
 };
 
 } // namespace warren

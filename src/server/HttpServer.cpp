@@ -81,11 +81,12 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
         response.set_header("Content-Type", answer.type);
         response.body = std::move(answer.json);
     }
-    static constexpr size_t Piece = 64 << 10; // a file is in memory once for all, and counts as nobody's
-    if (answer.file && !answer.file->empty()) // the library would ask for more of nothing without end
-        response.set_content_provider(answer.file->size(), "application/octet-stream",
+    static constexpr size_t Piece = 64 << 10;
+    if (answer.file.size > 0) // the library would ask for more of nothing without end
+        response.set_content_provider(answer.file.size, "application/octet-stream",
                                       [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
-                                          return client.write(file->data() + from, std::min(count, Piece));
+                                          const std::string piece = file.read(from, std::min(count, Piece));
+                                          return !piece.empty() && client.write(piece.data(), piece.size());
                                       });
     if (!answer.eTag.empty())
         response.set_header("ETag", answer.eTag);
@@ -184,11 +185,13 @@ public:
     }
 
     void Stop() {
+        constexpr std::chrono::seconds ToFinish{2};
         _seats.Close();
         ::shutdown(svr_sock_, SHUT_RDWR);
         if (_accepting.joinable())
             _accepting.join();
         ::close(svr_sock_);
+        _seats.Empty(ToFinish);
         for (std::thread& each : _serving)
             each.join();
     }

@@ -39,7 +39,7 @@ public:
     // Both at once.
     HttpServer(const Settings& settings, const Answerer& answer) : HttpServer(settings) { Serve(answer); }
 
-    // Ends every connection; a request that is being answered is finished before.
+    // Ends every connection; a request that is being answered is finished before, and sent to whoever takes it.
     ~HttpServer();
 
     int Port() const { return _port; }

@@ -83,6 +83,7 @@ std::unique_ptr<Connection> Seats::Next() {
 void Seats::Leave(const Connection& client) {
     const std::lock_guard lock(_mutex);
     Forget(client);
+    _hasLeft.notify_all();
 }
 
 void Seats::Move(const Connection& client, const std::string& network) {
@@ -169,6 +170,13 @@ void Seats::Close() {
     _isExpected.notify_all();
     for (const auto& [client, seat] : _staying)
         ::shutdown(client->socket(), SHUT_RD);
+}
+
+void Seats::Empty(std::chrono::seconds time) {
+    std::unique_lock lock(_mutex);
+    _hasLeft.wait_for(lock, time, [this] { return _staying.empty(); });
+    for (const auto& [client, seat] : _staying)
+        client->HangUp();
 }
 
 // Rather one who has never sent a whole request, then one of the network that has most clients here, then the one who

@@ -3,6 +3,7 @@
 #include "server/Connection.h"
 
 #include <atomic>
+#include <chrono>
 #include <condition_variable>
 #include <cstddef>
 #include <functional>
@@ -52,6 +53,9 @@ public:
     // No request is read any more; an answer still goes out.
     void Close();
 
+    // Sends away who hasn't taken his answer by then: somebody may read it as slowly as he likes.
+    void Empty(std::chrono::seconds time);
+
 private:
     using Clock = Connection::Clock;
     using Networks = std::map<std::string, size_t, std::less<>>; // with how many clients each has here
@@ -86,6 +90,7 @@ private:
     const std::function<void(const std::string& network)> _refuseOneOf;
     std::mutex _mutex;
     std::condition_variable _isExpected;
+    std::condition_variable _hasLeft;
     std::vector<Waiting> _line;
     Clock::time_point _lineSeenAt;
     std::atomic<bool> _hasLine = false;

@@ -165,7 +165,7 @@ TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
         OutgoingAnswer answer;
-        answer.file = std::make_shared<const std::string>(digests);
+        answer.json = digests;
         stored["Linux/md5.json"] = answer;
         HttpCache::Instance() = {}; // the manifest comes anew
         EXPECT_TRUE(Update());
@@ -200,18 +200,22 @@ TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
     EXPECT_EQ(Asked(), Paths{"manifest.json"});
 }
 
-// However many fetch them, and however slowly they do.
-TEST_F(BundleTest, AllWhoFetchAFileShareIt) {
-    for (const char* file : {"Linux/seed.zip", "Linux/rabbit_sunny"}) {
-        IncomingRequest request;
-        request.verb = "GET";
-        request.path = std::string(BundleFolder::Path) + file;
-        Serve("rabbit_sunny", "1");
-        const auto first = folder.Answer(request).file;
-        EXPECT_EQ(folder.Answer(request).file, first) << file;
-        Serve("rabbit_sunny", "22");
-        EXPECT_NE(*folder.Answer(request).file, *first) << file;
-    }
+// It may be too large for the server.
+TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
+    for (int i = 0; i < 16; ++i)
+        Serve("rabbit_" + std::to_string(i));
+    refused = "Linux/seed.zip";
+    EXPECT_TRUE(Update());
+}
+
+TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
+    Serve("rabbit_sunny", "1");
+    IncomingRequest request;
+    request.verb = "GET";
+    request.path = std::string(BundleFolder::Path) + "Linux/rabbit_sunny";
+    const OutgoingFile file = folder.Answer(request).file;
+    Serve("rabbit_sunny", "22");
+    EXPECT_EQ(file.read(0, 10) + file.read(10, file.size - 10), Bundle("rabbit_sunny.json", "1"));
 }
 
 TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {

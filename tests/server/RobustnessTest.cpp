@@ -282,6 +282,17 @@ TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
     EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
 }
 
+TEST(RobustBackend, WhoeverReadsHisAnswerSlowlyHoldsUpNoEnd) {
+    std::optional<HttpServer> server;
+    server.emplace(HttpServer::Settings(), [](const IncomingRequest&) { return Say(std::string(8 << 20, ' ')); });
+    RawClient client(server->Port());
+    client.Send("GET / HTTP/1.1\r\n\r\n");
+    std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until it is being sent
+    const auto begin = std::chrono::steady_clock::now();
+    server.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, HttpServer::Settings().requestTime / 2);
+}
+
 // Whoever announces more than there is memory for is told before he sends it, and keeps nobody else from sending.
 TEST(RobustBackend, LongBodiesOfOneNetworkLeaveRoomForOthers) {
     constexpr size_t Size = 16 << 20;

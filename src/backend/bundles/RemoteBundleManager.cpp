@@ -193,8 +193,9 @@ Task<RemoteBundleManager::Names> RemoteBundleManager::FetchBundles(Names names) 
         co_return names;
     TellProgress(0);
     co_await _local.Forget(names);
-    co_return co_await (names.size() > DownloadSeedThreshold ? FetchSeed(std::move(names))
-                                                             : FetchEach(std::move(names)));
+    if (names.size() > DownloadSeedThreshold)
+        names = co_await FetchSeed(std::move(names));
+    co_return co_await FetchEach(std::move(names));
 }
 
 Task<RemoteBundleManager::Names> RemoteBundleManager::FetchEach(Names names) {
