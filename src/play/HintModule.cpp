@@ -32,6 +32,8 @@ float SecondsToCall() {
 void HintModule::Begin() {
     _manager.gameState->roundResult.hintUsed = true;
     SpawnBramblewick();
+    _hasMattered = false;
+    ListenForWhatMatters();
     _state = State::AwaitingReplayInput;
     _nextDirection.reset();
     _secondsToCall = SecondsToCall();
@@ -40,8 +42,19 @@ void HintModule::Begin() {
 void HintModule::Stop() {
     if (std::exchange(_state, State::None) == State::None)
         return;
+    _heard = {};
     DestroyBramblewick();
     _manager.UpdateRecordingTime();
+}
+
+// A crate that is pushed, a lever, an explosion: each is heard. The rabbit's own hops are not what one has to follow.
+void HintModule::ListenForWhatMatters() {
+    LevelEnvironment& environment = _manager.Environment();
+    _heard = environment.onCue.Add([this, &environment](const Cue& cue) {
+        const bool isOfWalkers = cue.entity == environment.localPlayer || cue.entity == _bramblewickEntity;
+        if (cue.kind == Cue::Kind::Sound && !isOfWalkers && _manager.IsRoundActive())
+            _hasMattered = true;
+    });
 }
 
 // He gets an id of his own: one drawn from the level's chances would shift all that follow.
@@ -70,12 +83,13 @@ void HintModule::DestroyBramblewick() {
 }
 
 bool HintModule::HoldsTick(int tick) {
+    constexpr float LongerToSee = 3;
     const Replay::Input* input =
         _state == State::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
     if (input) {
         MoveBramblewickToNextStep(input->direction);
         _state = State::AwaitingPlayerInput;
-        _secondsToInput = playerInputDelay;
+        _secondsToInput = playerInputDelay * (std::exchange(_hasMattered, false) ? LongerToSee : 1);
         _manager.UpdateRecordingTime();
     }
     if (!IsAwaitingPlayerInput()) {

@@ -2,6 +2,7 @@
 
 #include "core/Coordinate.h"
 #include "core/Direction.h"
+#include "engine/Event.h"
 
 #include <optional>
 
@@ -16,7 +17,7 @@ class HintModule {
 public:
     enum class State { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };
 
-    float playerInputDelay = 0.15f; // from the guide's step to the rabbit's, in seconds
+    float playerInputDelay = 0.25f; // from the guide's step to the rabbit's, in seconds; longer after what matters
 
     explicit HintModule(GameplayManager& manager) : _manager(manager) {}
 
@@ -35,6 +36,7 @@ public:
 
 private:
     void SpawnBramblewick();
+    void ListenForWhatMatters();
     Vector2 NextStep(Direction direction) const;
     void MoveBramblewickToNextStep(Direction direction);
     void KeepAhead();
@@ -43,11 +45,13 @@ private:
     GameplayManager& _manager;
     State _state = State::None;
     float _secondsToInput = 0;
+    bool _hasMattered = false;                 // what happened since the last move
     float _secondsToCall = 0;                  // he calls when he has gone ahead, never while the rabbit has to wait
     std::optional<Direction> _nextDirection;   // of the move to come
     std::optional<Coordinate> _ahead;          // where the guide went while the rabbit was under way
     bool _hasToWait = false;                   // once the rabbit has arrived
     LevelEntity* _bramblewickEntity = nullptr; // the guide, while there is a hint
+    Subscription _heard;
 };
 
 } // namespace warren

@@ -41,8 +41,9 @@ float LevelView::TickProgress() const {
     return _manager->IsStandingStill() ? 1 : GetScene().clock.stepProgress;
 }
 
+// While the rabbit waits for the guide of a hint, smoke clears and one sees what has become of it all.
 float LevelView::FrameSeconds() const {
-    return _manager->IsStandingStill() ? 0 : GetScene().clock.delta * Environment().TimeScale();
+    return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
 }
 
 EntityView* LevelView::FindView(const LevelEntity& entity) const {

@@ -110,6 +110,20 @@ TEST_F(HintTest, LetsTheGuideWalkAheadWhileTheLevelStandsStill) {
     EXPECT_TRUE(Manager().gameState->IsRecordingTime());
 }
 
+TEST_F(HintTest, RestsLongerOnceACrateWasPushed) {
+    LoadShipped(InProject("content/levels/02_crate_expectations.json")); // two hops, then a push
+    BeginHint();
+    std::vector<int> framesHeld;
+    for (int moves = 0; moves < 4; ++moves) {
+        AwaitGuide();
+        int& held = framesHeld.emplace_back();
+        for (; held < 100 && Manager().hintModule.IsAwaitingPlayerInput(); ++held)
+            Frames(1);
+    }
+    EXPECT_EQ(framesHeld[0], framesHeld[2]);
+    EXPECT_GT(framesHeld[3], 2 * framesHeld[2]);
+}
+
 TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
     LoadShipped(InProject("content/levels/11_slippery_when_wet.json"));
     BeginHint();
@@ -128,6 +142,7 @@ TEST_F(HintTest, TheGuideStaysAheadOfARabbitThatSlides) {
 // At each of its stages: before the first move, while the guide walks, and while the rabbit does.
 TEST_F(HintTest, HandsTheRabbitBackWheneverItIsStopped) {
     LoadShipped(InProject("content/levels/01_hop_to_it.json"));
+    Manager().hintModule.playerInputDelay = 0.05f;
     for (const int frames : {0, 5, 16, 18, 22, 27, 31}) {
         for (const bool bySlowTime : {false, true}) {
             SCOPED_TRACE(frames);
