@@ -17,7 +17,6 @@ constexpr Color CaptionText{1, 0.96f, 0.88f, 1};
 constexpr Color CaptionPlate{0.30f, 0.21f, 0.42f, 1};
 constexpr float CaptionScale = 1.3f;
 constexpr float TextSize = 0.28f;
-constexpr float LongestLine = 3.5f;
 constexpr int StepsOneWay = 25;
 
 // Of the bubble's picture: how far its round corners reach, and how far the tail overlaps its edge.
@@ -106,10 +105,11 @@ void MessageDisplay::DisplayMessage(std::string_view message, std::optional<Colo
     _caption = {};
 }
 
+// What is hardly seen yet appears there, instead of crossing the picture like a ghost.
 void MessageDisplay::BecomeCaption(TextAlign align) {
     constexpr float Seconds = 0.3f;
     _captionAlign = align;
-    _caption = FloatEaser(0, 1, Seconds, EaseFunction::QuadraticInOut);
+    _caption = FloatEaser(1 - _alpha, 1, Seconds, EaseFunction::QuadraticInOut);
 }
 
 void MessageDisplay::EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction) {
@@ -165,7 +165,7 @@ float MessageDisplay::ReachOfTail() const {
 // What is more than a round bubble of a line of the usual size grows away from what it belongs to.
 Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
-                                                               .width = LongestLine,
+                                                               .width = longestLine,
                                                                .isBold = true,
                                                                .isRich = isRich,
                                                                .color = _color,

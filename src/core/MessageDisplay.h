@@ -23,6 +23,7 @@ public:
     float fadeOutDuration = 0.2f;
     float baseYPosition = 0; // added to both ends of the bobbing
     float scale = 1;
+    float longestLine = 3.5f;
     float leastTextSize = 0;  // in units: where little is drawn to a unit, it is larger than its scale says
     Vector2 side{0, 1};       // of what it belongs to, on which it hangs and grows: each from -1 to 1
     bool isRich = false;      // whether tags are read; never for what players write

@@ -191,8 +191,8 @@ void LinkMarks::Draw(DrawList& list) {
 // Strings of lamps, which light up and run while they drive something.
 void LinkMarks::DrawCords(DrawList& list, const Mark& mark, const LevelEntity& driver) const {
     constexpr float Margin = 0.35f;
-    constexpr float SizeWhenOff = 0.62f;
-    constexpr Color Off = {0.85f, 0.85f, 0.88f, 0.9f};
+    constexpr float SizeWhenOff = 0.74f;
+    constexpr Color Off = {0.95f, 0.95f, 0.98f, 1};
     const Vector2 start = _view->FindView(driver)->Center();
     const float size = mark.size * std::lerp(SizeWhenOff, 1.f, mark.glow);
     for (const LevelEntity* driven : driver.linkableComponent->LinkedEntities()) {

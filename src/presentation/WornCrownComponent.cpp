@@ -9,6 +9,8 @@
 #include "simulation/entities/items/CrownComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 
+#include <algorithm>
+
 namespace warren {
 
 namespace {
@@ -16,6 +18,11 @@ namespace {
 constexpr std::string_view UnseenCrown = "crown_normal";
 constexpr float Size = 0.62f; // of the crown that lies in a level
 constexpr float Sunk = 0.1f;  // into the head, in tiles
+
+const Sprite* FindOn(const Rig& rig, std::string_view part) {
+    const int slot = rig.Data().FindSlot(part);
+    return slot < 0 ? nullptr : rig.FindSprite(slot, part);
+}
 
 } // namespace
 
@@ -30,11 +37,14 @@ void WornCrownComponent::Draw(DrawList& list) {
         return;
     const Sprite* crown = view->level->GetMedia().Sprites().Find("rigs/" + worn->entity->entityName, "crown");
     const Rig& rig = *_figure->ActiveRig();
-    const int slot = rig.Data().FindSlot("head");
-    const Sprite* head = slot < 0 ? nullptr : rig.FindSprite(slot, "head");
+    const Sprite* head = FindOn(rig, "head");
     if (!crown || !head)
         return;
-    const Vector2 top = {head->bounds.x + head->bounds.width / 2, head->bounds.YMax() - Sunk};
+    // On a hat, if that is wide enough to carry it: else one would stick out of the other.
+    const Sprite* hat = FindOn(rig, "hat");
+    const bool isOnHat = hat && hat->bounds.width > Size * crown->bounds.width;
+    const float height = isOnHat ? std::max(hat->bounds.YMax(), head->bounds.YMax()) : head->bounds.YMax();
+    const Vector2 top = {head->bounds.x + head->bounds.width / 2, height - Sunk};
     list.Add(*crown, _figure->GetBonePlace("head") * Transform2D::Of(top, 0, {Size, Size}), view->Order(), view->color);
 }
 

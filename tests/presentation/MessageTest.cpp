@@ -198,6 +198,18 @@ TEST_F(LevelMessagesTest, WhoHopsOnReadsInACaptionWhatHeHasPickedUpUntilHeUsesIt
     EXPECT_GT(lowerLeftCorner().x, -3) << "in the middle, for no picture of it lies in the corner";
 }
 
+TEST_F(LevelMessagesTest, WhatIsHardlySeenYetDoesNotCrossThePictureToItsCaption) {
+    Build({"R..."});
+    Wait(0.1f);
+    scene.Find<LevelView>()->view = {.center = {0, 0}, .halfHeight = 5, .aspect = 2};
+    messages.captionPlace = {0.1f, 0.2f, 1.8f, 0};
+    MessageDisplay* words = messages.DisplayMessage(*Entity("R"), "It opens a lock!", 9, {}, false);
+    words->BecomeCaption(TextAlign::Left);
+    Wait(0.05f);
+    ASSERT_TRUE(IsAnyShown());
+    EXPECT_NEAR(words->drawnAt.y, -3, 0.1f);
+}
+
 TEST_F(LevelMessagesTest, ThePortalItselfSaysThatItIsOpenWhereItIsSeen) {
     for (const bool isSeen : {true, false}) {
         Build({"R.g.......p"}, {{'g', "gem_portal"}, {'p', "portal_ground"}});
@@ -296,6 +308,18 @@ TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingElse) {
             if (!entity->kind.IsGround())
                 EXPECT_FALSE(words->drawnAt.Contains(entity->WorldCenter())) << entity->Id();
         }
+    }
+}
+
+TEST_F(LevelMessagesTest, WhatGroundSaysHidesNoOtherThatBreaks) {
+    Build({".......", ".bbbb..", ".bbbs..", "....R.."}, {{'b', "ground_breakable"}, {'s', "ground_breakable"}});
+    Wait(0.6f);
+    const MessageDisplay* words = messages.DisplayMessage(*Entity("s"), "Don't stop on me, I crumble!", 9, {}, false);
+    Wait(0.3f);
+    ASSERT_TRUE(IsAnyShown());
+    for (const LevelEntity* entity : game.Environment().AllEntities()) {
+        if (entity->entityName == "ground_breakable")
+            EXPECT_FALSE(words->drawnAt.Contains(entity->WorldCenter())) << entity->Id();
     }
 }
 

@@ -129,6 +129,22 @@ TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
     EXPECT_EQ(crown.Entries().size(), 1u);
 }
 
+TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
+    Build({"R"});
+    RunFrames(60); // until he has landed
+    Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
+    const auto heightOfCrown = [this](std::string_view skin) {
+        OfRabbit<SkinComponent>().SetSkin(skin);
+        RunFrames(1);
+        DrawList crown;
+        OfRabbit<WornCrownComponent>().Draw(crown);
+        return crown.Vertices().at(0).position.y;
+    };
+    const float onHead = heightOfCrown("default");
+    EXPECT_GT(heightOfCrown("biscuit"), onHead + 0.2f);
+    EXPECT_NEAR(heightOfCrown("buzz"), onHead, 0.05f) << "feelers carry nothing";
+}
+
 TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {
     Sprite coin{"coin", {}, {}};
     Sprite ribbon{"ribbon", {}, {}};

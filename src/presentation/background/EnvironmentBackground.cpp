@@ -24,7 +24,8 @@ constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a
 constexpr float LiquidParallax[] = {0.35f, 0};
 
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
-constexpr float CloudAlphaOnSnow = 0.5f; // where every shadow looks like dirt
+// On snow every shadow looks like dirt, and what glows needs no light.
+constexpr float FaintLight = 0.5f;
 
 // The land stands so much above the liquid, and the shallows surround its foot.
 constexpr float LandHeight = 0.25f;
@@ -216,7 +217,7 @@ void EnvironmentBackground::Draw(DrawList& list) {
     }
     if (_light)
         list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
-                      {1, 1, 1, _theme == Theme::Snow ? CloudAlphaOnSnow : 1});
+                      {1, 1, 1, _theme == Theme::Snow || _theme == Theme::Hell ? FaintLight : 1});
     DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
     if (fogMask)
         DrawFog(list, area);

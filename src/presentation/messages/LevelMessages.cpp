@@ -14,6 +14,7 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/movement/MovementComponentExtensions.h"
 
@@ -151,7 +152,8 @@ bool BreaksCrates(const LevelEntity& entity) {
 bool IsThing(const LevelEntity& entity) {
     const bool isWide =
         entity.kind.IsObstacleType(ObstacleType::GroundIce) || entity.kind.IsObstacleType(ObstacleType::River);
-    return entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
+    const bool breaks = GroundComponentExtensions::GetGroundType(&entity) == GroundType::Breakable;
+    return breaks || entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
 }
 
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
@@ -168,7 +170,7 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
 }
 
 // Nobody understands what is said without the speaker, the rabbit and the tile where it would hop next; nor without
-// what breaks a crate open, if that one speaks.
+// what breaks a crate open, if that one speaks. The other tiles around the rabbit are seen if possible.
 void LevelMessages::LookAround(const LevelEntity& speaker) {
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
@@ -177,10 +179,12 @@ void LevelMessages::LookAround(const LevelEntity& speaker) {
     _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded});
     if (player) {
         const Vector2 place = ProjectedLandingPosition(player);
-        const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
         _seen.push_back({place, CostOfNeeded});
-        if (environment.GroundEntityAtPosition(next))
-            _seen.push_back({next, CostOfNeeded});
+        for (const Direction way : DirectionHelper::Enumerator()) {
+            const Vector2 next = place + DirectionExtensions::ToVector2(way);
+            if (environment.GroundEntityAtPosition(next))
+                _seen.push_back({next, way == FacingDirection(*player) ? CostOfNeeded : CostOfThing});
+        }
     }
     for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
@@ -200,11 +204,13 @@ float LevelMessages::CostOf(Vector2 speaker, Rect bubble) const {
     return cost;
 }
 
-// The nearest one where it hides nothing, on whichever side of the speaker that is.
+// The nearest one where it hides nothing, on whichever side of the speaker that is. Low and wide it fits between two
+// rows, but elsewhere it is in the way.
 void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     constexpr Vector2 Sides[] = {{0, 1},  {-0.5f, 1}, {0.5f, 1},  {0, -1},   {-0.5f, -1}, {0.5f, -1},
                                  {-1, 0}, {1, 0},     {-1, 0.5f}, {1, 0.5f}, {-1, -0.5f}, {1, -0.5f},
                                  {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
+    constexpr float LongestLines[] = {2.9f, 3.5f};
     constexpr float Farthest = 4;
     constexpr float CostOfTile = 1.5f;
     constexpr float Step = 0.5f;
@@ -223,6 +229,7 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     const auto moveTo = [&](Place place) {
         const Vector2 position = middle + place.side * (Nearest + place.away);
         const float above = std::max(place.side.y, 0.f);
+        display.longestLine = place.longestLine;
         display.side = place.side;
         display.speaker = middle + Vector2{0, above * ears};
         display.baseYPosition = position.y + above * OverEars;
@@ -230,14 +237,16 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     };
     Place best;
     float leastCost = std::numeric_limits<float>::max();
-    for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
-        for (const Vector2 side : Sides) {
-            moveTo({side, away});
-            const float distance = away * std::hypot(side.x, side.y);
-            const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * distance;
-            if (cost < leastCost) {
-                leastCost = cost;
-                best = {side, away};
+    for (const float longestLine : LongestLines) {
+        for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
+            for (const Vector2 side : Sides) {
+                moveTo({longestLine, side, away});
+                const float distance = away * std::hypot(side.x, side.y);
+                const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * distance;
+                if (cost < leastCost) {
+                    leastCost = cost;
+                    best = {longestLine, side, away};
+                }
             }
         }
     }

@@ -71,6 +71,7 @@ private:
         float secondsToWait;
     };
     struct Place {
+        float longestLine = 0;
         Vector2 side; // of who speaks
         float away = 0;
 

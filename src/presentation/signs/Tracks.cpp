@@ -6,6 +6,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
+#include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
@@ -17,10 +18,12 @@ void Tracks::Draw(DrawList& list) {
     constexpr DrawOrder InLiquid = OrderIn(SortingLayer::Sand, 2);
     constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::TerrainDecoration);
     constexpr Color Groove = {0.13f, 0.06f, 0.1f, 0.7f};
+    constexpr Color GrooveInDarkGround = {0.96f, 0.80f, 0.88f, 0.8f};
     const Sprite* dot = _view->GetMedia().Sprites().Find("signs", "dot");
     const Sprite* landing = _view->GetMedia().Sprites().Find("signs", "landing");
     if (!dot || !landing)
         return;
+    const Color groove = _view->Environment().GetTheme() == Theme::Hell ? GrooveInDarkGround : Groove;
     for (const EntityView* view : _view->Views()) {
         const PositionalMovementComponent* movement = view->entity->positionalMovementComponent;
         if (!movement || movement->distancePerTick <= 0)
@@ -32,7 +35,7 @@ void Tracks::Draw(DrawList& list) {
         for (int i = margin; i <= gaps - margin; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(gaps);
             list.Add(*dot, Transform2D::Of(start + (end - start) * share), isGround ? InLiquid : OnGround,
-                     isGround ? White : Groove);
+                     isGround ? White : groove);
         }
         if (isGround) {
             list.Add(*landing, Transform2D::Of(start), InLiquid);
