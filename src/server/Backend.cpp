@@ -82,7 +82,7 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
-      _bundles(_settings.folder / "bundles", _settings.report), _texts(Checked(Terms::Load("backend/texts.json"))),
+      _bundles(BundleFolder::In(_settings.folder), _settings.report), _texts(Checked(Terms::Load("backend/texts.json"))),
       _gamesTexts(Checked(Terms::Load())), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
       _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);

@@ -19,6 +19,8 @@ class BundleFolder {
 public:
     static constexpr std::string_view Path = "/cdn/remote_bundles/v10/";
 
+    static std::filesystem::path In(const std::filesystem::path& dataFolder) { return dataFolder / "bundles"; }
+
     BundleFolder(std::filesystem::path folder, std::function<void(std::string_view line)> report)
         : _folder(std::move(folder)), _report(std::move(report)) {}
 

@@ -1,5 +1,7 @@
 #include "server/DataCopy.h"
 
+#include "server/BundleFolder.h"
+#include "server/Mailbox.h"
 #include "server/Salvage.h"
 
 #include <stdexcept>
@@ -12,6 +14,8 @@ namespace {
 void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& to) {
     std::filesystem::create_directory(to, from);
     for (const auto& file : std::filesystem::directory_iterator(from)) {
+        if (file.is_directory())
+            continue;
         std::error_code error;
         std::filesystem::copy_file(file, to / file.path().filename(), error);
         if (error && std::filesystem::exists(file))
@@ -30,9 +34,9 @@ void CopyData(const std::filesystem::path& data, const std::filesystem::path& co
     std::filesystem::create_directories(copy);
     std::filesystem::permissions(copy, std::filesystem::perms::owner_all);
     const Salvage::Copied copied = Salvage::MakeCopy(file, copy / file.filename());
-    for (const auto& part : std::filesystem::directory_iterator(data)) {
-        if (part.is_directory())
-            CopyFiles(part, copy / part.path().filename());
+    for (const std::filesystem::path& folder : {Mailbox::FolderIn(data), BundleFolder::In(data)}) {
+        if (std::filesystem::is_directory(folder)) // others aren't the server's, and may hold this very copy
+            CopyFiles(folder, copy / folder.filename());
     }
     if (copied != Salvage::Copied::Whole)
         throw std::runtime_error("the data is damaged, and so is the copy: a server that uses it mends it");

@@ -11,7 +11,7 @@ namespace warren::GiftCodes {
 std::string Create(Database& data, const std::string& productId) {
     constexpr int Length = 16; // the game takes no other
     const std::optional<StoreProduct> product = Products::Known(data, productId);
-    if (!product)
+    if (!product || !Products::HasContents(data, *product))
         throw std::runtime_error("no published product of the store has the product id " + productId);
     if (Products::IsSoldOut(data, *product))
         throw std::runtime_error("each copy of " + productId + " has an owner, or is kept for another gift code");

@@ -132,6 +132,12 @@ std::optional<StoreProduct> Known(Database& data, std::string_view id) {
     return {};
 }
 
+bool HasContents(Database& data, const StoreProduct& product) {
+    if (product.itemClass == ItemClass::BuilderItem)
+        return !BuilderItemIn(data, product.id).empty();
+    return product.IsQuantifiable() || ItemOf(Content::All<Item>(data, ContentKind::Item), product);
+}
+
 bool IsSoldOut(Database& data, const StoreProduct& product) {
     const auto itemById = Content::All<Item>(data, ContentKind::Item);
     const Item* item = ItemOf(itemById, product);

@@ -28,6 +28,9 @@ std::vector<Product> AvailableWithVisitors(const Call& call);
 // Also one that isn't for sale now, and by the product id that administrators see. None when players don't know it.
 std::optional<StoreProduct> Known(Database& data, std::string_view id);
 
+// Whether whoever gets it gets anything: some only name what a thing costs in another currency.
+bool HasContents(Database& data, const StoreProduct& product);
+
 // A rabbit or ring of which all copies are taken.
 bool IsSoldOut(Database& data, const StoreProduct& product);
 

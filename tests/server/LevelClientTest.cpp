@@ -600,24 +600,30 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "by another round";
 }
 
-TEST_F(LevelClientTest, TheTestersVerdictCountsForTheContentThatHeHasPlayed) {
+// Its author publishes it once more while he is at it.
+TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
-    Level level = Publish();
-    const UserLevelReplay before = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay.value();
+    Level level = Finished(Publish());
+    const auto untested = [&] { return Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay; };
+    OrderedMap<JsonText> failure;
+    failure["isHintTest"].text = "true";
+    const auto publishMeanwhile = [&] {
+        const UserLevelReplay before = untested().value();
+        Get(levels.PublishLevel(level, nullptr));
+        Get(replays.SubmitFailure(before, failure, nullptr));
+        Get(replays.SubmitSuccess(before, nullptr));
+        EXPECT_TRUE(untested()) << "it waits for its own";
+    };
+    level.validation->replay->jsonReplay = R"({"randomSeed":8})";
+    publishMeanwhile();
     const Level other = Get(levels.GetLevel("forest_2", nullptr));
     level.jsonDefinition = other.jsonDefinition;
     level.gridSize = other.gridSize;
     level.definitionHash = level.validation->definitionHash = other.definitionHash;
-    Get(levels.PublishLevel(level, nullptr));
-    OrderedMap<JsonText> failure;
-    failure["isHintTest"].text = "true";
-    Get(replays.SubmitFailure(before, failure, nullptr));
-    Get(replays.SubmitSuccess(before, nullptr));
-    const auto now = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
-    ASSERT_TRUE(now) << "it waits for its own";
-    Get(replays.SubmitSuccess(*now, nullptr));
-    EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay);
+    publishMeanwhile();
+    Get(replays.SubmitSuccess(*untested(), nullptr));
+    EXPECT_FALSE(untested());
 }
 
 TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {

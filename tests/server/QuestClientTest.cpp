@@ -223,7 +223,8 @@ TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
     const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
-    EXPECT_THROW(Backend(In(folder).data).CreateGiftCode("no such product"), std::runtime_error);
+    for (const char* nothing : {"no such product", "zb2.rabbit.buzz.gems"})
+        EXPECT_THROW(Backend(In(folder).data).CreateGiftCode(nothing), std::runtime_error) << nothing;
 
     int32_t hintsWhenTold = 0;
     const auto tell = [&](const auto&...) { hintsWhenTold = UserData::Current().inventory.hint; };

@@ -610,7 +610,8 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
             ++written;
         }
     });
-    for (const std::string name : {"1", "2", "3", "4", "5"}) {
+    std::filesystem::create_directories(lived / "mail/passed on");
+    for (const std::string name : {"1", "2", "3", "4", "lived/5"}) {
         const int64_t before = written;
         const std::filesystem::path copy = folder.Path() / name;
         CopyData(lived, copy);

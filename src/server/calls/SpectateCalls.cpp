@@ -83,23 +83,24 @@ bool DeleteSession(Call& call) {
     return true;
 }
 
-// The round of an author bears the id of its level, and for the tester the content that it has won, too: a verdict may
-// come when something else has been published.
-std::string NameForTester(const Level& level) {
-    return level.id + "." + std::to_string(level.definitionHash);
-}
-
 std::string_view LevelIn(std::string_view name) {
     return name.substr(0, name.find('.'));
 }
 
-// Empty when it isn't what is published.
+// The round of an author bears the id of its level. The tester's verdict may come when he has published another one, or
+// other content: so for him it has a name of its own. Empty when there is none.
+std::string NameForTester(const Call& call, const std::string& levelId) {
+    const std::optional<UserLevelReplay> round = LevelRecords::Hint(call, levelId);
+    Rows content = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ?", levelId);
+    return round && content.Next() ? levelId + "." + Secrets::Hash(content.Text(0) + " " + round->jsonReplay)
+                                   : std::string();
+}
+
+// Empty when it isn't the one that is published.
 std::string LevelOfAuthorsRound(const Call& call) {
     const std::string& name = call.arguments[0];
-    Rows rows =
-        call.data.Select("SELECT id FROM levels WHERE id = ? AND id || '.' || (published ->> 'definitionHash') = ?",
-                         LevelIn(name), name);
-    return rows.Next() ? rows.Text(0) : std::string();
+    const std::string level(LevelIn(name));
+    return NameForTester(call, level) == name ? level : std::string();
 }
 
 // First what players have found, then the rounds of the authors; "type" can name one of the two.
@@ -125,7 +126,7 @@ PlayLevelResponse GetUntestedHint(Call& call) {
         response = LevelRecords::Play(call, rows.Text(0));
         response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
         if (response.userLevelReplay)
-            response.userLevelReplay->id = NameForTester(response.level);
+            response.userLevelReplay->id = NameForTester(call, rows.Text(0));
     }
     return response;
 }
