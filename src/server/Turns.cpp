@@ -25,13 +25,13 @@ std::chrono::nanoseconds WorkOfThread() {
 Turns::Settled& Turns::Find(Known& known, const std::string& who) {
     constexpr size_t Most = 10'000;
     if (known.size() >= Most) {
-        std::erase_if(known, [now = Clock::now()](const auto& entry) { return *entry.second <= now; });
+        std::erase_if(known, [now = Clock::now()](const auto& entry) { return entry.second->HavePassed(now); });
         if (known.size() >= Most)
             known.clear();
     }
     Settled& settled = known[who];
     if (!settled)
-        settled = std::make_shared<Clock::time_point>();
+        settled = std::make_shared<Places>();
     return settled;
 }
 
@@ -138,20 +138,24 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
 // him up there.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
-    const Clock::time_point network = std::max(*_network, *_surroundings);
-    return what == Of::Data && !_isKnown ? network : std::max(network, *_player);
+    const Clock::time_point network = std::max(_network->For(what), _surroundings->For(what));
+    return what == Of::Data && !_isKnown ? network : std::max(network, _player->For(what));
 }
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
 // it holds up nobody any more.
-void Turns::Asker::Pay(Clock::duration work) {
+void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
     const Clock::duration length = std::min(work, Longest);
     _work += length;
     const Clock::time_point end = Clock::now();
-    *_player = std::max(*_player, end + 100 * length);
-    *_network = std::max(*_network, end + 10 * length);
-    *_surroundings = std::max(*_surroundings, end + 3 * length);
+    const auto settle = [&](const Settled& who, int times) {
+        Clock::time_point& place = who->For(what);
+        place = std::max(place, end + times * length);
+    };
+    settle(_player, 100);
+    settle(_network, 10);
+    settle(_surroundings, 3);
 }
 
 Turns::Turn::Turn(Asker& asker, Of what, size_t size)
@@ -202,7 +206,7 @@ void Turns::Turn::Begin() {
 
 void Turns::Turn::End() {
     const std::lock_guard lock(_asker._turns._mutex);
-    _asker.Pay(WorkOfThread() - _workBefore);
+    _asker.Pay(_what, WorkOfThread() - _workBefore);
     _isHis = false;
     --_asker._has[static_cast<size_t>(_what)];
     _asker._turns.FreeOf(_what) += _count;

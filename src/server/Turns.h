@@ -44,7 +44,16 @@ public:
 
 private:
     using Clock = std::chrono::steady_clock;
-    using Settled = std::shared_ptr<Clock::time_point>; // from when on somebody counts as coming
+    // From when on somebody counts as coming. A password takes long, and holds up nobody but others who give theirs:
+    // for all else he is served as he comes.
+    struct Places {
+        Clock::time_point forPasswords;
+        Clock::time_point forOthers;
+
+        Clock::time_point& For(Of what) { return what == Of::Passwords ? forPasswords : forOthers; }
+        bool HavePassed(Clock::time_point now) const { return std::max(forPasswords, forOthers) <= now; }
+    };
+    using Settled = std::shared_ptr<Places>;
     using Known = std::unordered_map<std::string, Settled>;
 
     static Settled& Find(Known& known, const std::string& who);
@@ -82,7 +91,7 @@ private:
     bool HasNothing() const { return _has == std::array<int, 3>(); }
     bool Has(Of what) const { return _has[static_cast<size_t>(what)] > 0; }
     Clock::time_point SettledFor(Of what) const;
-    void Pay(Clock::duration work);
+    void Pay(Of what, Clock::duration work);
 
     Turns& _turns;
     const IncomingRequest& _request;

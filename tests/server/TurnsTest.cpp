@@ -69,8 +69,8 @@ struct TurnsTest : testing::Test {
             each.join();
     }
 
-    void Use(Guest& guest, std::chrono::milliseconds length = std::chrono::milliseconds(100)) {
-        const Turns::Turn turn(guest.asker, Of::Data);
+    void Use(Guest& guest, std::chrono::milliseconds length = std::chrono::milliseconds(100), Of what = Of::Data) {
+        const Turns::Turn turn(guest.asker, what);
         const std::clock_t end = std::clock() + length.count() * CLOCKS_PER_SEC / 1000;
         while (std::clock() < end) {
         }
@@ -106,6 +106,16 @@ TEST_F(TurnsTest, WhatANetworkHasHadIsForgottenOnceItIsQuiet) {
     Wait(Come(Far, "Ada"), "A");
     End();
     EXPECT_EQ(order, "NA");
+}
+
+// It has taken its time, but not the data.
+TEST_F(TurnsTest, WhoeverHasGivenHisPasswordIsServedAsHeComes) {
+    Use(Come(Near, "Ada"), std::chrono::milliseconds(100), Of::Passwords);
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    Wait(Come(Near, "Ada"), "A");
+    Wait(Come(Far, "Bob"), "B");
+    End();
+    EXPECT_EQ(order, "AB");
 }
 
 // Some homes have a few hundred networks.
