@@ -11,6 +11,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <ctime>
 #include <thread>
 #include <vector>
 
@@ -18,11 +19,15 @@ namespace warren::Accounts {
 
 namespace {
 
-// Whoever has played is counted by himself: others mustn't keep him from his address by trying it.
+// Whoever came on another day is counted by himself, or others of his network could keep him from his address by trying
+// it. One who guesses may have made many to be ready by now: so all of those together are counted, too.
 bool MayTry(const Call& call, const std::string& email, const std::string& userId) {
-    const bool isNew = userId.empty() || call.data.Select("SELECT 1 FROM idleGuests WHERE id = ?", userId).Next();
+    constexpr int64_t Day = 24 * 60 * 60;
+    const bool isNew =
+        userId.empty() ||
+        call.data.Select("SELECT 1 FROM room WHERE user = ? AND cameAt > ?", userId, std::time(nullptr) - Day).Next();
     return isNew ? call.limits.accounts.Try(call.request.network + " " + email)
-                 : call.limits.accountsOfPlayer.Try(userId);
+                 : call.limits.accountsOfPlayer.Try(userId) && call.limits.accounts.Try(email);
 }
 
 } // namespace

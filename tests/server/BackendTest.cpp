@@ -491,6 +491,23 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
 }
 
+// It is refused while somebody else with the same address has it.
+TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
+    client.LogInAsGuest();
+    const std::string account = R"({"usernameDisplay":"Bob","password":"password0","email":"family@example.org"})";
+    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] { data.Run("UPDATE room SET cameAt = 0"); }); // he has taken his time
+    int guesses = 0;
+    for (int status = 200; status == 200 && guesses < 20; ++guesses)
+        status = client
+                     .Send("PUT", "/users/changePassword",
+                           R"({"password":"password)" + std::to_string(guesses) + R"(","newPassword":"password)" +
+                               std::to_string(guesses + 1) + "\"}")
+                     .status;
+    EXPECT_LT(guesses, 15);
+}
+
 // One who has signed up leaves the game open, and somebody else logs in and out there.
 TEST_F(BackendTest, AfterALogoutNobodyIsLoggedIn) {
     TestClient home(backend.Port(), "the device of the other one, at home");
