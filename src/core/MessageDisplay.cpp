@@ -24,6 +24,8 @@ constexpr float BubbleCorner = 0.28f; // half the picture: what is between would
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
+constexpr Vector2 UnderGates{0, -1};
+
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
 constexpr float HalfSpeaker = 0.5f;
@@ -174,7 +176,7 @@ Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
     const float line = (_text.Size().y / lines + textPadding) * scale;
     const Vector2 growth = {side.x * (whole.x - line) / 2, side.y * (whole.y - line) / 2};
-    const Vector2 middle = origin + (Position() + growth) * above;
+    const Vector2 middle = origin + (Position() + growth) * above + UnderGates * (1 - above);
     return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
 }
 
@@ -213,7 +215,8 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (pointsThere)
         origin.x = std::clamp(bearer, room.left, room.right);
     const float beyond = bearer - origin.x;
-    const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands on the height of what it points to
+    const float above =
+        std::max(1 - std::abs(beyond), 0.f); // from afar it stands lower: the gate over it may be another
     const bool isCaption = _caption.current > 0;
     _hasRoom = isCaption || IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))

@@ -1,3 +1,4 @@
+#include "core/VectorExtensions.h"
 #include "engine/MainLoop.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
@@ -329,8 +330,7 @@ TEST_F(LevelMessagesTest, OnWideIceABubbleStaysWithWhoSpeaks) {
     const Vector2 goat = Entity("f")->WorldCenter();
     scene.Find<LevelView>()->view = {.center = goat, .halfHeight = 8, .aspect = 1};
     const MessageDisplay* words = messages.DisplayMessage(*Entity("f"), "I push what's in my way!", 9, {}, false);
-    EXPECT_LT(words->Position().y, 1.5f);
-    EXPECT_GT(words->Position().y, 1);
+    EXPECT_LT(VectorExtensions::DistanceTo(words->Position(), {}), 1.5f);
 }
 
 TEST_F(LevelMessagesTest, WhatACrateSaysDoesNotHideWhatBreaksItThoughItSlidesThere) {

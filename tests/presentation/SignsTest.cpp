@@ -14,6 +14,7 @@
 #include "simulation/ExplosionSystem.h"
 #include "simulation/entities/enemies/FollowComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/items/ItemInventoryComponent.h"
 
 #include <map>
 #include <set>
@@ -364,21 +365,13 @@ TEST_F(SignsTest, GoldIsSeenThroughAHat) {
     }
 }
 
-// A crate was pushed from the plate to the south: whoever comes after it still stands on the plate, not behind it.
-TEST_F(SignsTest, NothingShinesThroughWhoeverStandsOnIt) {
+// Half of a burrow on a face looks like a fault.
+TEST_F(SignsTest, WhatFillsItsTileIsSeenAroundAHat) {
     auto& seenThrough = Add<SeenThrough>();
     levelView.outfit.rabbit = "merlin";
-    const auto shinesThrough = [&](const std::string& cell) {
-        Build({"s..", "R.."}, {{'s', cell}});
-        const size_t withIt = Places(seenThrough).size();
-        levelView.Hide(*Entity("s"));
-        return Places(seenThrough).size() < withIt;
-    };
-    for (const std::string flat :
-         {"plate_wood", "plate_metal", "spikes_wood", "spikes_stone", "spikes_metal", "hole", "portal_ground"}) {
-        EXPECT_TRUE(shinesThrough(flat)) << flat;
-        for (const std::string on : {"rabbit", "goat", "skeleton", "snowman", "crate_wood", "crate_stone", "gold"})
-            EXPECT_FALSE(shinesThrough(flat + " " + on)) << on << " on " << flat;
+    for (const char* flat : {"plate_wood", "spikes_metal", "hole", "portal_ground"}) {
+        Build({"s..", "R.."}, {{'s', flat}});
+        EXPECT_TRUE(Places(seenThrough).empty()) << flat;
     }
 }
 

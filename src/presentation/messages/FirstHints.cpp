@@ -59,8 +59,12 @@ bool HoldsWhatHeWants(const LevelEntity& rabbit, const LevelEntity& crate) {
            !IsFrozenOrDying(crate) && !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate);
 }
 
+bool IsSkeleton(const LevelEntity& entity) {
+    return entity.entityName == "skeleton";
+}
+
 bool PushesWhatItMeets(const LevelEntity& rabbit, const LevelEntity& skeleton) {
-    return skeleton.entityName == "skeleton" && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
+    return IsSkeleton(skeleton) && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
 }
 
 bool CanBePushedOffLand(const LevelEntity& rabbit, const LevelEntity& thing) {
@@ -140,10 +144,18 @@ template<class Target> bool CountsForQuest(const LevelEntity& rabbit, const Leve
     return target && target->Counts();
 }
 
-bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
+bool RestsCharmed(const LevelEntity& charmed) {
     return charmed.kind.materialType == MaterialType::Enemy && charmed.charmableComponent &&
            charmed.charmableComponent->isAffected && charmed.IsInEnvironment() && !IsFrozenOrDying(charmed) &&
            !charmed.isMoving && !charmed.groundedComponent->isStuck;
+}
+
+bool CanBeSentOff(const LevelEntity&, const LevelEntity& charmed) {
+    return RestsCharmed(charmed) && !IsSkeleton(charmed);
+}
+
+bool CanBeSetWalking(const LevelEntity&, const LevelEntity& charmed) {
+    return RestsCharmed(charmed) && IsSkeleton(charmed);
 }
 
 // By the touch of who wears it, or by a blast.
@@ -190,6 +202,7 @@ const std::array Hints{
     Hint{TakesTheKeyOfWhoBurns, Soon, "Lock/TAKES_KEY", "", std::nullopt},
     Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
     Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
+    Hint{CanBeSetWalking, OnceItRests, "Effects/NUDGE_ON", "", LevelMessages::Charm},
     Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},
     Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", "", LevelMessages::Gold},
     Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", "", std::nullopt},

@@ -101,6 +101,10 @@ constexpr float SignScale = 1.5f;
 
 constexpr float CostOfNeeded = 100;
 constexpr float CostOfThing = 7;
+constexpr float CostOfGround = 0.5f; // on the water it hides nothing at all
+
+constexpr float Flat = 0.4f;
+constexpr float Ears = 0.85f;
 
 constexpr float NameOverRoof = 0.9f; // from behind which the stallholder looks
 
@@ -117,11 +121,10 @@ constexpr float HardlySeen = 0.05f; // what isn't drawn has no place, and would 
 constexpr float SignFadeSeconds = 0.12f;
 
 // From his feet to the tips of his ears.
-bool IsCovered(Vector2 player, Rect sign) {
+bool IsCovered(Vector2 player, Rect sign, float height = Ears) {
     constexpr float HalfWidth = 0.35f;
     constexpr float Feet = 0.4f;
-    constexpr float Ears = 0.85f;
-    return sign.x < player.x + HalfWidth && sign.XMax() > player.x - HalfWidth && sign.y < player.y + Ears &&
+    return sign.x < player.x + HalfWidth && sign.XMax() > player.x - HalfWidth && sign.y < player.y + height &&
            sign.YMax() > player.y - Feet;
 }
 
@@ -176,20 +179,25 @@ void LevelMessages::LookAround(const LevelEntity& speaker) {
     const LevelEntity* player = environment.localPlayer;
     const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);
     _seen.clear();
-    _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded});
+    _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded, Ears});
     if (player) {
         const Vector2 place = ProjectedLandingPosition(player);
-        _seen.push_back({place, CostOfNeeded});
+        _seen.push_back({place, CostOfNeeded, Ears});
         for (const Direction way : DirectionHelper::Enumerator()) {
             const Vector2 next = place + DirectionExtensions::ToVector2(way);
             if (environment.GroundEntityAtPosition(next))
-                _seen.push_back({next, way == FacingDirection(*player) ? CostOfNeeded : CostOfThing});
+                _seen.push_back({next, way == FacingDirection(*player) ? CostOfNeeded : CostOfThing, Flat});
         }
     }
     for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
-        if (&other != &speaker && IsThing(other))
-            _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing});
+        if (&other == &speaker)
+            continue;
+        const float height = GroundComponentExtensions::IsGround(&other) ? Flat : Ears;
+        if (IsThing(other))
+            _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing, height});
+        else if (height == Flat)
+            _seen.push_back({other.WorldCenter(), CostOfGround, height});
     }
 }
 
@@ -198,7 +206,7 @@ float LevelMessages::CostOf(Vector2 speaker, Rect bubble) const {
                           std::clamp(speaker.y, bubble.y, bubble.YMax())};
     float cost = bubble.y < _level->view.center.y - _level->view.halfHeight ? CostOfNeeded : 0;
     for (const Seen& each : _seen) {
-        if (IsCovered(each.place, bubble) || IsCrossed(each.place, root, speaker))
+        if (IsCovered(each.place, bubble, each.height) || IsCrossed(each.place, root, speaker))
             cost += each.cost;
     }
     return cost;

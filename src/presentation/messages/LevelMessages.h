@@ -96,6 +96,7 @@ private:
     struct Seen {
         Vector2 place;
         float cost;
+        float height; // over its middle
     };
 
     struct Shown {

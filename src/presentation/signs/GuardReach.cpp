@@ -3,6 +3,7 @@
 #include "core/VectorExtensions.h"
 #include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/signs/SignOrder.h"
@@ -62,6 +63,15 @@ struct SeenTile {
     bool isIce;
 };
 
+std::vector<Vector2> PlacesOfItems(const LevelView& level) {
+    std::vector<Vector2> places;
+    for (const EntityView* view : level.Views()) {
+        if (view->entity->kind.IsItem())
+            places.push_back(view->entity->WorldCenter());
+    }
+    return places;
+}
+
 // Neither water nor walls are in his way.
 std::vector<SeenTile> LandInSight(const LevelEnvironment& environment, Vector2 eye, float reach) {
     std::vector<SeenTile> land;
@@ -100,6 +110,8 @@ void GuardReach::Draw(DrawList& list) {
 // The land that he overlooks from where he is now, with a line along the tiles where one may step out of it.
 void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
     constexpr float FadeLength = 0.5f;
+    constexpr Vector2 BeforeItem{0, -0.36f};
+    constexpr float SizeBeforeItem = 0.8f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
     const Sprite* look = sprites.Find("signs", guard.followComponent->isFollowing ? "charge" : "sight");
     const Sprite* dashes = sprites.Find("signs", "edge");
@@ -110,8 +122,15 @@ void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const Level
         return;
     const float strength = std::clamp((SeenFrom - toEdge) / FadeLength, 0.f, 1.f);
     const Vector2 eye = guard.WorldCenter();
+    const std::vector<Vector2> items = PlacesOfItems(*_view);
     for (const auto& [tile, isIce] : LandInSight(_view->Environment(), eye, reach)) {
-        list.Add(*look, Transform2D::Of(tile), isIce ? OnIce : OnLand, {1, 1, 1, strength});
+        const bool isCovered = std::ranges::any_of(
+            items, [tile](Vector2 item) { return VectorExtensions::DistanceTo(item, tile) < 0.5f; });
+        if (isCovered) // he who wants it sees what it costs
+            list.Add(*look, Transform2D::Of(tile + BeforeItem, 0, {SizeBeforeItem, SizeBeforeItem}),
+                     OrderIn(SortingLayer::Middle, SortingOrderForY(tile.y + BeforeItem.y)), {1, 1, 1, strength});
+        else
+            list.Add(*look, Transform2D::Of(tile), isIce ? OnIce : OnLand, {1, 1, 1, strength});
         for (const Direction direction : DirectionHelper::Enumerator()) {
             const Vector2 out = DirectionExtensions::ToVector2(direction);
             if (!IsWithin(tile + out - eye, reach) && _view->Environment().GroundEntityAtPosition(tile + out))

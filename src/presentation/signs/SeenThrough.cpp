@@ -10,9 +10,7 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/items/ContainerComponent.h"
 
-#include <algorithm>
 #include <cmath>
-#include <tuple>
 
 namespace warren {
 
@@ -23,9 +21,9 @@ bool IsBehind(const EntityView& view, const EntityView& wearer) {
     return std::abs(way.x) < 0.7f && way.y > 0.3f && way.y < 1.2f;
 }
 
+// What fills its tile, like spikes or a burrow, is seen around the hat.
 bool MustBeSeen(const LevelEntity& entity) {
-    return entity.itemComponent || entity.switchComponent || entity.holeComponent || entity.portalComponent ||
-           entity.attackComponent || entity.GetSpecialType() == SpecialType::Rabbit ||
+    return entity.itemComponent || entity.characterComponent ||
            (entity.containerComponent && !entity.containerComponent->SeenContents().empty());
 }
 
@@ -42,7 +40,7 @@ void SeenThrough::Draw(DrawList& list) {
     if (!wearer)
         return;
     for (EntityView* view : _view->Views()) {
-        if (view->layer || !MustBeSeen(*view->entity) || !IsBehind(*view, *wearer) || IsStoodOn(*view))
+        if (view->layer || !MustBeSeen(*view->entity) || !IsBehind(*view, *wearer))
             continue;
         const Color color = view->color;
         view->color.a *= Softness;
@@ -54,17 +52,6 @@ void SeenThrough::Draw(DrawList& list) {
         list.Add(_figure, OrderIn(SortingLayer::Middle, SortingOrderForY(view->Center().y - 1) + 1));
         _figure.Clear();
     }
-}
-
-bool SeenThrough::IsStoodOn(const EntityView& ground) const {
-    constexpr float Reach = 0.9f; // tiles; who covers it stands further away
-    const DrawOrder order = ground.Order();
-    return std::ranges::any_of(_view->Views(), [&](const EntityView* other) {
-        const Vector2 way = other->Center() - ground.Center();
-        const DrawOrder above = other->Order();
-        return std::abs(way.x) < Reach && std::abs(way.y) < Reach &&
-               std::tie(above.layer, above.order) > std::tie(order.layer, order.order);
-    });
 }
 
 } // namespace warren

@@ -9,8 +9,8 @@ namespace warren {
 class EntityView;
 class LevelView;
 
-// What one must see shines softly through the hat of a rabbit that stands before it, but never through whoever stands
-// on it. All else in a level is drawn so low that it hides nothing.
+// What can be taken, and whoever moves, shines softly through the hat of a rabbit that stands before it. All else in a
+// level is drawn so low that it hides nothing.
 class SeenThrough final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
@@ -18,7 +18,6 @@ public:
 
 private:
     const EntityView* HatWearer() const;
-    bool IsStoodOn(const EntityView& ground) const;
 
     const LevelView* _view = nullptr;
     DrawList _figure; // only used while it is drawn
