@@ -35,7 +35,7 @@ public:
             IsKnownIn(call, userIds, device)
                 ? Count(limits.account, account + " " + device)
                 : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
-                      Count(limits.guessesOfDevice, call.request.network + " " + device) && MayGuess(call, userIds);
+                      MayGuessOn(call, device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
@@ -54,6 +54,12 @@ public:
     }
 
 private:
+    // Browsers don't say which device they are.
+    bool MayGuessOn(const Call& call, const std::string& device) {
+        return call.request.deviceToken.empty() ||
+               Count(call.limits.guessesOfDevice, call.request.network + " " + device);
+    }
+
     // One who guesses mustn't keep out those beside him. So his network waits only for passwords that could have been
     // right, and whoever has logged in there before doesn't.
     bool MayGuess(const Call& call, const std::vector<std::string>& userIds) {
@@ -160,10 +166,12 @@ bool IsOf(const Call& call, const std::string& userId, const std::string& passwo
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    std::string owner = Players::FindOwner(call, email);
-    if (!owner.empty() && IsOfAccount(call, email, owner, password))
+    const std::string owner = Players::FindOwner(call, email);
+    const std::string hash = Hash(call, password, email);
+    const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
+    const bool isOfBegun = !begun.empty() && Stored(call, begun.front()) == hash; // which is no guess at the owner's
+    if (!owner.empty() && !isOfBegun && IsOfAccount(call, email, owner, password))
         return owner;
-    const std::vector<std::string> begun = Players::FindBegun(call, email, Hash(call, password, email));
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};
     return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own

@@ -508,16 +508,15 @@ TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
     EXPECT_LT(guesses, 15);
 }
 
-// One who has signed up leaves the game open, and somebody else logs in and out there.
-TEST_F(BackendTest, AfterALogoutNobodyIsLoggedIn) {
+// One who has signed up leaves the game open, and somebody else logs in there.
+TEST_F(BackendTest, WhoeverLogsInLogsOutWhoeverWasThereBefore) {
     TestClient home(backend.Port(), "the device of the other one, at home");
     home.SignUp("carl@example.org", folder.Path());
     const std::string bob = client.LogInAsGuest().user.id;
     const std::string account = R"({"usernameDisplay":"Bob","password":"correct horse","email":"bob@example.org"})";
     EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
     EXPECT_EQ(client.LogIn("carl@example.org", "correct horse").status, 200);
-    EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
-    client.cookie.clear();
+    client.cookie.clear(); // he has ended the session at home
     EXPECT_NE(client.LogInAsGuest().user.id, bob);
     EXPECT_EQ(client.LogIn("bob@example.org", "correct horse").As<ZBPLoginResponse>().user.id, bob);
 }

@@ -53,13 +53,20 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
             .userAppSession = session.id};
 }
 
+// A guest has nothing but his device to come back by, unless he has signed up: then the next one there is a new guest.
+void LeaveDevice(const Call& call, const std::string& deviceToken, const std::string& exceptFor = {}) {
+    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ? AND user ->> 'email' <> '' AND id IS NOT ?",
+                  Secrets::Hash(Secrets::NewToken()), Secrets::Hash(deviceToken), exceptFor);
+}
+
 // Also before he has read his letter: whoever runs the server passes it on by hand, which may take days.
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (request.device.token.empty())
         throw Refusal{400, "Errors/BAD_REQUEST"};
     const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
     Player player = Players::Load(call, id);
-    Persons::Part(call.data, id, id); // his first day may be over since all were looked at
+    Persons::Part(call.data, id, id);            // his first day may be over since all were looked at
+    LeaveDevice(call, request.device.token, id); // somebody else may have left the game open
     return Enter(call, std::move(player), request.device);
 }
 
@@ -82,13 +89,10 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
 }
 
-// Succeeds for a dead session, too: a refusal would make the client log out again. A guest has nothing but his device
-// to come back by, unless he has signed up: then the next one there is a new guest. He may have done so before somebody
-// else logged in there.
+// Succeeds for a dead session, too: a refusal would make the client log out again.
 bool LogOut(Call& call) {
     if (!call.userId.empty())
-        call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ? AND user ->> 'email' <> ''",
-                      Secrets::Hash(Secrets::NewToken()), Secrets::Hash(call.request.deviceToken));
+        LeaveDevice(call, call.request.deviceToken);
     Sessions::End(call.data, call.request);
     return true;
 }
