@@ -17,9 +17,10 @@ namespace {
 
 constexpr const char* WrongPassword = "Errors/WRONG_PASSWORD";
 
-// Whether one of them has given his password on this device, or in this network. Both are hashed.
-bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
-    return std::ranges::any_of(userIds, [&](const std::string& id) {
+// Whether each of them has given his password on this device, or in this network. Both are hashed. One who guesses at
+// the others may be among them.
+bool AreKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
+    return !userIds.empty() && std::ranges::all_of(userIds, [&](const std::string& id) {
         return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
     });
 }
@@ -27,12 +28,12 @@ bool IsKnownIn(const Call& call, const std::vector<std::string>& userIds, const 
 // One try, which counts only if it was wrong.
 class Try {
 public:
-    // On a device where one of the players has given his password before, only what is tried there counts.
+    // On a device where the player has given his password before, only what is tried there counts.
     Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
         const std::string device = Secrets::Hash(call.request.deviceToken);
         const bool isAllowed =
-            IsKnownIn(call, userIds, device)
+            AreKnownIn(call, userIds, device)
                 ? Count(limits.account, account + " " + device)
                 : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
                       MayGuessOn(call, device) && MayGuess(call, userIds);
@@ -66,7 +67,7 @@ private:
         const std::string& network = call.request.network;
         if (userIds.empty())
             return call.limits.guesses.Try(network, 0);
-        return IsKnownIn(call, userIds, Secrets::Hash(network)) || Count(call.limits.guesses, network);
+        return AreKnownIn(call, userIds, Secrets::Hash(network)) || Count(call.limits.guesses, network);
     }
 
     bool Count(Patience& patience, std::string who) {
@@ -149,7 +150,7 @@ void NotePlaces(const Call& call, const std::string& userId) {
 }
 
 bool IsHisDevice(const Call& call, const std::string& userId) {
-    return userId == call.userId || IsKnownIn(call, {userId}, Secrets::Hash(call.request.deviceToken));
+    return userId == call.userId || AreKnownIn(call, {userId}, Secrets::Hash(call.request.deviceToken));
 }
 
 std::string Stored(const Call& call, const std::string& userId) {
@@ -169,12 +170,14 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     const std::string owner = Players::FindOwner(call, email);
     const std::string hash = Hash(call, password, email);
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
-    const bool isOfBegun = !begun.empty() && Stored(call, begun.front()) == hash; // which is no guess at the owner's
-    if (!owner.empty() && !isOfBegun && IsOfAccount(call, email, owner, password))
+    const std::string account = "begun with " + email;         // they have tries of their own
+    if (!begun.empty() && Stored(call, begun.front()) == hash) // it is no guess at the others'
+        return FindAmong(call, account, {begun.front()}, password);
+    if (!owner.empty() && IsOfAccount(call, email, owner, password))
         return owner;
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};
-    return FindAmong(call, "begun with " + email, begun, password); // they have tries of their own
+    return FindAmong(call, account, begun, password);
 }
 
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
