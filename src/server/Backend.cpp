@@ -82,9 +82,9 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
-      _bundles(BundleFolder::In(_settings.folder), _settings.report), _texts(Checked(Terms::Load("backend/texts.json"))),
-      _gamesTexts(Checked(Terms::Load())), _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
-      _data(OpenData(_settings)) {
+      _bundles(BundleFolder::In(_settings.folder), _settings.report),
+      _texts(Checked(Terms::Load("backend/texts.json"))), _gamesTexts(Checked(Terms::Load())),
+      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
