@@ -167,7 +167,7 @@ bool IsOf(const Call& call, const std::string& userId, const std::string& passwo
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    const std::string owner = Players::FindOwner(call, email);
+    std::string owner = Players::FindOwner(call, email);
     const std::string hash = Hash(call, password, email);
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
     const std::string account = "begun with " + email;         // they have tries of their own
