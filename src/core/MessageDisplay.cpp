@@ -66,8 +66,8 @@ bool IsInPicture(Vector2 origin, const MessageDisplay::Room& room) {
 }
 
 // How far it moves so as not to lie over the others: to the side, at least and at most so far, and for the rest up, or
-// down from where it touches one from below.
-Vector2 Dodge(Rect box, const std::vector<Rect>& others, float least, float most) {
+// down from where it touches one from below. What only points somewhere takes the shorter way.
+Vector2 Dodge(Rect box, const std::vector<Rect>& others, float least, float most, bool isFar) {
     constexpr float MostToSink = 0.4f; // of its height
     Vector2 way;
     const auto avoid = [&](const Rect& other, bool mayLean) {
@@ -84,7 +84,8 @@ Vector2 Dodge(Rect box, const std::vector<Rect>& others, float least, float most
         const float aside = std::clamp(way.x + wanted, least, most);
         const float rest = across - std::abs(aside - way.x);
         const float mostOver = std::max(0.f, rest) * Steepness;
-        way = {aside, way.y + (sink < box.height * MostToSink ? -std::min(sink, mostOver) : std::min(rise, mostOver))};
+        const bool sinks = sink < box.height * MostToSink || (isFar && sink < rise);
+        way = {aside, way.y + (sinks ? -std::min(sink, mostOver) : std::min(rise, mostOver))};
     };
     for (const bool mayLean : {true, false}) {
         for (const Rect& other : others)
@@ -238,7 +239,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     box = {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
     const float farthest = std::max(mostOfTail, std::abs(lean)); // so that the tail still belongs to it
     const Vector2 way = Dodge(box, others, std::min(std::max(-farthest - lean, room.left - box.x), 0.f),
-                              std::max(std::min(farthest - lean, room.right - box.XMax()), 0.f));
+                              std::max(std::min(farthest - lean, room.right - box.XMax()), 0.f), above <= 0);
     lean += way.x;
     const Vector2 caption = CornerOfCaption({box.width, box.height});
     box = {std::lerp(box.x + way.x, caption.x, _caption.current), std::lerp(box.y + way.y, caption.y, _caption.current),

@@ -198,6 +198,11 @@ void LevelMessages::LookAround(const LevelEntity& speaker) {
             _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing, height});
         else if (height == Flat)
             _seen.push_back({other.WorldCenter(), CostOfGround, height});
+        // Into a gap in the land one falls, or pushes a crate.
+        const Vector2 south = other.WorldCenter() - Vector2{0, 1};
+        if (height == Flat && !environment.GroundEntityAtPosition(south) &&
+            environment.GroundEntityAtPosition(south - Vector2{0, 1}))
+            _seen.push_back({south, CostOfThing, Flat});
     }
 }
 
