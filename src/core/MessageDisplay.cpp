@@ -216,8 +216,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (pointsThere)
         origin.x = std::clamp(bearer, room.left, room.right);
     const float beyond = bearer - origin.x;
-    const float above =
-        std::max(1 - std::abs(beyond), 0.f); // from afar it stands lower: the gate over it may be another
+    const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands lower, or would name another gate
     const bool isCaption = _caption.current > 0;
     _hasRoom = isCaption || IsInPicture(origin, room);
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))

@@ -25,7 +25,7 @@ std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::strin
     const OrderedMap<UserLevelData> records = LevelRecords::AllOfPlayer(call.data, call.userId);
     const auto next = std::ranges::find_if(way, [&records](const std::string& id) {
         const UserLevelData* record = records.Find(id);
-        return !record || (record->wonAt.empty() && record->skippedAt.empty());
+        return !record || !record->IsDone();
     });
     return next == way.end() ? std::string() : *next;
 }

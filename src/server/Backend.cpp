@@ -47,7 +47,7 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
     // Everybody's mail address lies here. A folder that was there may have other users.
     if (std::filesystem::create_directories(settings.folder))
         std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
-    return std::make_unique<Database>(settings.folder / "backend.sqlite",
+    return std::make_unique<Database>(Database::FileIn(settings.folder),
                                       Database::Care{settings.report, ShippedContent::Update});
 }
 

@@ -1,6 +1,7 @@
 #include "server/DataCopy.h"
 
 #include "server/BundleFolder.h"
+#include "server/Database.h"
 #include "server/Mailbox.h"
 #include "server/Salvage.h"
 
@@ -26,7 +27,7 @@ void CopyFiles(const std::filesystem::path& from, const std::filesystem::path& t
 } // namespace
 
 void CopyData(const std::filesystem::path& data, const std::filesystem::path& copy) {
-    const std::filesystem::path file = data / "backend.sqlite";
+    const std::filesystem::path file = Database::FileIn(data);
     if (!std::filesystem::exists(file))
         throw std::runtime_error("there is no data in " + data.string());
     if (std::filesystem::exists(copy))

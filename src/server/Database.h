@@ -87,6 +87,10 @@ public:
     };
 
     // Throws what all members throw: a DatabaseError. Without care damage is only one more of them.
+    static std::filesystem::path FileIn(const std::filesystem::path& dataFolder) {
+        return dataFolder / "backend.sqlite";
+    }
+
     explicit Database(const std::filesystem::path& file, Care care = {});
     ~Database();
 

@@ -168,12 +168,16 @@ bool IsOf(const Call& call, const std::string& userId, const std::string& passwo
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
     std::string owner = Players::FindOwner(call, email);
+    const auto isOwners = [&] { return !owner.empty() && IsOfAccount(call, email, owner, password); };
+    const bool isShared = !Players::FindBegun(call, email).empty();
+    if (!isShared && isOwners())
+        return owner;
     const std::string hash = Hash(call, password, email);
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
     const std::string account = "begun with " + email;         // they have tries of their own
     if (!begun.empty() && Stored(call, begun.front()) == hash) // it is no guess at the others'
         return FindAmong(call, account, {begun.front()}, password);
-    if (!owner.empty() && IsOfAccount(call, email, owner, password))
+    if (isShared && isOwners())
         return owner;
     if (!owner.empty() && begun.empty())
         throw Refusal{400, WrongPassword};

@@ -2,6 +2,7 @@
 
 #include "core/CommandLine.h"
 #include "server/DataCopy.h"
+#include "server/Database.h"
 #include "server/LocalBackend.h"
 #include "server/Secrets.h"
 
@@ -62,7 +63,7 @@ Arguments ReadArguments(CommandLine line) {
 int Give(const Arguments& arguments) {
     try {
         const std::filesystem::path& folder = arguments.settings.data.folder;
-        if (!std::filesystem::exists(folder / "backend.sqlite")) // or it would be good at a new server only
+        if (!std::filesystem::exists(Database::FileIn(folder))) // or it would be good at a new server only
             throw std::runtime_error("no server keeps its data in " + folder.string());
         Backend backend(arguments.settings.data);
         for (const std::string& productId : arguments.gifts)

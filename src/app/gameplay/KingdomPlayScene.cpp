@@ -104,7 +104,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     NavBar()->skipButton->onClick.AddForever(
         [this, &aids] { _isNewToPlayer ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    _isNewToPlayer = data && data->wonAt.empty() && data->skippedAt.empty();
+    _isNewToPlayer = data && !data->IsDone();
     const bool isShipped = data && data->id == response.level.id; // as it came with the game
     if (isShipped && !context.isPlayedWithoutBackend)
         Toast::DisplayError("Errors/NO_INTERNET");

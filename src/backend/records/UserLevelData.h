@@ -28,6 +28,9 @@ struct UserLevelData {
     int32_t rating = 0;                // -1, 0 or 1
     std::optional<int32_t> builderTip; // what the builder of the level was given
     std::optional<CurrencyType> builderTipCurrencyType;
+
+    // Won or skipped: his journey goes on behind it.
+    bool IsDone() const { return !wonAt.empty() || !skippedAt.empty(); }
 };
 
 struct UpdateUserLevelDataResponse {

@@ -159,6 +159,10 @@ bool IsThing(const LevelEntity& entity) {
     return breaks || entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
 }
 
+float HeightOf(const LevelEntity& entity) {
+    return GroundComponentExtensions::IsGround(&entity) ? Flat : Ears;
+}
+
 Rect GateOf(const LevelEntity& entity, Vector2 center) {
     constexpr float Height = 1.2f;
     const bool isGate = entity.kind.IsObstacleType(ObstacleType::PortalWall);
@@ -173,32 +177,49 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
 }
 
 // Nobody understands what is said without the speaker, the rabbit and the tile where it would hop next; nor without
-// what breaks a crate open, if that one speaks. The other tiles around the rabbit are seen if possible.
-void LevelMessages::LookAround(const LevelEntity& speaker) {
+// what breaks a crate open, if that one speaks.
+void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
-    const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);
     _seen.clear();
     _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded, Ears});
     if (player) {
         const Vector2 place = ProjectedLandingPosition(player);
+        const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
         _seen.push_back({place, CostOfNeeded, Ears});
-        for (const Direction way : DirectionHelper::Enumerator()) {
-            const Vector2 next = place + DirectionExtensions::ToVector2(way);
-            if (environment.GroundEntityAtPosition(next))
-                _seen.push_back({next, way == FacingDirection(*player) ? CostOfNeeded : CostOfThing, Flat});
-        }
+        if (environment.GroundEntityAtPosition(next))
+            _seen.push_back({next, CostOfNeeded, Flat});
+    }
+    if (!speaker.kind.IsObstacleType(ObstacleType::Crate))
+        return;
+    for (const EntityView* view : _level->Views()) {
+        if (BreaksCrates(*view->entity))
+            _seen.push_back({view->entity->WorldCenter(), CostOfNeeded, HeightOf(*view->entity)});
+    }
+}
+
+// What else is seen if possible: things, the other tiles around the rabbit, and gaps in the land, into which one falls
+// or pushes a crate.
+void LevelMessages::LookForOthers(const LevelEntity& speaker) {
+    const LevelEnvironment& environment = _level->Environment();
+    const LevelEntity* player = environment.localPlayer;
+    const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);
+    for (const Direction way : DirectionHelper::Enumerator()) {
+        if (!player || way == FacingDirection(*player))
+            continue;
+        const Vector2 next = ProjectedLandingPosition(player) + DirectionExtensions::ToVector2(way);
+        if (environment.GroundEntityAtPosition(next))
+            _seen.push_back({next, CostOfThing, Flat});
     }
     for (const EntityView* view : _level->Views()) {
         const LevelEntity& other = *view->entity;
+        const float height = HeightOf(other);
         if (&other == &speaker)
             continue;
-        const float height = GroundComponentExtensions::IsGround(&other) ? Flat : Ears;
-        if (IsThing(other))
-            _seen.push_back({other.WorldCenter(), isCrate && BreaksCrates(other) ? CostOfNeeded : CostOfThing, height});
-        else if (height == Flat)
+        if (IsThing(other) && !(isCrate && BreaksCrates(other)))
+            _seen.push_back({other.WorldCenter(), CostOfThing, height});
+        else if (height == Flat && !IsThing(other))
             _seen.push_back({other.WorldCenter(), CostOfGround, height});
-        // Into a gap in the land one falls, or pushes a crate.
         const Vector2 south = other.WorldCenter() - Vector2{0, 1};
         if (height == Flat && !environment.GroundEntityAtPosition(south) &&
             environment.GroundEntityAtPosition(south - Vector2{0, 1}))
@@ -234,7 +255,8 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     constexpr float Bob = 0.05f;
     MessageDisplay& display = *displays.active;
     FitIntoPicture(display);
-    LookAround(speaker);
+    LookForNeeded(speaker);
+    LookForOthers(speaker);
     const Vector2 center = ProjectedLandingPosition(&speaker);
     const float name = displays.permanent ? displays.permanent->Position().y - NameOverMiddle : 0;
     const Vector2 middle = {0, std::max(MiddleOfBody, name)};
@@ -419,7 +441,7 @@ void LevelMessages::ClearTheWay() {
         if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
             !_level->FindView(*entity))
             continue;
-        LookAround(*entity);
+        LookForNeeded(*entity);
         const Vector2 center = ProjectedLandingPosition(entity);
         if (CostOf(center, displays.active->BoxAt(center)) < CostOfNeeded)
             continue;

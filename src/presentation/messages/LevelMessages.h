@@ -106,7 +106,8 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
-    void LookAround(const LevelEntity& speaker);
+    void LookForNeeded(const LevelEntity& speaker);
+    void LookForOthers(const LevelEntity& speaker);
     float CostOf(Vector2 speaker, Rect bubble) const;
     void FindPlace(const LevelEntity& speaker, Displays& displays);
     bool IsExplaining(const LevelEntity& entity) const;

@@ -134,12 +134,8 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
     record.rating = std::clamp(sent.rating, -1, 1);
 }
 
-bool IsDone(const UserLevelData& record) {
-    return !record.wonAt.empty() || !record.skippedAt.empty();
-}
-
 void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, const UserLevelData& record) {
-    if (IsDone(record) && !level.isKingdom &&
+    if (record.IsDone() && !level.isKingdom &&
         player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
         Adventure::GoOnNextTime(call, player);
 }
@@ -212,7 +208,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
         ForgetEarnings(sent);
     LimitTimes(sent, rows.Integer(3)); // levels of the kingdom are played without the backend, too
 
-    const bool wasDone = IsDone(record);
+    const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
@@ -226,7 +222,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
     if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
         GiveSay(call, record, levelId);
-    if (!wasDone && IsDone(record))
+    if (!wasDone && record.IsDone())
         PackPresents::LayAfterLast(call, levelId);
     if (isFirstWin) {
         LevelUps::GivePresents(call, player);

@@ -95,7 +95,7 @@ private:
             progress.goldFoundCount = LevelRecords::CountGold(*data);
             if (progress.goldFoundCount == LevelRecords::GoldPieces)
                 progress.progressState = ProgressState::GoldCompleted;
-            else if (!data->wonAt.empty() || !data->skippedAt.empty())
+            else if (data->IsDone())
                 progress.progressState = ProgressState::Completed;
         }
         return progress;

@@ -88,19 +88,19 @@ std::string_view LevelIn(std::string_view name) {
 }
 
 // The round of an author bears the id of its level. The tester's verdict may come when he has published another one, or
-// other content: so for him it has a name of its own. Empty when there is none.
-std::string NameForTester(const Call& call, const std::string& levelId) {
-    const std::optional<UserLevelReplay> round = LevelRecords::Hint(call, levelId);
+// other content: so for him it has a name of its own.
+std::string NameForTester(const Call& call, const std::string& levelId, const UserLevelReplay& round) {
     Rows content = call.data.Select("SELECT published ->> 'definitionHash' FROM levels WHERE id = ?", levelId);
-    return round && content.Next() ? levelId + "." + Secrets::Hash(content.Text(0) + " " + round->jsonReplay)
-                                   : std::string();
+    content.Next();
+    return levelId + "." + Secrets::Hash(content.Text(0) + " " + round.jsonReplay);
 }
 
 // Empty when it isn't the one that is published.
 std::string LevelOfAuthorsRound(const Call& call) {
     const std::string& name = call.arguments[0];
     const std::string level(LevelIn(name));
-    return NameForTester(call, level) == name ? level : std::string();
+    const std::optional<UserLevelReplay> round = LevelRecords::Hint(call, level);
+    return round && NameForTester(call, level, *round) == name ? level : std::string();
 }
 
 // First what players have found, then the rounds of the authors; "type" can name one of the two.
@@ -126,7 +126,7 @@ PlayLevelResponse GetUntestedHint(Call& call) {
         response = LevelRecords::Play(call, rows.Text(0));
         response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
         if (response.userLevelReplay)
-            response.userLevelReplay->id = NameForTester(call, rows.Text(0));
+            response.userLevelReplay->id = NameForTester(call, rows.Text(0), *response.userLevelReplay);
     }
     return response;
 }
