@@ -1,7 +1,5 @@
 #include "workshop/WorkshopWays.h"
 
-#include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/LevelFileManager.h"
@@ -20,7 +18,6 @@
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
-#include "shell/menu/ZBPageData.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 
@@ -44,13 +41,10 @@ bool OfferLevelSlot(App& app, const RequestFailureInfo& failure) {
     if (!slot)
         return false;
     scene->DisplayPulloutMenu();
-    auto* profile =
-        PulloutMenuExtensions::LoadPage<ProfilePageContent>(scene->Menu(), ZBPageData::ZBPProfilePageData());
-    if (!profile)
-        return false;
-    SubPageContent* levels = profile->SelectSubPageData(SubPageData::MyLevelsPageData);
-    static_cast<MyLevelsPageContent&>(*levels).DisplayBuyLevelSlotActionSheet(*slot);
-    return true;
+    SubPageContent* levels = ProfilePageContent::DisplayOwnLevels(scene->Menu());
+    if (levels)
+        static_cast<MyLevelsPageContent*>(levels)->DisplayBuyLevelSlotActionSheet(*slot);
+    return levels != nullptr;
 }
 
 void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) {

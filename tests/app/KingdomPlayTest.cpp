@@ -36,7 +36,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
-#include "ui/ProgressBar.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
@@ -272,17 +271,19 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(HopPastTheGold());
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "passed");
-    RunTicks(10);
-    EXPECT_GT(time.Progress(), 0) << "he sees how much is left";
+    const auto& time = Child<Element>(*WayOn("pack_card_next"), "seconds_left");
+    const auto secondsLeft = [&] { return std::stoi(Child<Label>(time, "text").Shown()); };
+    RunTicks(1);
+    const int atFirst = secondsLeft();
+    EXPECT_GT(atFirst, 1);
     RunTicks(60);
     ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
-    EXPECT_LT(time.Progress(), 1);
+    EXPECT_LT(secondsLeft(), atFirst) << "and sees how much is left";
     constexpr int LongerThanItStays = 400;
     Click(Child<Label>(*program->GetScene().Find<PackCard>(), "name"));
     RunTicks(LongerThanItStays);
     ASSERT_TRUE(program->GetScene().Find<PackCard>() && !PlayScene()->Play().IsCurtainClosed()) << "he holds it";
-    EXPECT_EQ(time.Progress(), 0);
+    EXPECT_FALSE(time.Owner().IsActive());
     Click(*WayOn("pack_card_next"));
     RunTicks(30);
     EXPECT_TRUE(!PlayScene() || PlayScene()->Play().IsCurtainClosed() || PlayScene()->LevelId() != "forest_1")

@@ -236,7 +236,7 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
         const bool isLooking = IsPulloutMenuDisplayed() || (_packCard && _packCard->IsHeld());
         left -= isLooking ? 0 : GetScene().clock.delta;
         if (_packCard)
-            _packCard->ShowTimePassed(1 - left / duration.seconds);
+            _packCard->ShowTimeLeft(left);
         if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
             co_return;
     }

@@ -2,7 +2,6 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/SubPageData.h"
 #include "app/menu/items/BuyButton.h"
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
@@ -55,6 +54,7 @@ void BuilderUpgradesPageContent::OnCreate() {
         UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", Owner().name}});
         (void)AppOf(*this).Builder()->CreateLevel();
     });
+    Child<Button>(*this, "levels").onClick.AddForever([this] { ShowOwnLevels(); });
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
@@ -67,11 +67,12 @@ void BuilderUpgradesPageContent::OnCreate() {
 
 void BuilderUpgradesPageContent::OnStart() {
     PulloutPageContent::OnStart();
-    GetPulloutPage()->DisplayBackButton(*ZBPageData::ZBPProfilePageData(), {}, [](PulloutPageContent& page) {
-        if (auto* profile = ComponentCast<ProfilePageContent>(page))
-            profile->SelectSubPageData(SubPageData::MyLevelsPageData);
-    });
+    GetPulloutPage()->DisplayBackButton([this] { ShowOwnLevels(); });
     _loader->Begin();
+}
+
+void BuilderUpgradesPageContent::ShowOwnLevels() const {
+    ProfilePageContent::DisplayOwnLevels(*GetPulloutMenu());
 }
 
 Routine BuilderUpgradesPageContent::Fetch() {

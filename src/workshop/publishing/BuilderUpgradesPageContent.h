@@ -15,7 +15,8 @@ class PageLoader;
 class PulloutMenuScene;
 class Shop;
 
-// Where the menu's way to building leads: to a new level, and to what is still locked in the player's toolbox.
+// Where the menu's way to building leads: to a new level, to those of before, and to what is still locked in the
+// player's toolbox.
 class BuilderUpgradesPageContent final : public PulloutPageContent, public ScrollListDelegate {
 public:
     BuilderUpgradesPageContent();
@@ -35,6 +36,7 @@ public:
     CellView& GetCellView(ScrollList& list, int dataIndex) override;
 
 private:
+    void ShowOwnLevels() const;
     Routine Fetch();
     void DrawPictures();
     void ShowWanted();

@@ -8,6 +8,7 @@
 #include "app/menu/notifications/DayText.h"
 #include "app/menu/notifications/NotificationActions.h"
 #include "app/menu/notifications/NotificationCell.h"
+#include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "backend/AppConfig.h"
 #include "backend/social/RemoteNotificationsManager.h"
@@ -130,12 +131,7 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRo
 }
 
 void NotificationsPageContent::Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels&) {
-    const auto open = [this] {
-        auto* profile =
-            PulloutMenuExtensions::LoadPage<TabbedPageContent>(*GetPulloutMenu(), ZBPageData::ZBPProfilePageData());
-        if (profile)
-            profile->SelectSubPageData(SubPageData::MyLevelsPageData);
-    };
+    const auto open = [this] { ProfilePageContent::DisplayOwnLevels(*GetPulloutMenu()); };
     cell.Begin("Notifications/UNPASSABLE_LEVELS", open);
     cell.ShowIcon("ui/icons/build");
     cell.ShowButton("VIEW", open);

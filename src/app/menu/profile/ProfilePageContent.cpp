@@ -1,5 +1,6 @@
 #include "app/menu/profile/ProfilePageContent.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/UserExtensions.h"
 #include "app/menu/items/Shop.h"
@@ -14,6 +15,7 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PageClasses.h"
+#include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -38,6 +40,11 @@ void ProfilePageContent::OnCreate() {
         Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
              [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     NameTabs();
+}
+
+SubPageContent* ProfilePageContent::DisplayOwnLevels(PulloutMenu& menu) {
+    auto* profile = PulloutMenuExtensions::LoadPage<ProfilePageContent>(menu, ZBPageData::ZBPProfilePageData());
+    return profile ? profile->SelectSubPageData(SubPageData::MyLevelsPageData) : nullptr;
 }
 
 void ProfilePageContent::Configure(const GetProfileResponse& profile) {

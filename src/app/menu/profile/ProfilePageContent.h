@@ -8,11 +8,16 @@ namespace warren {
 
 class Button;
 class ProfileHeader;
+class PulloutMenu;
 class Shop;
+class SubPageContent;
 
 // A player: his rabbit, what he owns, and whom he knows. Unless another one is given it is the one who plays.
 class ProfilePageContent final : public TabbedPageContent {
 public:
+    // To what the player has built himself. Null when something else is shown instead.
+    static SubPageContent* DisplayOwnLevels(PulloutMenu& menu);
+
     void Configure(const GetProfileResponse& profile);
     const GetProfileResponse& Profile() const { return _profile; }
     bool IsCurrentUserProfile() const { return _profile.user.id == User::Current().id; }
