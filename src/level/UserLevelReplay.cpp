@@ -5,6 +5,13 @@
 
 namespace warren {
 
+namespace {
+
+// Four values a hop, for more hops than anybody takes in one round.
+constexpr JsonLimits RoundLimits = {.bytes = 8 << 20, .values = 100'000};
+
+} // namespace
+
 UserLevelReplay::UserLevelReplay(const Replay& replay, EndResult result, int32_t goldFound)
     : jsonReplay(ToJson(replay)), endResult(result), tickDuration(replay.LastInputTick()),
       stepCount(static_cast<int32_t>(replay.inputs.size())), goldFoundCount(goldFound) {}
@@ -12,7 +19,7 @@ UserLevelReplay::UserLevelReplay(const Replay& replay, EndResult result, int32_t
 std::optional<Failure> UserLevelReplay::Read() const {
     if (_replay)
         return {};
-    Result<Replay> replay = FromJson<Replay>(jsonReplay);
+    Result<Replay> replay = FromJson<Replay>(jsonReplay, RoundLimits);
     if (!replay)
         return Failure{replay.Error()};
     _replay = std::make_shared<Replay>(std::move(*replay));

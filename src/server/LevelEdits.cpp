@@ -70,7 +70,7 @@ bool IsNewRound(const LevelValidation& sent, LevelValidation before) {
 void CheckRound(const LevelValidation& validation) {
     const UserLevelReplay& round = validation.replay ? *validation.replay : UserLevelReplay();
     if (LengthOf(validation.groundIds) + LengthOf(round.groundIds) > LongestIds ||
-        round.jsonReplay.size() > LongestRound || (!round.jsonReplay.empty() && !FromJson<Replay>(round.jsonReplay)))
+        round.jsonReplay.size() > LongestRound || (!round.jsonReplay.empty() && round.Read()))
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
 }
 

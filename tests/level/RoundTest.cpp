@@ -30,6 +30,23 @@ TEST(ReplayTest, IsStoredAsPlayed) {
     EXPECT_TRUE(broken.IsEmpty());
 }
 
+// Each step costs whoever reads it, however few characters it has.
+TEST(ReplayTest, IsReadHoweverLongAnEveningButNotMadeOfEmptySteps) {
+    Replay evening;
+    for (int32_t tick = 0; tick < 20'000; ++tick)
+        evening.RecordInput(Direction::North, tick, std::numeric_limits<int32_t>::min());
+    UserLevelReplay stored(evening, EndResult::Win, 3);
+    stored.jsonReplay += ' '; // as it comes from elsewhere
+    EXPECT_FALSE(stored.Read());
+
+    UserLevelReplay empty;
+    empty.jsonReplay = R"({"inputs":[{})";
+    for (int32_t step = 0; step < 60'000; ++step)
+        empty.jsonReplay += ",{}";
+    empty.jsonReplay += "]}";
+    EXPECT_TRUE(empty.Read());
+}
+
 TEST(ReplayTest, FindsInputsByTick) {
     Replay replay;
     replay.RecordInput(Direction::North, 30, 1);
