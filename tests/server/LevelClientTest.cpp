@@ -507,6 +507,11 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
     BecomeAnother();
+    SignUp("ada@example.org"); // who looks after everything, but whose game may be another version
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    Get(sessions.DeleteSession(seen.session.id));
+    EXPECT_TRUE(Get(sessions.GetSessions("forest_1", nullptr)).sessions.empty());
+    BecomeAnother();
     EXPECT_EQ(Get(sessions.GetRandomSpectateSession(false, nullptr)).session.id, seen.session.id);
 }
 

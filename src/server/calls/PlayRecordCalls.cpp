@@ -358,9 +358,10 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     Rows rows = call.data.Select(
         "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
         "JOIN users player ON player.id = session.user "
-        "WHERE number = ? AND (player.appData ->> 'spectateEnabled' OR player.id = ?) AND session.json ->> "
+        "WHERE number = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?2) AND session.json ->> "
         "'levelDefinitionHash' = ifnull(level.published, level.json) ->> 'definitionHash' "
-        "AND json_array_length(session.json, '$.replays') > 0",
+        "AND json_array_length(session.json, '$.replays') > 0 "
+        "AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?2)",
         number, call.userId);
     if (!rows.Next())
         return {};

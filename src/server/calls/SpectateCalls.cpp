@@ -70,13 +70,11 @@ LevelSessionResponse Spectate(Call& call) {
     throw Refusal{400, "Errors/NOTHING_TO_WATCH"};
 }
 
-// Any viewer sends this whose playback fails. It only goes for good when it is his own, or in a level of his.
+// The game of any viewer sends this by itself when its playback fails. A game of another version fails with every
+// round: so what others have left is only hidden from him, whoever he is.
 bool DeleteSession(Call& call) {
     const std::string& id = call.arguments[0];
-    const int deleted = call.data.Run("DELETE FROM userLevelSessions WHERE id = ?1 AND (?3 OR user = ?2 OR "
-                                      "level IN (SELECT id FROM levels WHERE owner = ?2))",
-                                      id, call.userId, Players::IsAdmin(call) ? 1 : 0);
-    if (!deleted)
+    if (!call.data.Run("DELETE FROM userLevelSessions WHERE id = ? AND user = ?", id, call.userId))
         call.data.Run("INSERT INTO hiddenSessions SELECT id, ?2 FROM userLevelSessions WHERE id = ?1 "
                       "ON CONFLICT DO NOTHING",
                       id, call.userId);
