@@ -48,12 +48,15 @@ constexpr float Steepness = 3;
 Vector2 WayIntoRoom(Rect box, const MessageDisplay::Room& room) {
     constexpr float SteepnessAtCorner = 10;
     const Vector2 way = {Lean(box.x + box.width / 2, box.width, room), std::min(room.top - box.YMax(), 0.f)};
-    const float leftEnd = room.left + room.corners.left;
-    const float rightEnd = room.right - room.corners.right;
+    const float top = box.YMax() + way.y - room.top;
+    const float overLeft = top + room.corners.left.y;
+    const float overRight = top + room.corners.right.y;
+    const float leftEnd = room.left + (overLeft > 0 ? room.corners.left.x : 0);
+    const float rightEnd = room.right - (overRight > 0 ? room.corners.right.x : 0);
     const float inLeft = leftEnd - box.x - way.x;
     const float inRight = box.XMax() + way.x - rightEnd;
     const float across = std::max(inLeft, inRight);
-    const float over = box.YMax() + way.y - room.top + room.corners.height;
+    const float over = inLeft > inRight ? overLeft : overRight;
     if (across <= 0 || over <= 0)
         return way;
     const float most = rightEnd - leftEnd < box.width ? 0 : std::max(box.width - across, 0.f);

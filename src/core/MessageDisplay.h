@@ -29,13 +29,12 @@ public:
     bool isRich = false;      // whether tags are read; never for what players write
     bool pointsThere = false; // stays at the edge of the picture while what it belongs to lies beyond it
 
-    // What covers the two upper ones of a picture.
+    // What covers the two upper ones of a picture: how far it reaches from there.
     struct Corners {
-        float left = 0;
-        float right = 0;
-        float height = 0;
+        Vector2 left;
+        Vector2 right;
 
-        Corners operator*(float factor) const { return {left * factor, right * factor, height * factor}; }
+        Corners operator*(float factor) const { return {left * factor, right * factor}; }
     };
 
     // Where it is seen whole. It leans inwards there and sinks over what it belongs to. Where that isn't enough, it

@@ -378,7 +378,7 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     };
     level.view = {.center = sign - Vector2{0, 5}, .halfHeight = 5, .aspect = 2};
     EXPECT_LT(upperEdge(), sign.y);
-    messages.coveredCorners = {.left = 0.5f, .right = 0.1f, .height = 0.1f};
+    messages.coveredCorners = {.left = {0.5f, 0.1f}, .right = {0.1f, 0.1f}};
     EXPECT_GT(upperEdge(), sign.y - 0.5f) << "in the middle no button is in its way";
     for (const float side : {-9.5f, 9.5f}) {
         level.view.center.x = sign.x + side;
@@ -387,6 +387,9 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     level.view.center.x = sign.x + 4.7f;
     EXPECT_GT(upperEdge(), sign.y - 0.5f) << "it goes aside";
     EXPECT_GT(display->drawnAt.x, level.view.center.x - 5);
+    messages.coveredCorners.left.y = 0.3f;
+    level.view.center.x = sign.x + 9.5f;
+    EXPECT_LT(upperEdge(), sign.y - 2.5f) << "one corner reaches lower than the other";
 }
 
 TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {

@@ -96,6 +96,12 @@ void ZBPGameplayScene::ShowNavBar(bool isShown) const {
         _navBar->realmButton->GetComponent<RewardWaitsBadge>()->SetEnabled(isShown);
 }
 
+void ZBPGameplayScene::Update() {
+    GameplayScene::Update();
+    const Component& corner = _navBar ? static_cast<const Component&>(*_navBar.Get()) : MenuButton();
+    KeepSignsClearOf(nullptr, *corner.GetComponent<Element>());
+}
+
 PlayAids& ZBPGameplayScene::OfferAids() {
     PlayAids& aids = Owner().AddComponent<PlayAids>();
     aids.Help(*this);

@@ -38,6 +38,7 @@ public:
 
     void BeginHint(const Replay& solution) override;
     void OnCreate() override;
+    void Update() override;
     void OnDestroy() override;
 
 protected:

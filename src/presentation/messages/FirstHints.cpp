@@ -28,6 +28,7 @@
 #include "simulation/entities/movement/MovementComponent.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace warren {
 
@@ -227,18 +228,15 @@ void FirstHints::LookAround(float seconds) {
     if (!rabbit || !level.Environment().IsSpawnComplete() ||
         level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
-    std::array<const LevelEntity*, Count> others{};
+    std::array<bool, Count> matter{};
     for (const EntityView* view : level.Views()) {
-        for (size_t i = 0; i < Count; ++i) {
-            if (!_isGiven[i] && Hints[i].matters(*rabbit, *view->entity) &&
-                (!others[i] || rabbit->DistanceTo(*view->entity) < rabbit->DistanceTo(*others[i])))
-                others[i] = view->entity;
-        }
+        for (size_t i = 0; i < Count; ++i)
+            matter[i] = matter[i] || (!_isGiven[i] && Hints[i].matters(*rabbit, *view->entity));
     }
     for (size_t i = 0; i < Count; ++i) {
-        _waited[i] = others[i] ? _waited[i] + seconds : 0;
-        if (others[i] && _waited[i] >= Hints[i].delay && !_said)
-            Give(i, *others[i]);
+        _waited[i] = matter[i] ? _waited[i] + seconds : 0;
+        if (matter[i] && _waited[i] >= Hints[i].delay && !_said)
+            Give(i);
     }
 }
 
@@ -256,8 +254,28 @@ void FirstHints::FollowReader(float seconds) {
     _said.reset();
 }
 
-void FirstHints::Give(size_t index, const LevelEntity& other) {
+// Of those it is about, one near the rabbit who has room for a bubble.
+const LevelEntity& FirstHints::SpeakerOf(size_t index) const {
+    const auto& level = *GetComponent<LevelView>();
+    const LevelEntity& rabbit = *level.Environment().localPlayer;
+    const LevelEntity* best = nullptr;
+    float leastCost = std::numeric_limits<float>::max();
+    for (const EntityView* view : level.Views()) {
+        if (!Hints[index].matters(rabbit, *view->entity))
+            continue;
+        const float cost = GetComponent<LevelMessages>()->CostOfExplaining(*view->entity, Hints[index].term) +
+                           rabbit.DistanceTo(*view->entity);
+        if (cost < leastCost) {
+            leastCost = cost;
+            best = view->entity;
+        }
+    }
+    return *best;
+}
+
+void FirstHints::Give(size_t index) {
     const Hint& hint = Hints[index];
+    const LevelEntity& other = SpeakerOf(index);
     const auto& level = *GetComponent<LevelView>();
     const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, other);
     const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;

@@ -37,7 +37,8 @@ private:
 
     void LookAround(float seconds);
     void FollowReader(float seconds);
-    void Give(size_t index, const LevelEntity& other);
+    void Give(size_t index);
+    const LevelEntity& SpeakerOf(size_t index) const;
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};

@@ -240,7 +240,7 @@ float LevelMessages::CostOf(Vector2 speaker, Rect bubble) const {
 
 // The nearest one where it hides nothing, on whichever side of the speaker that is. Low and wide it fits between two
 // rows, but elsewhere it is in the way.
-void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
+float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     constexpr Vector2 Sides[] = {{0, 1},  {-0.5f, 1}, {0.5f, 1},  {0, -1},   {-0.5f, -1}, {0.5f, -1},
                                  {-1, 0}, {1, 0},     {-1, 0.5f}, {1, 0.5f}, {-1, -0.5f}, {1, -0.5f},
                                  {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
@@ -287,6 +287,7 @@ void LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     }
     moveTo(best);
     displays.place = best;
+    return leastCost;
 }
 
 MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
@@ -309,6 +310,13 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
 void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color) {
     if (DisplayMessage(entity, term, SecondsToRead(_level->GetMedia().GetTerms().Get(term)), color))
         _displays[&entity].isExplanation = true;
+}
+
+float LevelMessages::CostOfExplaining(const LevelEntity& entity, std::string_view term) {
+    Displays tried;
+    tried.active = MakeDisplay();
+    tried.active->DisplayMessage(term);
+    return FindPlace(entity, tried);
 }
 
 MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,

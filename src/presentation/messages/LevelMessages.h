@@ -44,6 +44,8 @@ public:
 
     // Says what is new to the player, for as long as it takes to read.
     void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
+    // How much that would hide, and how far from the entity it would stand.
+    float CostOfExplaining(const LevelEntity& entity, std::string_view term);
 
     // Removes every other message of the entity.
     MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -109,7 +111,7 @@ private:
     void LookForNeeded(const LevelEntity& speaker);
     void LookForOthers(const LevelEntity& speaker);
     float CostOf(Vector2 speaker, Rect bubble) const;
-    void FindPlace(const LevelEntity& speaker, Displays& displays);
+    float FindPlace(const LevelEntity& speaker, Displays& displays); // gives its cost
     bool IsExplaining(const LevelEntity& entity) const;
     void OnCue(const Cue& cue);
     void TellPickups();

@@ -80,10 +80,13 @@ bool GameplayScene::IsHeld() const {
 
 void GameplayScene::KeepSignsClearOf(const Element* left, const Element& right) const {
     const Vector2 screen = GetCanvas().Root().Size();
-    const Rect place = right.RectOnCanvas();
-    const MessageDisplay::Corners covered = {left ? left->RectOnCanvas().XMax() : 0, screen.x - place.x,
-                                             screen.y - place.y};
-    Messages().coveredCorners = covered * (1 / screen.y);
+    if (screen.y <= 0) // nothing has its place yet
+        return;
+    const Rect beside = right.RectOnCanvas();
+    MessageDisplay::Corners& covered = Messages().coveredCorners;
+    covered.right = Vector2{screen.x - beside.x, screen.y - beside.y} * (1 / screen.y);
+    covered.left = left ? Vector2{left->RectOnCanvas().XMax(), screen.y - left->RectOnCanvas().y} * (1 / screen.y)
+                        : _play->ReachOfCoins();
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {

@@ -29,6 +29,10 @@ constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
 
+float TopIn(Rect room) {
+    return room.width < room.height ? TopUpright : Top;
+}
+
 // Up first and then aside, never over the edge of the screen.
 Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) {
     const float eased = progress * progress * (3 - 2 * progress);
@@ -75,9 +79,8 @@ void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
     if (!_coin || !_slot || !_tray || _count == 0)
         return;
     const float coinSize = Size * unit;
-    const float top = room.width < room.height ? TopUpright : Top;
     const auto placeOf = [&](float index) {
-        return Vector2{room.x + unit * (Left + Spacing * index), room.YMax() - unit * top};
+        return Vector2{room.x + unit * (Left + Spacing * index), room.YMax() - unit * TopIn(room)};
     };
     const auto count = static_cast<float>(_count);
     const Vector2 tray = {_tray->bounds.width + (count - CoinsOnTray) * Spacing / Size, _tray->bounds.height};
@@ -98,6 +101,13 @@ void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
         const float size = coinSize * (1 + 0.5f * std::sin(std::numbers::pi_v<float> * landed) * (1 - landed));
         list.Add(*_coin, Transform2D::Of(place, 0, {size, size}), InFront);
     }
+}
+
+Vector2 GoldFoundHUD::Reach(Rect room, float unit) const {
+    constexpr float HalfTray = 20;
+    if (_count == 0)
+        return {};
+    return Vector2{Left + Spacing * static_cast<float>(_count - 1) + HalfTray, TopIn(room) + HalfTray} * unit;
 }
 
 } // namespace warren

@@ -346,6 +346,14 @@ Vector2 LevelPlay::PlaceAt(Vector2 pixel) const {
     return view.center + (pixel - middle) * (view.halfHeight / middle.y);
 }
 
+Vector2 LevelPlay::ReachOfCoins() const {
+    const Screen& device = _program.GetWindow().GetScreen();
+    const Rect free = SafeArea::DeviceSafeArea(device);
+    const auto height = static_cast<float>(device.height);
+    const Vector2 covered = {free.x, height - free.YMax()};
+    return (covered + _coins.Reach(free, Canvas::PixelsPerUnitOn(device))) * (1 / height);
+}
+
 void LevelPlay::Draw(Renderer& renderer, const RenderTexture* target, int width, int height) {
     if (!HasLevel())
         return;

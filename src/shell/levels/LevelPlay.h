@@ -78,6 +78,8 @@ public:
     bool IsSeenWhole() const;
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
+    // How far the coins that are found reach from its upper left corner; its height is 1.
+    Vector2 ReachOfCoins() const;
     // Which place of the level is seen at that pixel, counted from the lower left.
     Vector2 PlaceAt(Vector2 pixel) const;
 
