@@ -48,6 +48,17 @@ TEST(String, LettersAndSpaces) {
         EXPECT_EQ(IsValidEmail(text), isValid) << text;
 }
 
+TEST(String, AddressesThatNoMailboxCanHave) {
+    for (const char* possible : {"ada@example.org", "a.b-c+d_e'f@x.co", "1.2@3.a4", "-ada-@mail--2.example.co.uk",
+                                 "ada@xn--bcher-kva.xn--p1ai"})
+        EXPECT_TRUE(IsPlainEmail(possible)) << possible;
+    for (const char* impossible :
+         {".ada@example.org", "ada.@example.org", "a..da@example.org", "ada@example..org", "ada@.example.org",
+          "ada@example.org.", "ada@-example.org", "ada@example-.org", "ada@mail.-example.org", "ada@example.org-",
+          "ada@example.o", "ada@example.123", "ada@127.0.0.1", "ada@localhost"})
+        EXPECT_FALSE(IsPlainEmail(impossible)) << impossible;
+}
+
 TEST(String, Hosts) {
     const std::tuple<const char*, const char*, int> cases[] = {
         {"warren", "warren", 80}, {"warren:8080", "warren", 8080}, {"warren:x", "warren", 0}, {"::1", "::1", 80}};
