@@ -57,13 +57,24 @@ bool IsTaken(const Call& call, const std::string& email, const std::string& user
     return !owner.empty() && owner != userId;
 }
 
-std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId) {
-    if (!StringExtensions::IsPlainEmail(email))
+std::string CheckEmail(const std::string& sent) {
+    if (!StringExtensions::IsPlainEmail(sent))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
-    std::string lower = Players::StoredEmail(email);
-    if (IsTaken(call, lower, guestId))
+    return Players::StoredEmail(sent);
+}
+
+void CheckIsFree(const Call& call, const std::string& email) {
+    if (IsTaken(call, email))
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
-    return lower;
+}
+
+void CheckMayHave(const Call& call, const std::string& email) {
+    const std::string own = call.userId.empty() ? std::string() : Players::Asking(call).user.email;
+    const bool isFirst = own.empty() || own == email;
+    const int64_t weight = isFirst && !IsTaken(call, email) ? 0 : 1;
+    if (!call.limits.addresses.Try(call.request.network, weight))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    CheckIsFree(call, email);
 }
 
 void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password,

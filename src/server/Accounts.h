@@ -13,10 +13,16 @@ std::string CheckName(const std::string& sent);
 void CheckNewPassword(const std::string& password);
 
 // Only whoever has confirmed an address keeps it from others: anybody can sign up with it.
-bool IsTaken(const Call& call, const std::string& email, const std::string& userId);
+bool IsTaken(const Call& call, const std::string& email, const std::string& userId = {});
 
 // In the form in which it is stored.
-std::string CheckFreeEmail(const Call& call, const std::string& email, const std::string& guestId = {});
+std::string CheckEmail(const std::string& sent);
+
+void CheckIsFree(const Call& call, const std::string& email);
+
+// The same for whoever wants an address that isn't his, and would learn whose are taken by asking for many. A school
+// can sign up at once: nobody's first one counts, if he gets it.
+void CheckMayHave(const Call& call, const std::string& email);
 
 // Refuses a password, hashed with the address, that another one who has or has begun an account with it has: it
 // wouldn't tell whose account is meant.

@@ -15,8 +15,6 @@ namespace warren::Passwords {
 
 namespace {
 
-constexpr const char* WrongPassword = "Errors/WRONG_PASSWORD";
-
 // Whether each of them has given his password on this device, or in this network. Both are hashed. One who guesses at
 // the others may be among them.
 bool AreKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
@@ -112,7 +110,7 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     }
     // It may have been changed meanwhile, to lock out whoever knows this one.
     if (found == hashes.size() || Stored(call, userIds[found]) != hashes[found])
-        throw Refusal{400, WrongPassword};
+        throw Refusal{400, Wrong};
     attempt.Succeed(call, userIds[found]);
     return userIds[found];
 }
@@ -123,10 +121,15 @@ bool IsOfAccount(const Call& call, const std::string& account, const std::string
         FindAmong(call, account, {userId}, password);
         return true;
     } catch (const Refusal& refusal) {
-        if (refusal.term != WrongPassword)
+        if (refusal.term != Wrong)
             throw;
         return false;
     }
+}
+
+// Somebody may have moved to an address with which another one had begun an account, and both have one password.
+bool MeansOwner(const Call& call, const std::string& owner, const std::string& beginner) {
+    return Stored(call, owner) == Stored(call, beginner) && (IsHisDevice(call, owner) || !IsHisDevice(call, beginner));
 }
 
 } // namespace
@@ -174,19 +177,20 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
         return owner;
     const std::string hash = Hash(call, password, email);
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
-    const std::string account = "begun with " + email;         // they have tries of their own
-    if (!begun.empty() && Stored(call, begun.front()) == hash) // it is no guess at the others'
-        return FindAmong(call, account, {begun.front()}, password);
+    const std::string account = "begun with " + email; // they have tries of their own
+    const bool isBeginners = !begun.empty() && Stored(call, begun.front()) == hash;
+    if (isBeginners && !MeansOwner(call, owner, begun.front()))
+        return FindAmong(call, account, {begun.front()}, password); // it is no guess at the others'
     if (isShared && isOwners())
         return owner;
     if (!owner.empty() && begun.empty())
-        throw Refusal{400, WrongPassword};
+        throw Refusal{400, Wrong};
     return FindAmong(call, account, begun, password);
 }
 
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
-                         const std::string& password) {
-    std::vector<std::string> ids = Players::FindBegun(call, email, Hash(call, password, email));
+                         const std::string& password, const std::string& hash) {
+    std::vector<std::string> ids = Players::FindBegun(call, email, hash);
     std::erase(ids, writtenFor);
     ids.insert(ids.begin(), writtenFor);
     return FindAmong(call, writtenFor, ids, password);
@@ -198,7 +202,7 @@ void CheckOwn(const Call& call, const Player& player, const std::string& passwor
     else if (!Stored(call, player.user.id).empty()) // he hasn't read his letter yet
         Check(call, player.user.id, password);
     else if (!password.empty()) // it is somebody else's, who was here before him
-        throw Refusal{400, WrongPassword};
+        throw Refusal{400, Wrong};
 }
 
 } // namespace warren::Passwords

@@ -8,6 +8,9 @@
 // What a player proves with his password. Whoever guesses is slowed down, but never the owner.
 namespace warren::Passwords {
 
+// What is thrown for one that isn't right.
+inline constexpr const char* Wrong = "Errors/WRONG_PASSWORD";
+
 // For an account with the address, while others go on. Whoever begins one is found by it, however many others have done
 // so.
 std::string Hash(const Call& call, const std::string& password, const std::string& email);
@@ -31,9 +34,10 @@ bool IsOf(const Call& call, const std::string& userId, const std::string& passwo
 // an account with it is known by it from then on, also when another has confirmed it.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
-// The same for the reader of a letter to the address. Somebody else may have begun the account that it was written for.
+// The same for the reader of a letter to the address, with the hash for it, too. Somebody else may have begun the
+// account that it was written for.
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
-                         const std::string& password);
+                         const std::string& password, const std::string& hash);
 
 // A guest has none to give, unless he has just signed up.
 void CheckOwn(const Call& call, const Player& player, const std::string& password);

@@ -162,18 +162,23 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
     return ids;
 }
 
-std::vector<std::string> Players::FindMistyped(const Call& call, const std::string& email) {
+std::vector<std::string> Players::FindAlike(const Call& call, const std::string& email, const std::string& name) {
     constexpr size_t Most = 5;
     std::vector<std::string> ids;
-    Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address FROM ownDevices "
-                                  "JOIN users ON id = ownDevices.user WHERE token = ? AND address IS NOT NULL "
-                                  "ORDER BY usedAt DESC",
+    Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address, users.user ->> 'usernameDisplay' "
+                                  "FROM ownDevices JOIN users ON id = ownDevices.user "
+                                  "WHERE token = ? AND address IS NOT NULL ORDER BY usedAt DESC",
                                   Secrets::Hash(call.request.deviceToken));
     while (ids.size() < Most && begun.Next()) {
-        if (AreAlike(email, begun.Text(1)))
+        if (IsSameName(name, begun.Text(2)) && AreAlike(email, begun.Text(1)))
             ids.push_back(begun.Text(0));
     }
     return ids;
+}
+
+bool Players::IsSameName(const std::string& name, const std::string& other) {
+    const auto plain = [](const std::string& text) { return StringExtensions::ToLower(StringExtensions::Trim(text)); };
+    return plain(name) == plain(other);
 }
 
 bool Players::IsAdmin(const Call& call) {

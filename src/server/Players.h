@@ -92,9 +92,12 @@ std::string FindOwner(const Call& call, const std::string& email);
 // address come later, and those who count as one have one place before others.
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
-// Who has made an account on this device with an address that differs by a slip, or behind the @ alone. Other numbers
-// are no slip: they tell the pupils of a class apart.
-std::vector<std::string> FindMistyped(const Call& call, const std::string& email);
+// Who has made an account on this device with this name, and with this address or one that differs by a slip, or behind
+// the @ alone. Other numbers are no slip: they tell the pupils of a class apart.
+std::vector<std::string> FindAlike(const Call& call, const std::string& email, const std::string& name);
+
+// Whoever writes his own again may do so in small letters.
+bool IsSameName(const std::string& name, const std::string& other);
 
 bool IsAdmin(const Call& call);
 

@@ -394,7 +394,7 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
     EXPECT_NE(ben, anna);
     for (int i = 0; i < 7; ++i) { // a whole class with the teacher's address
         logOut();
-        EXPECT_EQ(signUp("Eva", "family", "the password of " + std::to_string(i)).status, 200);
+        EXPECT_EQ(signUp("Eva " + std::to_string(i), "family", "the password of " + std::to_string(i)).status, 200);
     }
 
     client.LogIn("family@example.org", "the password of 0");
@@ -454,6 +454,93 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressIsToldItWhenSheSignsUpAgain) {
     EXPECT_EQ(signUp(client, "Anna", "anna2@exmaple.org").status, 200) << "there are two of that name";
     TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
     EXPECT_EQ(signUp(elsewhere, "Anna", "ana@exmaple.org").status, 200);
+}
+
+// A family with one mailbox and one computer, where somebody comes back a week later.
+TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
+    const auto signUp = [this](const std::string& name, const std::string& email, const std::string& password) {
+        client.Send("GET", "/users/logout");
+        client.cookie.clear();
+        client.LogInAsGuest();
+        return client.Send("POST", "/users/signup",
+                           R"({"usernameDisplay":")" + name + R"(","password":")" + password + R"(","email":")" +
+                               email + "\"}");
+    };
+    const std::string ada = signUp("Ada", "family@mail.example", "ada's secret").As<User>().id;
+    FollowLetter(folder.Path(), "confirm-" + ada, "ada's secret");
+    EXPECT_EQ(signUp("Ben", "famliy@mail.example", "ben's secret").status, 200);
+
+    constexpr const char* Mistyped = "There is an account with famliy@mail.example here.";
+    constexpr const char* Forgotten = "There is already an account with this e-mail address.";
+    const std::array<const char*, 4> again[] = {
+        {"Ben", "family@mail.example", "ben's secret", Mistyped}, // though it is his sister's
+        {" ben ", "family@mail.example", "ben's secret", Mistyped},
+        {"BEN", "famliy@other.example", "ben's secret", Mistyped},
+        {"Ben", "famliy@mail.example", "what he means", Forgotten}, // he had mistyped his password
+    };
+    for (const auto& [name, email, password, answer] : again)
+        EXPECT_TRUE(Refused(signUp(name, email, password), 400).message.starts_with(answer)) << name << email;
+    EXPECT_EQ(signUp("Eva", "famliy@mail.example", "eva's secret").status, 200) << "there are more children";
+}
+
+// Her letter takes some days. Meanwhile her brother has begun an account with the family's address and password.
+TEST_F(BackendTest, WhoeverMovesToTheAddressOfAnotherWithHerPasswordGetsIntoHerOwnAccount) {
+    const std::string ada = client.SignUp("ada@example.org", folder.Path());
+    client.LogIn("ada@example.org", "correct horse");
+    const std::string family = R"({"usernameDisplay":"Ben","password":"correct horse","email":"family@example.org"})";
+    EXPECT_EQ(client.Send("PUT", "/users/changeEmail", family).status, 200);
+    TestClient bens(backend.Port(), "the computer of her brother.....");
+    const std::string ben = bens.LogInAsGuest().user.id;
+    EXPECT_EQ(bens.Send("POST", "/users/signup", family).status, 200);
+    FollowLetter(folder.Path(), "email-" + ada);
+
+    TestClient another(backend.Port(), "a computer that nobody has used.");
+    const std::pair<TestClient*, std::string> computers[] = {{&client, ada}, {&bens, ben}, {&another, ada}};
+    for (const auto& [computer, owner] : computers) {
+        computer->Send("GET", "/users/logout");
+        EXPECT_EQ(computer->LogIn("family@example.org", "correct horse").As<ZBPLoginResponse>().user.id, owner)
+            << computer->deviceToken;
+    }
+}
+
+TEST_F(BackendTest, NobodyLearnsWhoseAddressesAreTakenByWantingThem) {
+    client.SignUp("ada@example.org", folder.Path());
+    client.LogIn("ada@example.org", "correct horse");
+    const auto move = [this] {
+        return client.Send("PUT", "/users/changeEmail", R"({"password":"correct horse","email":"bob@example.org"})");
+    };
+    const auto signUp = [this](const std::string& email) {
+        TestClient stranger(backend.Port(), "the device of " + email);
+        return stranger
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":"Eve","password":"correct horse","email":")" + email + "\"}")
+            .status;
+    };
+    EXPECT_EQ(move().status, 200);
+    for (int i = 0; i < 118; ++i)
+        EXPECT_EQ(signUp("ada@example.org"), 400);
+    for (const char* first : {"eva@example.org", "max@example.org"}) // of a school, which may be large
+        EXPECT_EQ(signUp(first), 200);
+    EXPECT_EQ(move().status, 200);
+    EXPECT_EQ(move().status, 429);
+    EXPECT_EQ(signUp("ada@example.org"), 429);
+    EXPECT_EQ(signUp("tom@example.org"), 429) << "or he would know that it is free";
+    client.MoveTo("127.0.0.9");
+    EXPECT_EQ(move().status, 200);
+}
+
+// The game was closed before the answer came.
+TEST_F(BackendTest, WhoeverHasntHeardThatHisPasswordIsChangedCanAskAgain) {
+    client.SignUp("bob@example.org", folder.Path());
+    client.LogIn("bob@example.org", "correct horse");
+    const auto change = [this](const char* password) {
+        return client.Send("PUT", "/users/changePassword",
+                           R"({"password":"correct horse","newPassword":")" + std::string(password) + "\"}");
+    };
+    EXPECT_EQ(change("battery staple").status, 200);
+    EXPECT_EQ(change("battery staple").status, 200);
+    Refused(change("another staple"), 400);
+    EXPECT_EQ(client.LogIn("bob@example.org", "battery staple").status, 200);
 }
 
 // She has only logged out, and may be the administrator.

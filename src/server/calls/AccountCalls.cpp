@@ -26,11 +26,27 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::CheckOwn(call, player, request.password);
-    const std::string email = Accounts::CheckFreeEmail(call, request.email);
+    const std::string email = Accounts::CheckEmail(request.email);
+    Accounts::CheckMayHave(call, email);
     Accounts::CheckIsOnlyHis(call, email, Passwords::Hash(call, request.password, email), player.user.id);
     Letters::EndLinksElsewhere(call, player.user.id, email);
     Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
+}
+
+// Whoever hasn't heard that his password is changed asks again, and gives the old one.
+bool HasChangedPassword(const Call& call, const Player& player, const ChangePasswordRequest& request) {
+    try {
+        Passwords::CheckOwn(call, player, request.password);
+        return false;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != Passwords::Wrong)
+            throw;
+        const std::string asked = Passwords::Hash(call, request.newPassword, player.user.email);
+        if (Passwords::Stored(call, player.user.id) != asked)
+            throw;
+        return true;
+    }
 }
 
 // Also while he waits for his letter, and has begun the account on another device.
@@ -39,16 +55,17 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     if (player.user.email.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword);
-    Passwords::CheckOwn(call, player, request.password);
+    if (HasChangedPassword(call, player, request))
+        return true;
     const std::string before = Passwords::Stored(call, call.userId);
     const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);
     Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
     const std::string device = Secrets::Hash(call.request.deviceToken);
     if (call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL OR deviceToken = ?, "
                       "deviceToken, ?) WHERE id = ? AND password = ?",
-                      password, device, Secrets::Hash(Secrets::NewToken()), call.userId,
-                      before) == 0) // another call was faster
-        throw Refusal{400, "Errors/WRONG_PASSWORD"};
+                      password, device, Secrets::Hash(Secrets::NewToken()), call.userId, before) == 0 &&
+        Passwords::Stored(call, call.userId) != password) // another call was faster
+        throw Refusal{400, Passwords::Wrong};
     Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;

@@ -58,7 +58,7 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
     if (!Accounts::GuestWhoAsks(call).empty() &&
         Players::Asking(call).user.email == Players::StoredEmail(request.email))
-        Accounts::CheckFreeEmail(call, request.email);
+        Accounts::CheckIsFree(call, Players::StoredEmail(request.email));
     return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
 }
 
@@ -81,9 +81,10 @@ WebPage ShowAgain(const Call& call) {
     return page ? *page : LeadsNowhere(call);
 }
 
-// Whoever has read a letter is known by its address from now on, and no longer by his device. None when the letter
-// doesn't count, or when another account has got the address meanwhile.
-std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId) {
+// Whoever has read a letter is known by its address from now on, and no longer by his device; his password is hashed
+// for it. None when the letter doesn't count, or when another account has got the address meanwhile.
+std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId,
+                              const std::string& password) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader || Accounts::IsTaken(call, reader->email, userId))
         return {};
@@ -93,7 +94,7 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
     if (player.IsGuest())
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
-    call.data.Run("UPDATE users SET deviceToken = NULL WHERE id = ?", player.user.id);
+    call.data.Run("UPDATE users SET deviceToken = NULL, password = ? WHERE id = ?", password, player.user.id);
     return player;
 }
 
@@ -172,16 +173,18 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     if (!reader)
         return ShowAgain(call);
     std::string userId = reader->user;
+    std::string hash;
     try {
+        hash = Passwords::Hash(call, password.text, reader->email);
         // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
         if (purpose == Letters::Purpose::ConfirmEmail)
-            userId = Passwords::FindBeginner(call, reader->email, userId, password.text);
+            userId = Passwords::FindBeginner(call, reader->email, userId, password.text, hash);
         else
             Passwords::Check(call, userId, password.text);
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }
-    const std::optional<Player> player = Confirm(call, purpose, userId);
+    const std::optional<Player> player = Confirm(call, purpose, userId, hash);
     if (!player)
         return ShowAgain(call);
     return call.shownPages.Keep(

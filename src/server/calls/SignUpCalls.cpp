@@ -1,5 +1,4 @@
 #include "backend/records/Login.h"
-#include "core/StringExtensions.h"
 #include "server/Accounts.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
@@ -20,32 +19,31 @@ namespace {
 // Whoever has begun an account on this device, and waits for his letter, may have mistyped the address and correct it.
 // But somebody else may sit there now: one of a class or family may have everybody's password, and a name can be read
 // on the screen.
-void CheckWhoeverWaits(const Call& call, const User& guest, const CreateAccountRequest& request) {
-    const auto plain = [](const std::string& name) { return StringExtensions::ToLower(Accounts::CheckName(name)); };
-    if (plain(guest.usernameDisplay) != plain(request.usernameDisplay) ||
-        !Passwords::IsOf(call, guest.id, request.password))
+void CheckWhoeverWaits(const Call& call, const User& guest, const std::string& name, const std::string& password) {
+    if (!Players::IsSameName(guest.usernameDisplay, name) || !Passwords::IsOf(call, guest.id, password))
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
 }
 
-// Whoever has mistyped his address, and has logged out since, can't log in with the right one, and would begin anew.
-// But two of a class may have one name, like addresses and the same password, too.
-void CheckHasNone(const Call& call, const std::string& email, const CreateAccountRequest& request) {
-    for (const std::string& id : Players::FindMistyped(call, email)) {
-        const User other = Players::Load(call, id).user;
-        if (other.usernameDisplay == Accounts::CheckName(request.usernameDisplay) &&
-            Passwords::IsOf(call, id, request.password))
-            throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other.email};
+// Whoever has mistyped his address or his password, and has logged out since, can't log in with the right one, and
+// would begin anew. But two of a class may have one name, like addresses and the same password, too.
+void CheckHasNone(const Call& call, const std::string& email, const std::string& name, const std::string& password) {
+    for (const std::string& id : Players::FindAlike(call, email, name)) {
+        const std::string other = Players::Load(call, id).user.email;
+        if (other == email)
+            throw Refusal{400, "Errors/EMAIL_TAKEN"}; // he can have a new password
+        if (Passwords::IsOf(call, id, password))
+            throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other};
     }
 }
 
 // Neither of whoever was here before him, nor one of his own from another time.
-void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::string& email,
-                      const CreateAccountRequest& request) {
+void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::string& email, const std::string& name,
+                      const std::string& password) {
     const User guest = guestId.empty() ? User() : Players::Asking(call).user;
     if (guest.email.empty())
-        CheckHasNone(call, email, request);
+        CheckHasNone(call, email, name, password);
     else
-        CheckWhoeverWaits(call, guest, request);
+        CheckWhoeverWaits(call, guest, name, password);
 }
 
 // A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
@@ -54,16 +52,17 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password);
     std::string guestId = Accounts::GuestWhoAsks(call);
-    std::string email = Accounts::CheckFreeEmail(call, request.email, guestId);
+    const std::string email = Accounts::CheckEmail(request.email);
+    CheckHasNotBegun(call, guestId, email, name, request.password); // also when the right address is his sister's
+    Accounts::CheckMayHave(call, email);
     if (guestId.empty())
         Accounts::LetIn(call);
-    CheckHasNotBegun(call, guestId, email, request);
     const std::string before = Passwords::Stored(call, guestId);
     const std::string password = Passwords::Hash(call, request.password, email);
 
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     guestId = Accounts::GuestWhoAsks(call);
-    email = Accounts::CheckFreeEmail(call, request.email, guestId);
+    Accounts::CheckIsFree(call, email);
     Accounts::CheckIsOnlyHis(call, email, password, guestId);
     if (Passwords::Stored(call, guestId) != before)
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
