@@ -288,6 +288,18 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
     EXPECT_EQ(fresh, 3);
 }
 
+// It would go back with each later request, and no server reads so long a head.
+TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
+    server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
+        response.set_header("ETag", '"' + std::string(10'000, 'x') + '"');
+        response.set_content(R"({"amount":7})", "application/json");
+    });
+    StartServer();
+    HttpCache::Instance().RemoveEntry("/price");
+    EXPECT_TRUE(Get().success);
+    EXPECT_TRUE(Get().success);
+}
+
 TEST_F(RequestTest, TheCompletionComesFirstAndOnlyToTheLiving) {
     Answer(200, R"({"amount":7})");
     struct Page : Component {};
