@@ -288,6 +288,23 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
     EXPECT_EQ(fresh, 3);
 }
 
+// An earlier version of the game may have kept it.
+TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
+    server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
+        response.set_header("ETag", "\"1\"");
+        if (request.has_header("If-None-Match"))
+            response.status = 304;
+        else
+            response.set_content(R"({"amount":7})", "application/json");
+    });
+    StartServer();
+    HttpCache::Instance().OverwriteEntry({"/price", R"({"amount":"seven"})", "", "\"1\"", 0});
+    EXPECT_FALSE(Get().success);
+    const auto anew = Get();
+    ASSERT_TRUE(anew.success);
+    EXPECT_EQ(anew.success->responseObject.amount, 7);
+}
+
 // It would go back with each later request, and no server reads so long a head.
 TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
     server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
