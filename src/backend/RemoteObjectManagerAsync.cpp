@@ -108,6 +108,11 @@ WebRequest RemoteObjectManagerAsync::AtStake(WebRequest request, WebRequest::Sta
     return request;
 }
 
+WebRequest RemoteObjectManagerAsync::OrNothing(WebRequest request) {
+    request.mayHaveNoAnswer = true;
+    return request;
+}
+
 Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request, std::string body, Component* requester,
                                                              Reading reading) {
     const Ref<RemoteObjectManagerAsync> client = this;

@@ -139,6 +139,11 @@ TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
         const auto result = save();
         EXPECT_TRUE(result.failure && !result.failure->IsRefusal()) << answer;
     }
+    int status = 204;
+    server.handlers.set_post_routing_handler([&status](const auto&, auto& response) { response.status = status; });
+    text.clear();
+    EXPECT_TRUE(save().failure) << "networks that want to be paid first say this, too";
+    status = 200;
     text = "true";
     EXPECT_TRUE(save().success);
 }
