@@ -12,18 +12,16 @@ namespace {
 
 constexpr std::string_view ConfigTag = "Config";
 
-Task<bool> FetchRemoteCopy(std::string cdn, std::string backup, std::function<void(const Config&)> tell) {
-    std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn);
-    if (config) {
-        Logger::Info(ConfigTag, "Loaded remote config");
-    } else {
-        config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(backup);
-        if (!config)
-            co_return false;
-        Logger::Info(ConfigTag, "Loaded remote config from backup URL");
+// From the first place that has it.
+Task<bool> FetchRemoteCopy(std::vector<std::string> cdns, std::function<void(const Config&)> tell) {
+    for (const std::string& cdn : cdns) {
+        if (const std::optional<Config> config = co_await Config::RemoteConfigLoader()->LoadRemoteConfig(cdn)) {
+            Logger::Info(ConfigTag, "Loaded remote config from " + cdn);
+            tell(*config);
+            co_return true;
+        }
     }
-    tell(*config);
-    co_return true;
+    co_return false;
 }
 
 } // namespace
@@ -40,9 +38,13 @@ Config Config::LoadConfig(Env::Type environment, std::function<void(const Config
     if (isLocal || !onRemoteConfigLoaded)
         return config;
 
+    const std::string shippedCdn = config.cdnURL;
     if (!config.TakeCachedCopy(config.cdnURL))
         config.TakeCachedCopy(config.cdnBackupURL);
-    (void)FetchRemoteCopy(config.cdnURL, config.cdnBackupURL, std::move(onRemoteConfigLoaded));
+    std::vector<std::string> cdns{config.cdnURL, config.cdnBackupURL};
+    if (config.cdnURL != shippedCdn) // or a copy that leads nowhere could never be replaced
+        cdns.push_back(shippedCdn);
+    (void)FetchRemoteCopy(std::move(cdns), std::move(onRemoteConfigLoaded));
     return config;
 }
 

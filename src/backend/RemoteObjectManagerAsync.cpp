@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "backend/AppVersion.h"
+#include "backend/HttpCache.h"
 #include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
 #include "backend/WebTransport.h"
@@ -107,6 +108,11 @@ WebRequest RemoteObjectManagerAsync::AtStake(WebRequest request, WebRequest::Sta
     return request;
 }
 
+WebRequest RemoteObjectManagerAsync::OrNothing(WebRequest request) {
+    request.mayHaveNoAnswer = true;
+    return request;
+}
+
 Task<RequestResult<void>> RemoteObjectManagerAsync::Exchange(WebRequest request, std::string body, Component* requester,
                                                              Reading reading) {
     const Ref<RemoteObjectManagerAsync> client = this;
@@ -186,6 +192,9 @@ void RemoteObjectManagerAsync::FailRequest(const RequestFailureInfo& failure) co
 void RemoteObjectManagerAsync::RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const {
     LogError(*this, "Failed to deserialize json into " + type + ": " + std::to_string(answer.responseString.size()) +
                         " bytes, status " + std::to_string(answer.statusCode));
+    constexpr int FromCache = 304;
+    if (answer.statusCode == FromCache) // or the backend would confirm it again and again
+        HttpCache::Instance().RemoveEntry(Url::PathAndQuery(answer.uri));
     throw std::runtime_error(ServerContext::Instance().Localized("Errors/CORRUPT_RESPONSE_DATA")); // the player sees it
 }
 

@@ -62,9 +62,12 @@ protected:
     // the backend, even after a restart.
     static WebRequest AtStake(WebRequest request, WebRequest::Stake stake = WebRequest::Stake::Deal);
 
-    // `M` is a described record or whatever may be a member of one, read from JSON. Without a text it is the default
-    // M, so ask for an optional where that must be told apart. A bool is true for every success. Large answers are read
-    // on another thread: a record's constructor must not touch what belongs to the main one.
+    // For what the backend may have nothing to say to: the answer is then the default record. To all other requests,
+    // nothing is no answer.
+    static WebRequest OrNothing(WebRequest request);
+
+    // `M` is a described record or whatever may be a member of one, read from JSON. A bool is true for every success.
+    // Large answers are read on another thread: a record's constructor must not touch what belongs to the main one.
     template<class M>
     Task<RequestResult<M>> SendRequestAsync(WebRequest request, Component* requester,
                                             GenericCompletion<M> completion = {}) {

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-constexpr int Ok = 200;
+constexpr int NoContent = 204;
 constexpr int NotModified = 304;
 constexpr int Unavailable = 503;
 
@@ -47,12 +47,12 @@ Task<WebResponse> Unpack(WebResponse response) {
 }
 
 // A page is no answer of the backend, however friendly its status is: say that of a hotel that wants to be paid first.
-// Nor is nothing at all: where the backend has nothing to say, its status tells so.
-bool IsGood(const WebResponse& response) {
+// Nor is nothing at all, though networks like to answer with it, unless the backend may have nothing to say.
+bool IsGood(const WebRequest& request, const WebResponse& response) {
     const std::string_view type = response.headers.Get("Content-Type");
     return response.statusCode > 0 && response.errorText.empty() &&
            (type.empty() || type.starts_with("application/json")) &&
-           (response.statusCode != Ok || !response.text.empty());
+           (!response.text.empty() || (request.mayHaveNoAnswer && response.statusCode == NoContent));
 }
 
 // Missing when the text is nobody's, or somebody else's.
@@ -128,7 +128,7 @@ Task<WebResponse> RemoteObjectManagerAsyncImplementation::Send(WebRequest reques
 RemoteObjectManagerAsyncImplementation::Outcome
 RemoteObjectManagerAsyncImplementation::ProcessCompletedRequest(const WebRequest& request, WebResponse response) const {
     Outcome outcome;
-    if (IsGood(response))
+    if (IsGood(request, response))
         outcome.success = {request.url, response.statusCode, std::move(response.text)};
     else
         outcome.failure = FailRequest(request, response);

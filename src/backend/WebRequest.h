@@ -43,6 +43,8 @@ struct WebRequest {
         Gift,      // only the answer gives it to him: a new level, or one to play
     };
     Stake stake = Stake::Nothing;
+
+    bool mayHaveNoAnswer = false; // the backend may have nothing to say to it
 };
 
 struct WebResponse {

@@ -15,6 +15,9 @@ constexpr long SecondsToConnect = 8; // a network that leads nowhere often says 
 constexpr long LongestSilence = 20;  // of a transfer that may take as long as it likes
 constexpr long LongestRest = 10;     // seconds after which a connection isn't used again: the backend soon closes it
 
+// What names a session or an answer goes back with later requests, and servers refuse those whose head is long.
+constexpr size_t LongestHeader = 4096;
+
 } // namespace
 
 struct WebTransport::Transfer {
@@ -122,7 +125,7 @@ size_t WebTransport::Transfer::TakeHeader(char* line, size_t, size_t length, voi
     const size_t colon = text.find(':');
     if (text.starts_with("HTTP/")) {
         received = {}; // a redirect's headers are not those of the answer
-    } else if (colon != text.npos) {
+    } else if (colon != text.npos && length <= LongestHeader) {
         const size_t start = std::min(text.find_first_not_of(" \t", colon + 1), text.size());
         const size_t end = text.find_last_not_of(" \t\r\n") + 1;
         received.Set(text.substr(0, colon), text.substr(start, end > start ? end - start : 0));

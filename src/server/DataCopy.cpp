@@ -2,6 +2,7 @@
 
 #include "server/BundleFolder.h"
 #include "server/Database.h"
+#include "server/LogMark.h"
 #include "server/Mailbox.h"
 #include "server/Salvage.h"
 
@@ -35,6 +36,7 @@ void CopyData(const std::filesystem::path& data, const std::filesystem::path& co
     std::filesystem::create_directories(copy);
     std::filesystem::permissions(copy, std::filesystem::perms::owner_all);
     const Salvage::Copied copied = Salvage::MakeCopy(file, copy / file.filename());
+    LogMark::LeaveEmptyLog(copy / file.filename());
     for (const std::filesystem::path& folder : {Mailbox::FolderIn(data), BundleFolder::In(data)}) {
         if (std::filesystem::is_directory(folder)) // others aren't the server's, and may hold this very copy
             CopyFiles(folder, copy / folder.filename());

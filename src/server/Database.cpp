@@ -153,6 +153,8 @@ Database::~Database() {
     if (alone && _connection)
         LogMark::Remove(_connection.get());
     Close();
+    if (alone && std::filesystem::exists(_file))
+        LogMark::LeaveEmptyLog(_file);
 }
 
 // To look for it takes long with much data. Whatever has an error of its own is none.

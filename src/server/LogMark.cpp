@@ -1,16 +1,28 @@
 #include "server/LogMark.h"
 
+#include "server/PrivateFile.h"
+
 #include <fstream>
 #include <sqlite3.h>
 
 namespace warren::LogMark {
+
+namespace {
+
+std::filesystem::path LogOf(const std::filesystem::path& file) {
+    return file.string() + "-wal";
+}
+
+} // namespace
 
 // SQLite keeps a number there for the program that a file belongs to.
 bool IsLogMissing(const std::filesystem::path& file) {
     constexpr std::streamoff LastByteOfNumber = 71;
     std::ifstream stream(file, std::ios::binary);
     stream.seekg(LastByteOfNumber);
-    return stream.get() == 1 && !std::filesystem::exists(file.string() + "-wal");
+    std::error_code none;
+    const bool hasLog = std::filesystem::exists(LogOf(file)) && std::filesystem::file_size(LogOf(file), none) > 0;
+    return stream.get() == 1 && !hasLog;
 }
 
 void Set(sqlite3* connection) {
@@ -19,6 +31,10 @@ void Set(sqlite3* connection) {
 
 void Remove(sqlite3* connection) {
     sqlite3_exec(connection, "PRAGMA application_id = 0", nullptr, nullptr, nullptr);
+}
+
+void LeaveEmptyLog(const std::filesystem::path& file) {
+    MakePrivate(LogOf(file));
 }
 
 } // namespace warren::LogMark

@@ -16,4 +16,8 @@ void Set(sqlite3* connection);
 // By the last who uses it.
 void Remove(sqlite3* connection);
 
+// Beside a file that nobody uses, and copied with it: so it replaces the log that another one has left where the copy
+// goes, which SQLite would play into it.
+void LeaveEmptyLog(const std::filesystem::path& file);
+
 } // namespace warren::LogMark

@@ -85,6 +85,21 @@ TEST_F(RemoteConfigTest, ComesFromTheBackupAndStaysInTheCache) {
     RunUntilLoaded(3);
 }
 
+// Whoever has mistyped the addresses in it can mend that.
+TEST_F(RemoteConfigTest, ACopyThatLeadsNowhereIsReplaced) {
+    server.handlers.Get("/cdn/warren/remote_config.json", [](const httplib::Request&, auto& response) {
+        response.set_content(R"({"environment":3,"appServerURL":"mended"})", "application/json");
+    });
+    StartServer();
+    ASSERT_FALSE(Files::Write(content.Path() / "config" / "production.json", R"({"environment":3,"cdnURL":"/cdn"})"));
+    HttpCache::Instance().OverwriteEntry(
+        {"/cdn/warren/remote_config.json", R"({"environment":3,"cdnURL":"/cnd","cdnBackupURL":"/cnd"})", "", "1", 0});
+
+    EXPECT_EQ(Load().cdnURL, "/cnd");
+    RunUntilLoaded(1);
+    EXPECT_EQ(loaded, std::vector<std::string>{"mended"});
+}
+
 TEST(JsonMergeTest, AnAnswerIsLaidOverTheRecord) {
     BuilderItem item;
     item.id = "1";

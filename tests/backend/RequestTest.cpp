@@ -139,6 +139,11 @@ TEST_F(RequestTest, ItIsSavedOnceTheBackendHasSaidSo) {
         const auto result = save();
         EXPECT_TRUE(result.failure && !result.failure->IsRefusal()) << answer;
     }
+    int status = 204;
+    server.handlers.set_post_routing_handler([&status](const auto&, auto& response) { response.status = status; });
+    text.clear();
+    EXPECT_TRUE(save().failure) << "networks that want to be paid first say this, too";
+    status = 200;
     text = "true";
     EXPECT_TRUE(save().success);
 }
@@ -286,6 +291,35 @@ TEST_F(RequestTest, AnUnchangedAnswerComesFromTheCache) {
     EXPECT_EQ(Get().success->statusCode, 200);
     EXPECT_EQ(Get().success->responseObject.amount, 7) << "asked once more when the cache lost it";
     EXPECT_EQ(fresh, 3);
+}
+
+// An earlier version of the game may have kept it.
+TEST_F(RequestTest, AKeptAnswerThatCantBeReadIsAskedForAnew) {
+    server.handlers.Get("/price", [](const httplib::Request& request, httplib::Response& response) {
+        response.set_header("ETag", "\"1\"");
+        if (request.has_header("If-None-Match"))
+            response.status = 304;
+        else
+            response.set_content(R"({"amount":7})", "application/json");
+    });
+    StartServer();
+    HttpCache::Instance().OverwriteEntry({"/price", R"({"amount":"seven"})", "", "\"1\"", 0});
+    EXPECT_FALSE(Get().success);
+    const auto anew = Get();
+    ASSERT_TRUE(anew.success);
+    EXPECT_EQ(anew.success->responseObject.amount, 7);
+}
+
+// It would go back with each later request, and no server reads so long a head.
+TEST_F(RequestTest, ATagThatIsTooLongShutsNobodyOut) {
+    server.handlers.Get("/price", [](const httplib::Request&, httplib::Response& response) {
+        response.set_header("ETag", '"' + std::string(10'000, 'x') + '"');
+        response.set_content(R"({"amount":7})", "application/json");
+    });
+    StartServer();
+    HttpCache::Instance().RemoveEntry("/price");
+    EXPECT_TRUE(Get().success);
+    EXPECT_TRUE(Get().success);
 }
 
 TEST_F(RequestTest, TheCompletionComesFirstAndOnlyToTheLiving) {

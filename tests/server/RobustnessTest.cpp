@@ -725,6 +725,35 @@ TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
     EXPECT_EQ(open(folder), "") << "it was closed";
 }
 
+// After a power cut, or on a new machine where somebody has tried the server first.
+TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
+    const TemporaryFolder lived;
+    const TemporaryFolder other;
+    const TemporaryFolder copies;
+    const std::filesystem::path copy = copies.Path() / "copy";
+    {
+        const LocalBackend backend(In(lived));
+        TestClient(backend.Port(), "the device of Ada").LogInAsGuest();
+        CopyData(lived.Path(), copy);
+    }
+    for (const std::filesystem::path& restored : {copy, lived.Path()}) {
+        const TemporaryFolder place;
+        {
+            const LocalBackend backend(In(other));
+            for (int player = 0; player < 20; ++player)
+                TestClient(backend.Port(), "the device of player " + std::to_string(player)).LogInAsGuest();
+            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // it was killed now
+                std::filesystem::copy_file(other.Path() / name, place.Path() / name);
+        }
+        std::filesystem::copy(restored, place.Path(),
+                              std::filesystem::copy_options::overwrite_existing |
+                                  std::filesystem::copy_options::recursive);
+        const LocalBackend backend(In(place));
+        EXPECT_EQ(TestClient(backend.Port(), "the device of Ada").LogInAsGuest().userAppData.sessionCount, 2);
+        EXPECT_EQ(TestClient(backend.Port(), "the device of player 7").LogInAsGuest().userAppData.sessionCount, 1);
+    }
+}
+
 // The folder of somebody's home, say.
 TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
     using std::filesystem::perms;

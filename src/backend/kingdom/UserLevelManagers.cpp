@@ -60,8 +60,8 @@ Task<RequestResult<bool>> RemoteUserLevelSessionManager::Create(const UserLevelS
 Task<RequestResult<SessionsResponse>>
 RemoteUserLevelSessionManager::GetSessions(std::string_view levelId, Component* requester,
                                            GenericCompletion<SessionsResponse> completion) {
-    return SendRequestAsync<SessionsResponse>(GETRequest("/userLevelSessions/level/" + Url::Escape(levelId)), requester,
-                                              std::move(completion));
+    return SendRequestAsync<SessionsResponse>(OrNothing(GETRequest("/userLevelSessions/level/" + Url::Escape(levelId))),
+                                              requester, std::move(completion));
 }
 
 Task<RequestResult<LevelSessionResponse>>
@@ -93,8 +93,8 @@ RemoteUserLevelReplayManager::SubmitSuccess(const UserLevelReplay& replay, Compo
 Task<RequestResult<UserLevelReplay>>
 RemoteUserLevelReplayManager::SubmitFailure(const UserLevelReplay& replay, const OrderedMap<JsonText>& failure,
                                             Component* requester, GenericCompletion<UserLevelReplay> completion) {
-    return SendRequestAsync<UserLevelReplay>(POSTRequest(ReplayPath(replay, "/failure")), ToJson(failure), requester,
-                                             std::move(completion));
+    return SendRequestAsync<UserLevelReplay>(OrNothing(POSTRequest(ReplayPath(replay, "/failure"))), ToJson(failure),
+                                             requester, std::move(completion));
 }
 
 } // namespace warren
