@@ -222,6 +222,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands lower, or would name another gate
     const bool isCaption = _caption.current > 0;
     _hasRoom = isCaption || IsInPicture(origin, room);
+    drawnAt = {};
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
     Rect box = LayOut(origin, above);

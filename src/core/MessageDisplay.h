@@ -53,7 +53,7 @@ public:
     // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.
     Rect captionPlace;
 
-    Rect drawnAt; // last
+    Rect drawnAt; // in the last picture; empty when it isn't seen there
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 

@@ -30,7 +30,7 @@ struct Series {
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
-constexpr Series Daily = {.isRoyal = false, .count = 6, .most = 12, .days = 1, .begin = 0};
+constexpr Series Daily = {.isRoyal = false, .count = 6, .most = 24, .days = 1, .begin = 0};
 constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
 
 // Everybody gets the same, and all there are take turns: in this one the first of them.
@@ -109,10 +109,11 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Nobody does the same for two quests at once, and each time that day it is harder.
-bool IsNewTo(const Drawn& drawn, const UserQuest& quest) {
-    return std::ranges::none_of(drawn.quests, [&quest](const UserQuest& his) {
-        return his.type == quest.type && (his.state == UserQuest::State::Active || !AsksForMore(quest, his));
+// Nobody does the same for two quests at once.
+bool MayCome(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
+    return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
+        const bool isActive = his.state == UserQuest::State::Active;
+        return his.type == quest.type && (isActive || (isToBeHarder && !AsksForMore(quest, his)));
     });
 }
 
@@ -131,19 +132,22 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
     std::vector<UserQuest> quests = QuestsOf(call, series, turn);
     if (IsInFirstPack(call))
         std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
-    for (UserQuest& quest : quests) {
-        if (quest.type == UserQuest::ReachLevel)
-            CountFromOwnLevel(call, quest);
-        if (!IsNewTo(drawn, quest) ||
-            (quest.type == UserQuest::ReachLevel && !HasLevelsToWin(call, quest.requiredSteps)))
-            continue;
-        quest.id = Secrets::NewId();
-        call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
-                      call.userId, ToJson(quest), day);
-        drawn.quests.push_back(quest);
-        ++drawn.ofToday;
-        if (--missing == 0)
-            break;
+    for (const bool isToBeHarder : {true, false}) { // each time that day, as long as there are such
+        for (UserQuest quest : quests) {
+            if (missing == 0)
+                return drawn.ofToday;
+            if (quest.type == UserQuest::ReachLevel)
+                CountFromOwnLevel(call, quest);
+            if (!MayCome(drawn, quest, isToBeHarder) ||
+                (quest.type == UserQuest::ReachLevel && !HasLevelsToWin(call, quest.requiredSteps)))
+                continue;
+            quest.id = Secrets::NewId();
+            call.data.Run("INSERT INTO userQuests (id, user, day, drawnOn, json) VALUES (?, ?, ?4, ?4, ?3)", quest.id,
+                          call.userId, ToJson(quest), day);
+            drawn.quests.push_back(quest);
+            ++drawn.ofToday;
+            --missing;
+        }
     }
     return drawn.ofToday;
 }

@@ -110,6 +110,24 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }
 
+// A sign that says otherwise than "Continue" sends him in circles.
+TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
+    Get(users->LoginAsGuest(nullptr));
+    Get(kingdoms.GetKingdomProgress(nullptr));
+    EXPECT_EQ(context.GetNextRealmId(), "forest");
+    const std::vector<std::string> levelIds = context.realmIndexById.Find("snow")->levels;
+    for (const std::string& levelId : levelIds) {
+        const auto record = *Get(levels.PlayKingdomLevel(levelId, nullptr)).userLevelData;
+        Get(kingdoms.GetKingdomProgress(nullptr));
+        EXPECT_EQ(context.GetNextRealmId(), "snow");
+        Win(record);
+    }
+    Get(kingdoms.GetKingdomProgress(nullptr));
+    EXPECT_EQ(context.GetNextRealmId(), "forest") << "it is done";
+    Get(levels.ResumeKingdomPlay(nullptr));
+    EXPECT_EQ(context.RealmId(), "forest");
+}
+
 TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
     Get(users->LoginAsGuest(nullptr));
     const std::string packId = context.GetFirstKingdomLevelPackId();

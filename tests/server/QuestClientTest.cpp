@@ -429,7 +429,7 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     const std::vector<UserQuest> next = Quests();
     ASSERT_EQ(next.size(), kept.size() + 6);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
-    EXPECT_EQ(next.back().completedAmount, 0);
+    EXPECT_EQ(next.back().state, UserQuest::State::Active);
 }
 
 TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
@@ -444,10 +444,10 @@ TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
     EXPECT_EQ(next.type, UserQuest::PickUpGold) << "he is still at the others";
     EXPECT_EQ(next.requiredAmount, 60);
 
-    for (const size_t count : {7u, 12u, 12u}) {
+    for (const size_t count : {7u, 13u, 19u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
         ASSERT_EQ(all.size(), count) << "more come tomorrow";
-        EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 12);
+        EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 24);
         for (UserQuest quest : all) {
             quest.requiredAmount = quest.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
             Complete(quest, quest.reward);

@@ -16,9 +16,8 @@
 
 namespace warren {
 
-// To the first realm that isn't done with.
 bool LinkedRealmComponent::LeadsOn() const {
-    return KingdomContext::Instance().GetFirstIncompleteRealmId() == GetRealmIdFromTileObjectId(Entity().Id());
+    return KingdomContext::Instance().GetNextRealmId() == GetRealmIdFromTileObjectId(Entity().Id());
 }
 
 bool LinkedRealmComponent::IsDone() const {

@@ -68,6 +68,7 @@ void KingdomContext::Reset() {
     realmProgressById.Clear();
     levelPackProgressById.Clear();
     kingdomProgress.reset();
+    nextRealmId.clear();
     realmProgress.reset();
     levelPackProgress.reset();
     levelProgress.reset();
@@ -77,6 +78,7 @@ void KingdomContext::Reset() {
 
 void KingdomContext::Store(const GetKingdomProgressResponse& progress) {
     kingdomProgress = std::make_shared<KingdomProgress>(progress.kingdomProgress);
+    nextRealmId = progress.nextRealmId;
     realmProgressById.Clear();
     for (const auto& [realmId, realm] : progress.realmProgressById)
         realmProgressById[realmId] = std::make_shared<RealmProgress>(realm);
@@ -252,6 +254,10 @@ std::string KingdomContext::GetFirstIncompleteRealmId() const {
                !std::ranges::all_of(GetRealmProgress(realmId)->levelPacksProgress, ProgressStateExtensions::IsComplete);
     });
     return next == kingdomIndex.realms.end() ? std::string() : *next;
+}
+
+std::string KingdomContext::GetNextRealmId() const {
+    return nextRealmId.empty() ? GetFirstIncompleteRealmId() : nextRealmId;
 }
 
 bool KingdomContext::IsLevelPackWon(std::string_view packId) const {

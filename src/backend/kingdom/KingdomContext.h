@@ -27,6 +27,7 @@ public:
     // What the backend said last. Records are shared: a change of a current one is a change of the one in here.
     OrderedMap<std::shared_ptr<RealmProgress>> realmProgressById;
     OrderedMap<std::shared_ptr<LevelPackProgress>> levelPackProgressById;
+    std::string nextRealmId; // see GetNextRealmId
 
     // Where the player is; each may be null.
     std::shared_ptr<KingdomProgress> kingdomProgress;
@@ -90,6 +91,8 @@ public:
     std::string GetNewLevelIdAfter(std::string_view levelId) const;
     // Where his journey through the kingdom goes on; empty once all are won.
     std::string GetFirstIncompleteRealmId() const;
+    // To which one goes on from everywhere: the one that he is at, or else the first that he isn't done with.
+    std::string GetNextRealmId() const;
     // False as long as his progress there isn't known.
     bool IsLevelPackWon(std::string_view packId) const;
     std::string GetFirstIncompleteLevelPackIdInRealm(std::string_view realmId) const; // empty once all are won

@@ -44,6 +44,7 @@ template<> Record<GetKingdomProgressResponse> Describe() {
     return {
         {"kingdomProgress", &GetKingdomProgressResponse::kingdomProgress},
         {"realmProgressById", &GetKingdomProgressResponse::realmProgressById},
+        {"nextRealmId", &GetKingdomProgressResponse::nextRealmId},
     };
 }
 

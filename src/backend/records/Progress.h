@@ -48,6 +48,7 @@ struct LevelPackProgress : ContentProgress {
 struct GetKingdomProgressResponse {
     KingdomProgress kingdomProgress;
     OrderedMap<RealmProgress> realmProgressById;
+    std::string nextRealmId; // where the player is at, as long as there is something left to win
 };
 
 struct GetRealmProgressResponse {

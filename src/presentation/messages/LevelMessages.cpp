@@ -142,7 +142,8 @@ bool IsCrossed(Vector2 place, Vector2 from, Vector2 speaker) {
 // Letters are smaller than the finger that points at them.
 bool IsTouched(Rect sign, Vector2 finger) {
     constexpr float Margin = 0.2f;
-    return Rect{sign.x - Margin, sign.y - Margin, sign.width + 2 * Margin, sign.height + 2 * Margin}.Contains(finger);
+    return sign != Rect() &&
+           Rect{sign.x - Margin, sign.y - Margin, sign.width + 2 * Margin, sign.height + 2 * Margin}.Contains(finger);
 }
 
 bool BreaksCrates(const LevelEntity& entity) {

@@ -1,6 +1,7 @@
 #include "backend/records/Progress.h"
 #include "server/LevelRecords.h"
 #include "server/PackPresents.h"
+#include "server/Players.h"
 #include "server/Published.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
@@ -114,11 +115,15 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     GetKingdomProgressResponse response;
     response.kingdomProgress.id = kingdom.id;
     response.kingdomProgress.name = kingdom.name;
+    const std::string last = Players::Asking(call).memory.lastKingdomLevel;
     Total total;
     for (const std::string& realmId : kingdom.realms) {
         const RealmProgress realm = player.OfRealm(realmId);
         if (realmId != CommunityRealmId)
             total.Add(realm);
+        if (std::ranges::count(player.campaign->realmById.Find(realmId)->levels, last) > 0 &&
+            realm.progressState < ProgressState::Completed)
+            response.nextRealmId = realmId;
         response.realmProgressById[realmId] = realm;
     }
     total.Store(response.kingdomProgress);

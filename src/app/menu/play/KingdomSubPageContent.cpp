@@ -109,7 +109,7 @@ bool KingdomSubPageContent::IsPlayingInKingdom() const {
 
 // Below an open one its levels tell where he goes on.
 void KingdomSubPageContent::MarkNextRealm() {
-    const std::string next = KingdomContext::Instance().GetFirstIncompleteRealmId();
+    const std::string next = KingdomContext::Instance().GetNextRealmId();
     for (CellData& cell : _cellData) {
         if (TemplateOf(cell) == RealmRow)
             cell.isNext = cell.realmId == next && next != _selectedRealmId;
