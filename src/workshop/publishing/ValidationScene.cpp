@@ -98,6 +98,11 @@ void ValidationScene::UpdateMessagePanel() {
     ShowNextStep(*_messagePanel, *_visit, GoldInLevel());
 }
 
+// Where the levels of players are played.
+std::string ValidationScene::LobbyRealmId() const {
+    return CommunityRealmId;
+}
+
 int ValidationScene::GoldInLevel() const {
     const int32_t* gold = _visit->level->objectCountByName.Find("gold");
     return gold ? *gold : 0;

@@ -29,6 +29,7 @@ public:
 private:
     std::string_view HudTemplate() const override { return "validation_hud"; }
     std::string NameByAuthor() const override;
+    std::string LobbyRealmId() const override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;
     void OnRoundWon() override;
