@@ -296,6 +296,7 @@ TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
     const auto ringing = game.Environment().onCue.Add([&](const Cue& cue) { hasRung |= cue.name == "church_bell"; });
     EXPECT_TRUE(WaitUntil([&] { return hasRung && game.IsPlayerAtRest(); }));
 
+    beginAgain(nullptr); // from where he sees the gate
     TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), "hell");

@@ -35,7 +35,7 @@ void GameplaySceneNavBarKeyListener::AllowSkip() {
 
 void GameplaySceneNavBarKeyListener::OnActionSetCreated() {
     BindBadge(restartButton, actionSet->restart);
-    if (restartButton) // others have that button of a controller for what one does there
+    if (slowTimeButton)
         std::erase(actionSet->enterRealm.bindings, Binding(ControllerControl::Action3));
     if (!restartButton && realmButton) // who watches others can't begin again; in a market it only closes offers
         actionSet->skip.bindings.emplace_back(ControllerControl::Action2);

@@ -51,6 +51,7 @@ void ValidationScene::OnCreate() {
     buttons.renameButton = &Child<Button>(hud, "level_name");
     buttons.buildButton->onClick.AddForever(
         [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
+    Child<Button>(hud, "home").onClick.AddForever([this] { RealmButtonPressed(); });
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     _saving = &Owner().AddComponent<LevelSaving>();
