@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <string_view>
 #include <utility>
 
 namespace warren {
@@ -103,13 +104,23 @@ void Turns::SendAway(const std::string& network) {
     CallNext(last->_what); // it may have been he
 }
 
-// Each of them holds a thread, and a long text takes its time.
+// Each of them holds a thread, and a long text takes its time. Whoever is many makes way first, or others would find
+// the line full for ever.
 void Turns::ShortenLineForTexts() {
     constexpr ptrdiff_t Longest = 32;
-    const auto isForText = [](const Turn& turn) { return turn._what == Of::Texts; };
-    if (std::ranges::count_if(_line, [&](const Turn* turn) { return isForText(*turn); }) <= Longest)
+    const auto isForText = [](const Turn* turn) { return turn->_what == Of::Texts; };
+    if (std::ranges::count_if(_line, isForText) <= Longest)
         return;
-    if (Turn* last = LastInLine(isForText))
+    std::unordered_map<std::string_view, size_t> countByNetwork;
+    size_t most = 0;
+    for (const Turn* turn : _line) {
+        if (isForText(turn) && !turn->_hasBegun)
+            most = std::max(most, ++countByNetwork[turn->_asker._request.network]);
+    }
+    const auto isOfMany = [&](const Turn& turn) {
+        return isForText(&turn) && countByNetwork[turn._asker._request.network] == most;
+    };
+    if (Turn* last = LastInLine(isOfMany))
         last->Refuse();
 }
 

@@ -176,6 +176,15 @@ TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
     EXPECT_EQ(refused, std::set<std::string>({"G"}));
 }
 
+TEST_F(TurnsTest, ACrowdOfOneNetworkLeavesOthersAPlaceInLine) {
+    busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 40; ++i) // more than may wait
+        Wait(Come(Near, std::to_string(i)), "G", Of::Texts);
+    Wait(Come(Far, "Ada"), "A", Of::Texts);
+    End();
+    EXPECT_EQ(refused, std::set<std::string>({"G"}));
+}
+
 // The thread that he waits on is needed. What has begun comes to its end, and what is done in a moment is done.
 TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& first = Come(Near, "first");
