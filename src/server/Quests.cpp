@@ -109,11 +109,12 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Nobody does the same for two quests at once.
+// Nobody does the same for two quests at once, nor twice a day.
 bool MayCome(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
         const bool isActive = his.state == UserQuest::State::Active;
-        return his.type == quest.type && (isActive || (isToBeHarder && !AsksForMore(quest, his)));
+        const bool isTooLittle = isToBeHarder ? !AsksForMore(quest, his) : his.requiredAmount == quest.requiredAmount;
+        return his.type == quest.type && (isActive || isTooLittle);
     });
 }
 

@@ -255,7 +255,7 @@ void KingdomPlayScene::OfferNext() {
     name.SetParam("REALM", context.GetDisplayNameForRealmId(realm, false));
 }
 
-// What is for sale there looks out of the button.
+// What is for sale there looks out of the button, unless it is still on its way.
 void KingdomPlayScene::OfferMarket() {
     Button& market = _packCard->OfferWay("pack_card_market");
     market.onClick.AddForever([this] { _wantsToSeeMarket = true; });
@@ -265,6 +265,7 @@ void KingdomPlayScene::OfferMarket() {
         item.itemClass = offer->itemClass;
         item.skinName = offer->skinName;
         ItemSkeletonGraphic::In(market, "seller").Configure(item, "front");
+        Child<Element>(market, "icon").Owner().SetActive(false);
     }
 }
 
