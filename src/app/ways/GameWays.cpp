@@ -188,8 +188,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
     co_return result;
 }
 
+// He may have come from anywhere; the way out promises him the next level.
 void GameWays::VisitMarket(const Encounter& encounter) {
-    ZBPSceneTransitioner::TransitionToEncounterScene(_app, encounter, {}, [this] { (void)PlayKingdomLobby(false); });
+    ZBPSceneTransitioner::TransitionToEncounterScene(_app, encounter, {}, [this] { (void)ResumeKingdomPlay(); });
 }
 
 Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {

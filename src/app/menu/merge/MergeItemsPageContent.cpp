@@ -3,6 +3,7 @@
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/collection/ItemGrid.h"
+#include "app/menu/items/ItemFilter.h"
 #include "app/menu/items/ItemsPageContent.h"
 #include "app/menu/merge/ConfirmMergeItemsPageContent.h"
 #include "app/menu/merge/MergeRecipe.h"
@@ -48,7 +49,11 @@ void MergeItemsPageContent::OnCreate() {
     };
     _grid->onFetched = [this](GetInventoryItemsResponse&, bool) { OnSelectionChanged(); };
     _merge->onClick.AddForever([this] { OnMergePressed(); });
-    Child<Button>(*this, "market").onClick.AddForever([this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
+    Child<Button>(*this, "market").onClick.AddForever([this] {
+        ItemFilter& filter = ItemFilter::Instance(); // he may have looked at others last
+        filter.SelectTabIndex(ItemFilter::ToItemClassIndex(_itemClass), filter.SelectedCurrencyTypeIndex());
+        ItemsPageContent::OpenMarket(*GetPulloutMenu());
+    });
 }
 
 void MergeItemsPageContent::Open(PulloutMenu& menu, const std::string& itemClass) {
