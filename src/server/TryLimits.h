@@ -10,7 +10,7 @@ struct TryLimits {
     Patience strangers{3000, std::chrono::seconds(1)}; // of the larger network around it
     // Addresses that those of a network want beside their first one, or that somebody has: each answer tells whether it
     // is free.
-    Patience addresses{120, std::chrono::minutes(1)};
+    Patience addresses{300, std::chrono::seconds(10)};
     // Accounts begun with one address in a network, and passwords that a player has wanted for his own: each tells
     // whether somebody else with that address has it, but a class may have its teacher's.
     Patience accounts{120, std::chrono::minutes(1)};

@@ -517,7 +517,7 @@ TEST_F(BackendTest, NobodyLearnsWhoseAddressesAreTakenByWantingThem) {
             .status;
     };
     EXPECT_EQ(move().status, 200);
-    for (int i = 0; i < 118; ++i)
+    for (int i = 0; i < 298; ++i)
         EXPECT_EQ(signUp("ada@example.org"), 400);
     for (const char* first : {"eva@example.org", "max@example.org"}) // of a school, which may be large
         EXPECT_EQ(signUp(first), 200);
