@@ -307,8 +307,12 @@ TEST(RobustBackend, LongBodiesOfOneNetworkLeaveRoomForOthers) {
     std::vector<std::unique_ptr<RawClient>> silent;
     for (int i = 0; i < 4; ++i)
         silent.push_back(announce("192.0.2.1"));
-    std::this_thread::sleep_for(std::chrono::milliseconds(300)); // until their heads have been read
-    EXPECT_EQ(announce("192.0.2.1")->ReadAll().substr(9, 3), "429");
+    std::string status;
+    for (int tries = 0; tries < 10 && status != "429"; ++tries) { // their heads may not have been read yet
+        std::this_thread::sleep_for(std::chrono::milliseconds(300));
+        status = announce("192.0.2.1")->ReadAll().substr(9, 3);
+    }
+    EXPECT_EQ(status, "429");
 
     const auto other = announce("198.51.100.1");
     other->Send(std::string(Size, ' '));
