@@ -109,12 +109,18 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Nobody does the same for two quests at once, nor twice a day.
-bool MayCome(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
+// Nobody does the same for two quests at once.
+bool IsAtOne(const Drawn& drawn, const std::string& type) {
+    return std::ranges::any_of(drawn.quests, [&type](const UserQuest& his) {
+        return his.type == type && his.state == UserQuest::State::Active;
+    });
+}
+
+// Nor twice a day.
+bool IsNewTo(const Drawn& drawn, const UserQuest& quest, bool isToBeHarder) {
     return std::ranges::none_of(drawn.quests, [&](const UserQuest& his) {
-        const bool isActive = his.state == UserQuest::State::Active;
         const bool isTooLittle = isToBeHarder ? !AsksForMore(quest, his) : his.requiredAmount == quest.requiredAmount;
-        return his.type == quest.type && (isActive || isTooLittle);
+        return his.type == quest.type && isTooLittle;
     });
 }
 
@@ -134,12 +140,15 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
     if (IsInFirstPack(call))
         std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
     for (const bool isToBeHarder : {true, false}) { // each time that day, as long as there are such
-        for (UserQuest quest : quests) {
+        for (const UserQuest& each : quests) {
             if (missing == 0)
                 return drawn.ofToday;
+            if (IsAtOne(drawn, each.type))
+                continue;
+            UserQuest quest = each;
             if (quest.type == UserQuest::ReachLevel)
                 CountFromOwnLevel(call, quest);
-            if (!MayCome(drawn, quest, isToBeHarder) ||
+            if (!IsNewTo(drawn, quest, isToBeHarder) ||
                 (quest.type == UserQuest::ReachLevel && !HasLevelsToWin(call, quest.requiredSteps)))
                 continue;
             quest.id = Secrets::NewId();
