@@ -10,9 +10,7 @@
 namespace warren::Adventure {
 
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
-    const auto holdsLevel = [&](const std::string& realmId) {
-        return std::ranges::count(campaign.realmById.Find(realmId)->levels, levelId) > 0;
-    };
+    const auto holdsLevel = [&](const std::string& realmId) { return campaign.IsInRealm(levelId, realmId); };
     std::vector<std::string> realms = campaign.kingdom.realms;
     std::ranges::stable_partition(realms, holdsLevel);
 

@@ -60,6 +60,10 @@ Campaign::Campaign(Database& data)
     });
 }
 
+bool Campaign::IsInRealm(std::string_view levelId, std::string_view realmId) const {
+    return std::ranges::count(realmById.Find(realmId)->levels, levelId) > 0;
+}
+
 const LevelPackIndex* Campaign::PackOf(std::string_view levelId) const {
     for (const std::string& realmId : kingdom.realms) {
         for (const std::string& packId : realmById.Find(realmId)->levelPacks) {

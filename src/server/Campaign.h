@@ -21,6 +21,9 @@ struct Campaign {
     // Null for a level that players can't come to: a lobby, somebody else's, or one of a realm that was withdrawn.
     const LevelPackIndex* PackOf(std::string_view levelId) const;
 
+    // In one of the kingdom's realms.
+    bool IsInRealm(std::string_view levelId, std::string_view realmId) const;
+
     // Whether players can come to it.
     bool HasPack(std::string_view id) const;
 

@@ -275,12 +275,14 @@ const LevelEntity& FirstHints::SpeakerOf(size_t index) const {
 
 void FirstHints::Give(size_t index) {
     const Hint& hint = Hints[index];
+    _isGiven[index] = true;
+    if (HasRead(hint.term) && (hint.termBySpikes.empty() || HasRead(hint.termBySpikes)))
+        return; // whoever would say it
     const LevelEntity& other = SpeakerOf(index);
     const auto& level = *GetComponent<LevelView>();
     const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, other);
     const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;
-    _isGiven[index] = true;
-    if (isKnown && isKnown(term))
+    if (HasRead(term))
         return;
     GetComponent<LevelMessages>()->Explain(other, term, hint.color);
     _said = {index, term, SecondsToRead(level.GetMedia().GetTerms().Get(term))};

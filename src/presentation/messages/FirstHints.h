@@ -38,6 +38,7 @@ private:
     void LookAround(float seconds);
     void FollowReader(float seconds);
     void Give(size_t index);
+    bool HasRead(std::string_view term) const { return isKnown && isKnown(term); }
     const LevelEntity& SpeakerOf(size_t index) const;
 
     std::array<float, Count> _waited{}; // seconds

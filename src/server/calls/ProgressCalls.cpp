@@ -121,8 +121,7 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
         const RealmProgress realm = player.OfRealm(realmId);
         if (realmId != CommunityRealmId)
             total.Add(realm);
-        if (std::ranges::count(player.campaign->realmById.Find(realmId)->levels, last) > 0 &&
-            realm.progressState < ProgressState::Completed)
+        if (player.campaign->IsInRealm(last, realmId) && realm.progressState < ProgressState::Completed)
             response.nextRealmId = realmId;
         response.realmProgressById[realmId] = realm;
     }
