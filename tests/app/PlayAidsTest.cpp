@@ -74,6 +74,25 @@ TEST_F(PlayAidsTest, WhoHopsAboutInVainIsShownHowToBeginAgain) {
     EXPECT_FALSE(isNamed()) << "he hasn't been there";
 }
 
+TEST_F(PlayAidsTest, WhoHasSeenEnoughOfAHintGoesOnFromThere) {
+    Open();
+    const SceneObject& button = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "hint");
+    const auto says = [&button] { return Child<Label>(*button.GetComponent<Button>(), "about/text").Shown(); };
+    EXPECT_EQ(says(), "Use a hint");
+    Accept(SDL_SCANCODE_H, "UseHintModal");
+    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+    EXPECT_EQ(says(), "Take over");
+
+    RunTicks(60);
+    const int tick = Manager().Environment().gameplayTick;
+    PressKey(SDL_SCANCODE_H);
+    RunTicks(5);
+    EXPECT_FALSE(IsHinting());
+    EXPECT_EQ(says(), "Use a hint");
+    EXPECT_GT(Manager().Environment().gameplayTick, tick) << "the level hasn't begun again";
+    EXPECT_TRUE(Manager().gameState->roundResult.hintUsed);
+}
+
 TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
@@ -190,7 +209,8 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
             EXPECT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
             EXPECT_FALSE(IsHinting() || Manager().IsStandingStill());
             EXPECT_EQ(Manager().Environment().EntityWithName("bramblewick"), nullptr);
-            const int tick = Manager().Environment().gameplayTick;
+            RunTicks(30);
+    const int tick = Manager().Environment().gameplayTick;
             RunTicks(2);
             EXPECT_EQ(Manager().Environment().gameplayTick, tick + 2);
         }

@@ -100,8 +100,8 @@ Button& PackCard::OfferWay(std::string_view button) const {
 }
 
 Seconds PackCard::TimeToRead(bool hasChoice) const {
-    constexpr float WithoutRewards = 5;
-    constexpr float EachReward = 1.5f;
+    constexpr float WithoutRewards = 8;
+    constexpr float EachReward = 2;
     if (!hasChoice)
         return WithoutRewards + EachReward * static_cast<float>(_gains->RowCount());
     std::string all;

@@ -6,6 +6,7 @@
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
+#include "app/gameplay/TakeOverSign.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
 #include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -107,6 +108,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.Help(*this);
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
+    _navBar->hintButton->Owner().AddComponent<TakeOverSign>().Watch(Manager());
     aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);

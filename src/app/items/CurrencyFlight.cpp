@@ -2,11 +2,11 @@
 
 #include "app/items/InventoryHeader.h"
 #include "backend/records/Item.h"
-#include "backend/records/PriceExtensions.h"
 #include "core/SharedRandom.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
 #include "ui/Canvas.h"
+#include "ui/Child.h"
 #include "ui/Picture.h"
 
 #include <algorithm>
@@ -25,9 +25,8 @@ constexpr float Size = 24;
 
 void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
                            std::function<void()> completion) {
-    const bool isGem = itemClass == ItemClass::Gem;
-    _picture = FindSprite(*this, CurrencyTypeExtensions::ToSprite(isGem ? CurrencyType::Gems : CurrencyType::Gold));
-    _sound = isGem ? "gem_pickup" : "gold_pickup";
+    _picture = Child<Picture>(badge, "icon").GetSprite();
+    _sound = itemClass == ItemClass::Gold ? "gold_pickup" : "gem_pickup";
     _from = from;
     _badge = &badge;
     _completion = std::move(completion);

@@ -82,9 +82,12 @@ void InventoryHeader::UpdateCounts() {
 }
 
 InventoryHeaderBadge* InventoryHeader::GetBadge(std::string_view itemClass) const {
-    if (itemClass == ItemClass::Gem)
-        return _gems;
-    return itemClass == ItemClass::Gold ? _gold : nullptr;
+    const std::pair<std::string_view, InventoryHeaderBadge*> badges[] = {{ItemClass::Gold, _gold},
+                                                                         {ItemClass::Gem, _gems},
+                                                                         {ItemClass::Hint, _hints},
+                                                                         {ItemClass::SlowTime, _slowTimes}};
+    const auto found = std::ranges::find(badges, itemClass, [](const auto& badge) { return badge.first; });
+    return found != std::end(badges) ? found->second : nullptr;
 }
 
 void InventoryHeader::DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
