@@ -78,6 +78,7 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
 }
 
 void ConsiderAnyWin(const Call& call, const std::string& levelId) {
+    constexpr int64_t Latest = 500; // of a level that thousands may have won
     struct Win {
         std::string user;
         int64_t hash;
@@ -85,14 +86,15 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
     };
     std::vector<Win> wins;
     {
-        Rows rows = call.data.Select("SELECT session.user, published ->> 'definitionHash', round.value, max(number) "
-                                     "FROM userLevelSessions session JOIN levels ON levels.id = level, "
-                                     "json_each(session.json, '$.replays') round WHERE level = ? "
-                                     "AND wonHash IS NOT published ->> 'definitionHash' "
-                                     "AND session.json ->> 'levelDefinitionHash' = published ->> 'definitionHash' "
-                                     "AND round.value ->> 'endResult' = ? GROUP BY session.user "
+        Rows rows = call.data.Select("SELECT session.user, contentHash, round.value, max(number) FROM "
+                                     "(SELECT userLevelSessions.* FROM userLevelSessions JOIN levels "
+                                     "ON levels.id = level AND contentHash = published ->> 'definitionHash' "
+                                     "WHERE level = ? AND wonHash IS NOT contentHash AND outcome = 2 "
+                                     "ORDER BY number DESC LIMIT ?) session, "
+                                     "json_each(session.json, '$.replays') round "
+                                     "WHERE round.value ->> 'endResult' = ? GROUP BY session.user "
                                      "ORDER BY max(number) DESC LIMIT ?",
-                                     levelId, static_cast<int64_t>(EndResult::Win), MostUntested);
+                                     levelId, Latest, static_cast<int64_t>(EndResult::Win), MostUntested);
         while (rows.Next())
             wins.push_back({rows.Text(0), rows.Integer(1), FromStored<UserLevelReplay>(rows.Text(2))});
     }

@@ -536,6 +536,34 @@ TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
     EXPECT_EQ(seen, players);
 }
 
+// For as long as there is room.
+TEST_F(LevelClientTest, HowAFriendHasWonALevelIsSeenHoweverOftenHeGoesElsewhereOrOnlyLooksIn) {
+    Get(users->LoginAsGuest(nullptr));
+    const Level level = Publish();
+    const ServerContext author = ServerContext::Instance();
+    BecomeAnother();
+    Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+    const auto leave = [&](const Level& visited, std::vector<UserLevelReplay> rounds) {
+        const UserLevelSession visit(visited.definitionHash, std::move(rounds));
+        Get(sessions.Create(visit, User::Current().id, visited.id, nullptr));
+    };
+    Replay moves;
+    moves.RecordInput(Direction::East, 20, 0);
+    leave(level, {{moves, EndResult::Lose, 0}, {moves, EndResult::Win, 3}});
+    for (int i = 0; i < 7; ++i)
+        leave(level, {{moves, EndResult::Lose, 0}});
+    const Level lobby = Get(levels.GetLevel("forest_lobby", nullptr));
+    for (int i = 0; i < 60; ++i) {
+        leave(lobby, {{moves, EndResult::None, 0}});
+        leave(level, {});
+    }
+
+    ServerContext::Instance() = author;
+    const std::vector<UserLevelSession> seen = Get(sessions.GetSessions(level.id, nullptr)).sessions;
+    ASSERT_EQ(seen.size(), 6u) << "his last tries, and his win";
+    EXPECT_EQ(seen.back().replays.back().endResult, EndResult::Win);
+}
+
 TEST_F(LevelClientTest, HintsAreTestedOnce) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));

@@ -84,7 +84,7 @@ void Rehash(const Call& call, const Level& level) {
     call.data.Run("UPDATE untestedHints SET definitionHash = ?3 WHERE level = ?1 AND definitionHash = ?2", level.id,
                   before, now);
     call.data.Run("UPDATE userLevelSessions SET json = json_replace(json, '$.levelDefinitionHash', ?3) "
-                  "WHERE level = ?1 AND json ->> 'levelDefinitionHash' = ?2",
+                  "WHERE level = ?1 AND contentHash = ?2",
                   level.id, before, now);
 }
 
@@ -235,7 +235,15 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0]));
+    constexpr int64_t Portion = 500;
+    const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
+    check();
+    while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions "
+                         "WHERE level = (SELECT id FROM levels WHERE id = ? AND owner = ?) LIMIT ?)",
+                         call.arguments[0], call.userId, Portion) == Portion) { // thousands may have played it
+        call.Rest();
+        check();
+    }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Answer(call, {});
