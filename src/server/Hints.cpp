@@ -16,11 +16,38 @@ namespace {
 constexpr int32_t MostGold = 3;
 constexpr int64_t MostUntested = 20; // of a level
 
+// Whoever follows a hint waits wherever its player did, who may have talked to his neighbour. The states that the round
+// leads to are others then, and only the tester knows whether it still wins.
+Replay WithoutIdleTime(const Replay& played) {
+    constexpr int64_t EngineCycle = 96; // after so many ticks engines are as they were: whole cycles are left out
+    Replay quick;
+    quick.randomSeed = played.randomSeed;
+    quick.endResult = played.endResult;
+    int64_t leftOut = 0;
+    int64_t before = 0;
+    for (const Replay::Input& input : played.inputs) {
+        const int64_t wait = input.tick - std::exchange(before, input.tick);
+        if (wait > 2 * EngineCycle)
+            leftOut += (wait / EngineCycle - 1) * EngineCycle;
+        quick.RecordInput(input.direction, static_cast<int32_t>(input.tick - leftOut), 0);
+    }
+    quick.lastGameplayTick = static_cast<int32_t>(played.LastGameplayTick() - leftOut);
+    return quick;
+}
+
+int64_t IdleTime(const Replay& round) {
+    return int64_t(round.LastInputTick()) - WithoutIdleTime(round).LastInputTick();
+}
+
 bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
     const int32_t gold = std::min(round.goldFoundCount, MostGold);
     if (gold != hint.goldFoundCount)
         return gold > hint.goldFoundCount;
-    return round.GetReplay()->inputs.size() < hint.GetReplay()->inputs.size();
+    const Replay& way = *round.GetReplay();
+    const Replay& known = *hint.GetReplay();
+    if (way.inputs.size() != known.inputs.size())
+        return way.inputs.size() < known.inputs.size();
+    return IdleTime(way) < IdleTime(known);
 }
 
 // What he paid for it there.
@@ -61,8 +88,13 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
         own.Next())
         best = FromStored<UserLevelReplay>(own.Text(0));
     bool isNew = false;
-    for (const UserLevelReplay& round : session.replays) {
-        if (!isWin(round) || round.IsEmpty() || !IsBetter(round, *best))
+    for (const UserLevelReplay& played : session.replays) {
+        if (!isWin(played) || played.IsEmpty())
+            continue;
+        const Replay& way = *played.GetReplay();
+        const UserLevelReplay round =
+            IdleTime(way) == 0 ? played : UserLevelReplay(WithoutIdleTime(way), EndResult::Win, played.goldFoundCount);
+        if (!IsBetter(round, *best))
             continue;
         best = round;
         isNew = true;
@@ -75,6 +107,12 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
     call.data.Run("DELETE FROM untestedHints WHERE level = ?1 AND number <= "
                   "(SELECT number FROM untestedHints WHERE level = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
                   level.id, MostUntested);
+}
+
+void ConsiderAuthors(const Call& call, const Level& level) {
+    const std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
+    if (round && !round->IsEmpty() && IdleTime(*round->GetReplay()) > 0)
+        Consider(call, level, UserLevelSession(level.definitionHash, {*round}));
 }
 
 void ConsiderAnyWin(const Call& call, const std::string& levelId) {

@@ -838,7 +838,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
-    played.RecordInput(Direction::East, 20, 0);
+    played.RecordInput(Direction::East, 36'000, 0); // he has talked to his neighbour
     const auto untested = [&] {
         const ServerContext player = std::exchange(ServerContext::Instance(), tester);
         const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
@@ -856,6 +856,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
     UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
     EXPECT_EQ(forged.stepCount, 1);
+    EXPECT_LT(forged.tickDuration, 200) << "nobody has to sit through that";
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
     EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "or that he has tested it";
 

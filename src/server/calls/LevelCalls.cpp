@@ -2,6 +2,7 @@
 #include "backend/records/LevelEditing.h"
 #include "core/DateTimeExtensions.h"
 #include "level/LevelDefinition.h"
+#include "server/Hints.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/LevelTexts.h"
@@ -182,6 +183,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
+    Hints::ConsiderAuthors(call, level);
     Player author = Players::Asking(call);
     Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
     Players::Save(call, author);
