@@ -16,11 +16,38 @@ namespace {
 constexpr int32_t MostGold = 3;
 constexpr int64_t MostUntested = 20; // of a level
 
+// Whoever follows a hint waits wherever its player did, who may have talked to his neighbour. The states that the round
+// leads to are others then, and only the tester knows whether it still wins.
+Replay WithoutIdleTime(const Replay& played) {
+    constexpr int64_t EngineCycle = 96; // after so many ticks engines are as they were: whole cycles are left out
+    Replay quick;
+    quick.randomSeed = played.randomSeed;
+    quick.endResult = played.endResult;
+    int64_t leftOut = 0;
+    int64_t before = 0;
+    for (const Replay::Input& input : played.inputs) {
+        const int64_t wait = input.tick - std::exchange(before, input.tick);
+        if (wait > 2 * EngineCycle)
+            leftOut += (wait / EngineCycle - 1) * EngineCycle;
+        quick.RecordInput(input.direction, static_cast<int32_t>(input.tick - leftOut), 0);
+    }
+    quick.lastGameplayTick = static_cast<int32_t>(played.LastGameplayTick() - leftOut);
+    return quick;
+}
+
+int64_t IdleTime(const Replay& round) {
+    return int64_t(round.LastInputTick()) - WithoutIdleTime(round).LastInputTick();
+}
+
 bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
     const int32_t gold = std::min(round.goldFoundCount, MostGold);
     if (gold != hint.goldFoundCount)
         return gold > hint.goldFoundCount;
-    return round.GetReplay()->inputs.size() < hint.GetReplay()->inputs.size();
+    const Replay& way = *round.GetReplay();
+    const Replay& known = *hint.GetReplay();
+    if (way.inputs.size() != known.inputs.size())
+        return way.inputs.size() < known.inputs.size();
+    return IdleTime(way) < IdleTime(known);
 }
 
 // What he paid for it there.
@@ -61,8 +88,13 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
         own.Next())
         best = FromStored<UserLevelReplay>(own.Text(0));
     bool isNew = false;
-    for (const UserLevelReplay& round : session.replays) {
-        if (!isWin(round) || round.IsEmpty() || !IsBetter(round, *best))
+    for (const UserLevelReplay& played : session.replays) {
+        if (!isWin(played) || played.IsEmpty())
+            continue;
+        const Replay& way = *played.GetReplay();
+        const UserLevelReplay round =
+            IdleTime(way) == 0 ? played : UserLevelReplay(WithoutIdleTime(way), EndResult::Win, played.goldFoundCount);
+        if (!IsBetter(round, *best))
             continue;
         best = round;
         isNew = true;
@@ -77,7 +109,14 @@ void Consider(const Call& call, const Level& level, const UserLevelSession& sess
                   level.id, MostUntested);
 }
 
+void ConsiderAuthors(const Call& call, const Level& level) {
+    const std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
+    if (round && !round->IsEmpty() && IdleTime(*round->GetReplay()) > 0)
+        Consider(call, level, UserLevelSession(level.definitionHash, {*round}));
+}
+
 void ConsiderAnyWin(const Call& call, const std::string& levelId) {
+    constexpr int64_t Latest = 500; // of a level that thousands may have won
     struct Win {
         std::string user;
         int64_t hash;
@@ -85,14 +124,15 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
     };
     std::vector<Win> wins;
     {
-        Rows rows = call.data.Select("SELECT session.user, published ->> 'definitionHash', round.value, max(number) "
-                                     "FROM userLevelSessions session JOIN levels ON levels.id = level, "
-                                     "json_each(session.json, '$.replays') round WHERE level = ? "
-                                     "AND wonHash IS NOT published ->> 'definitionHash' "
-                                     "AND session.json ->> 'levelDefinitionHash' = published ->> 'definitionHash' "
-                                     "AND round.value ->> 'endResult' = ? GROUP BY session.user "
+        Rows rows = call.data.Select("SELECT session.user, contentHash, round.value, max(number) FROM "
+                                     "(SELECT userLevelSessions.* FROM userLevelSessions JOIN levels "
+                                     "ON levels.id = level AND contentHash = published ->> 'definitionHash' "
+                                     "WHERE level = ? AND wonHash IS NOT contentHash AND outcome = 2 "
+                                     "ORDER BY number DESC LIMIT ?) session, "
+                                     "json_each(session.json, '$.replays') round "
+                                     "WHERE round.value ->> 'endResult' = ? GROUP BY session.user "
                                      "ORDER BY max(number) DESC LIMIT ?",
-                                     levelId, static_cast<int64_t>(EndResult::Win), MostUntested);
+                                     levelId, Latest, static_cast<int64_t>(EndResult::Win), MostUntested);
         while (rows.Next())
             wins.push_back({rows.Text(0), rows.Integer(1), FromStored<UserLevelReplay>(rows.Text(2))});
     }

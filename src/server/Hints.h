@@ -24,8 +24,12 @@ namespace Hints {
 // For whoever asks. None for a level without a hint.
 std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId);
 
-// Keeps the best won round of the session for the tester when it would beat the hint there is.
+// Keeps the best won round of the session for the tester when it would beat the hint there is, without the time in
+// which its player did nothing.
 void Consider(const Call& call, const Level& level, const UserLevelSession& session);
+
+// The same for the round of whoever publishes the level, who may have looked at it for long before he began.
+void ConsiderAuthors(const Call& call, const Level& level);
 
 // Keeps the latest wins of several players for the tester, however good they are, unless he has seen one already.
 void ConsiderAnyWin(const Call& call, const std::string& levelId);

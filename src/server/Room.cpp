@@ -80,7 +80,8 @@ bool RemoveRecord(Database& data, const std::string& userId) {
            Remove(data, userId,
                   "DELETE FROM appSessions WHERE rowid = (SELECT min(rowid) FROM appSessions WHERE user = ?)") ||
            Remove(data, userId,
-                  "DELETE FROM bugReports WHERE number = (SELECT min(number) FROM bugReports WHERE user = ?)") ||
+                  "DELETE FROM bugReports WHERE number = "
+                  "(SELECT number FROM bugReports WHERE user = ? ORDER BY isWritten, number LIMIT 1)") ||
            Remove(data, userId, "DELETE FROM answers WHERE number = (SELECT min(number) FROM answers WHERE user = ?)");
 }
 

@@ -789,6 +789,24 @@ constexpr const char* All[] = {
         UPDATE contentState SET state = random();
     END;
     )",
+
+    R"(
+    -- Of a visit to a level: the content in which its rounds can be watched, absent without any; and whether there are
+    -- none (0), some (1), or one that was won (2). A round lies in the record as a text, whose own quotes are escaped.
+    ALTER TABLE userLevelSessions ADD COLUMN contentHash INTEGER
+        AS (iif(json_array_length(json, '$.replays') > 0, json ->> 'levelDefinitionHash', NULL)) VIRTUAL;
+    ALTER TABLE userLevelSessions ADD COLUMN outcome INTEGER
+        AS (iif(json_array_length(json, '$.replays') > 0, 1 + (instr(json, '"endResult":1') > 0), 0)) VIRTUAL;
+    DROP INDEX userLevelSessionsOfUserInLevel;
+    CREATE INDEX userLevelSessionsOfUserInLevel ON userLevelSessions (user, level, outcome);
+    DROP INDEX userLevelSessionsOfLevel;
+    CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level, contentHash);
+
+    -- By the player, not by his game.
+    ALTER TABLE bugReports ADD COLUMN isWritten INTEGER NOT NULL DEFAULT 1;
+    DROP INDEX bugReportsOfUser;
+    CREATE INDEX bugReportsOfUser ON bugReports (user, isWritten);
+    )",
 };
 
 } // namespace

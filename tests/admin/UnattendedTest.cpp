@@ -5,6 +5,7 @@
 #include "admin/unattended/HintTesterScene.h"
 #include "admin/unattended/LevelMigratorScene.h"
 #include "backend/ContentManagers.h"
+#include "backend/items/RemoteInventoryManager.h"
 
 namespace warren {
 namespace {
@@ -118,6 +119,30 @@ TEST_F(UnattendedTest, TheHintTesterTellsTrueWinsFromForgedOnes) {
     EXPECT_EQ(ExitCodeOf(that), 0);
     EXPECT_FALSE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "it has been tested";
     EXPECT_TRUE(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.hasHint) << "and is good";
+}
+
+TEST_F(UnattendedTest, NobodySitsThroughWhatAnAuthorHasWaited) {
+    SignUp(Admin);
+    Get(users->Login(Admin, Password, nullptr));
+    Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    const UserLevelReplay solution = *Get(replays.GetUntestedHint("level=forest_1", nullptr)).userLevelReplay;
+    Replay slow = *solution.GetReplay();
+    const size_t half = slow.inputs.size() / 2;
+    for (size_t i = 0; i < slow.inputs.size(); ++i)
+        slow.inputs[i].tick += i < half ? 20'011 : 30'022;
+    slow.lastGameplayTick.reset();
+    level.validation->replay = UserLevelReplay(slow, EndResult::Win, 3);
+    level = Get(levels.PublishLevel(level, nullptr)).level;
+
+    auto& tester = Begin<HintTesterScene>();
+    tester.ReadCommandLine({"-levelIdOverride", level.id, "-type", "player"});
+    tester.oneAndDone = true;
+    EXPECT_EQ(ExitCodeOf(tester), 0);
+    BecomeAnother();
+    Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+    const UserLevelReplay hint = Get(server.AddComponent<RemoteInventoryManager>().UseHint(level.id, nullptr));
+    EXPECT_EQ(hint.stepCount, solution.stepCount);
+    EXPECT_LT(hint.tickDuration, solution.tickDuration + 400);
 }
 
 TEST_F(UnattendedTest, AllThatTheBackendShipsWithPassesTheHintTester) {

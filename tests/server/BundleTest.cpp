@@ -214,8 +214,9 @@ TEST_F(BundleTest, WhoeverFetchesABundleGetsAllOfItThoughAnotherTakesItsPlace) {
     request.verb = "GET";
     request.path = std::string(BundleFolder::Path) + "Linux/rabbit_sunny";
     const OutgoingFile file = folder.Answer(request).file;
+    const std::string whole = file.read(0, file.size);
     Serve("rabbit_sunny", "22");
-    EXPECT_EQ(file.read(0, 10) + file.read(10, file.size - 10), Bundle("rabbit_sunny.json", "1"));
+    EXPECT_EQ(file.read(0, 10) + file.read(10, file.size - 10), whole);
 }
 
 TEST_F(BundleTest, AnUnknownAssetIsLookedForOnceARun) {

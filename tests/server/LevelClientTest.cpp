@@ -536,6 +536,34 @@ TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
     EXPECT_EQ(seen, players);
 }
 
+// For as long as there is room.
+TEST_F(LevelClientTest, HowAFriendHasWonALevelIsSeenHoweverOftenHeGoesElsewhereOrOnlyLooksIn) {
+    Get(users->LoginAsGuest(nullptr));
+    const Level level = Publish();
+    const ServerContext author = ServerContext::Instance();
+    BecomeAnother();
+    Get(levels.PlaySharedLevel(level.sharingToken, nullptr));
+    const auto leave = [&](const Level& visited, std::vector<UserLevelReplay> rounds) {
+        const UserLevelSession visit(visited.definitionHash, std::move(rounds));
+        Get(sessions.Create(visit, User::Current().id, visited.id, nullptr));
+    };
+    Replay moves;
+    moves.RecordInput(Direction::East, 20, 0);
+    leave(level, {{moves, EndResult::Lose, 0}, {moves, EndResult::Win, 3}});
+    for (int i = 0; i < 7; ++i)
+        leave(level, {{moves, EndResult::Lose, 0}});
+    const Level lobby = Get(levels.GetLevel("forest_lobby", nullptr));
+    for (int i = 0; i < 60; ++i) {
+        leave(lobby, {{moves, EndResult::None, 0}});
+        leave(level, {});
+    }
+
+    ServerContext::Instance() = author;
+    const std::vector<UserLevelSession> seen = Get(sessions.GetSessions(level.id, nullptr)).sessions;
+    ASSERT_EQ(seen.size(), 6u) << "his last tries, and his win";
+    EXPECT_EQ(seen.back().replays.back().endResult, EndResult::Win);
+}
+
 TEST_F(LevelClientTest, HintsAreTestedOnce) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -810,7 +838,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
-    played.RecordInput(Direction::East, 20, 0);
+    played.RecordInput(Direction::East, 36'000, 0); // he has talked to his neighbour
     const auto untested = [&] {
         const ServerContext player = std::exchange(ServerContext::Instance(), tester);
         const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
@@ -828,6 +856,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
     UserLevelReplay forged = post(EndResult::Win, 3, level.definitionHash);
     EXPECT_EQ(forged.stepCount, 1);
+    EXPECT_LT(forged.tickDuration, 200) << "nobody has to sit through that";
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, authors.id) << "anybody can say that he has won";
     EXPECT_TRUE(Await(replays.SubmitSuccess(forged, nullptr)).failure) << "or that he has tested it";
 

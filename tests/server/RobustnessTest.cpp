@@ -401,7 +401,7 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         };
         EXPECT_EQ(count("SELECT count(*) FROM userLevelSessions WHERE user IN "
                         "(SELECT id FROM users WHERE deviceToken IS NOT NULL)"),
-                  50);
+                  6);
         EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 1);
         EXPECT_LE(count("SELECT count(*) FROM sessions"), 101);
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);

@@ -21,8 +21,13 @@ struct RoomTest : ClientTest {
     RoomTest() {
         used = Ask("SELECT 1").size;
         Open(used + Free);
-        const auto play = Guest(*this, "127.0.0.1").Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
-        hash = play.level.definitionHash;
+        Guest visitor(*this, "127.0.0.1");
+        for (const char* realm : {"forest_", "hell_", "snow_"}) {
+            for (int number = 1; number <= 5; ++number) {
+                const std::string id = realm + std::to_string(number);
+                levels.emplace_back(id, visitor.Send("GET", "/levels/" + id).As<Level>().definitionHash);
+            }
+        }
     }
 
     void TearDown() override {
@@ -65,10 +70,12 @@ struct RoomTest : ClientTest {
         std::string id;
     };
 
-    int LeaveRound(Guest& guest, size_t size = 60'000) const {
+    // Each in another level: of one they would take each other's place.
+    int LeaveRound(Guest& guest, size_t size = 60'000) {
+        const auto& [level, hash] = levels[rounds++ % levels.size()];
         const std::string visit = R"({"levelDefinitionHash":)" + std::to_string(hash) +
                                   R"(,"replays":[{"jsonReplay":"{\"rest\":\")" + std::string(size, 'x') + R"(\"}"}]})";
-        return guest.Send("POST", "/userLevelSessions/level/forest_1", visit).status;
+        return guest.Send("POST", "/userLevelSessions/level/" + level, visit).status;
     }
 
     int LeaveLevel(Guest& guest, size_t size = 250'000) {
@@ -91,7 +98,8 @@ struct RoomTest : ClientTest {
 
     Random random{1};
     int64_t used = 0;
-    int32_t hash = 0;
+    std::vector<std::pair<std::string, int32_t>> levels;
+    size_t rounds = 0;
     int guests = 0;
 };
 

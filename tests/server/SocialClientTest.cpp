@@ -139,5 +139,42 @@ TEST_F(SocialClientTest, ABugReportIsSentUnlessItIsTooLarge) {
     EXPECT_EQ(refused.failure->uri, "");
 }
 
+TEST_F(SocialClientTest, WhatAPlayerHasWrittenStaysWhateverHisGameReports) {
+    Get(users->LoginAsGuest(nullptr));
+    const auto write = [&](const std::string& text) {
+        BugReport report;
+        report.description = text;
+        Get(bugReports.Create(report));
+    };
+    const auto crash = [&] { Get(bugReports.ReportLevelCrash("forest_1")); };
+    write("help");
+    for (int i = 0; i < 12; ++i)
+        crash();
+    write("please");
+
+    Database data(folder.Path() / "backend.sqlite");
+    const auto found = [&data] {
+        std::string texts;
+        data.Transaction([&] {
+            for (Rows rows = data.Select("SELECT substr(json ->> 'description', 1, 8) FROM bugReports ORDER BY number");
+                 rows.Next();)
+                texts += rows.Text(0) + ",";
+        });
+        return texts;
+    };
+    std::string expected = "help,";
+    for (int i = 0; i < 8; ++i)
+        expected += "The game,";
+    EXPECT_EQ(found(), expected + "please,");
+
+    expected.clear();
+    for (int i = 0; i < 10; ++i) {
+        write(std::to_string(i));
+        expected += std::to_string(i) + ",";
+    }
+    crash();
+    EXPECT_EQ(found(), expected) << "the newest of his own";
+}
+
 } // namespace
 } // namespace warren

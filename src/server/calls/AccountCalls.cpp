@@ -72,10 +72,17 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
+    constexpr int64_t Portion = 500;
     Passwords::CheckOwn(call, Players::Asking(call), request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
         call.Rest(); // they may have 10 MB each
+    while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN "
+                         "(SELECT number FROM userLevelSessions WHERE user = ?1 UNION ALL "
+                         "SELECT number FROM levels JOIN userLevelSessions ON level = levels.id WHERE owner = ?1 "
+                         "LIMIT ?2)",
+                         call.userId, Portion) == Portion)
+        call.Rest(); // he may have played for years, and thousands his levels
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him

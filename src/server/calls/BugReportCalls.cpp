@@ -10,25 +10,26 @@ namespace {
 // A report may have ten million bytes.
 constexpr size_t MostBytes = 10 << 20;
 
-bool Store(const Call& call, const BugReport& report) {
+// What the game tells by itself makes way for what its player has written.
+bool Store(const Call& call, const BugReport& report, bool isWritten) {
     constexpr int64_t MostOfAPlayer = 10;
-    call.data.Run("INSERT INTO bugReports (user, createdAt, json) VALUES (?, ?, ?)", call.userId,
-                  DateTimeHelper::NowISO8601String(), ToJson(report));
-    call.data.Run("DELETE FROM bugReports WHERE user = ?1 AND number <= "
-                  "(SELECT number FROM bugReports WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
+    call.data.Run("INSERT INTO bugReports (user, createdAt, json, isWritten) VALUES (?, ?, ?, ?)", call.userId,
+                  DateTimeHelper::NowISO8601String(), ToJson(report), static_cast<int64_t>(isWritten));
+    call.data.Run("DELETE FROM bugReports WHERE number IN (SELECT number FROM bugReports WHERE user = ? "
+                  "ORDER BY isWritten DESC, number DESC LIMIT -1 OFFSET ?)",
                   call.userId, MostOfAPlayer);
     return true;
 }
 
 bool ReportBug(Call& call, const BugReportRequest& request) {
-    return Store(call, request.bugReport);
+    return Store(call, request.bugReport, true);
 }
 
 bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
     BugReport report;
     report.description = "The game ended while it set up the level.";
     report.levelId = crash.levelId;
-    return Store(call, report);
+    return Store(call, report, false);
 }
 
 } // namespace

@@ -246,13 +246,14 @@ PlayLevelResponse PlaySharedLevel(Call& call) {
 GetRecentlyPlayedResponse GetRecentlyPlayed(Call& call) {
     constexpr int64_t Most = 30;
     GetRecentlyPlayedResponse response;
-    Rows rows =
-        call.data.Select("SELECT mine.level, mine.json, level.owner FROM userLevelData mine "
-                         "JOIN levels level ON level.id = mine.level "
-                         "WHERE mine.user = ?1 AND level.owner != ?1 AND level.published IS NOT NULL "
-                         "ORDER BY (SELECT max(number) FROM userLevelSessions session "
-                         "WHERE session.user = ?1 AND session.level = mine.level) DESC, mine.rowid DESC LIMIT ?2",
-                         call.userId, Most);
+    Rows rows = call.data.Select("SELECT mine.level, mine.json, level.owner FROM userLevelData mine "
+                                 "JOIN levels level ON level.id = mine.level "
+                                 "WHERE mine.user = ?1 AND level.owner != ?1 AND level.published IS NOT NULL "
+                                 "ORDER BY (SELECT max(number) FROM userLevelSessions session "
+                                 "INDEXED BY userLevelSessionsOfUserInLevel "
+                                 "WHERE session.user = ?1 AND session.level = mine.level) DESC, "
+                                 "mine.rowid DESC LIMIT ?2",
+                                 call.userId, Most);
     while (rows.Next()) {
         response.levels.push_back(LevelRecords::ListedPublished(call, rows.Text(0)));
         response.userById[rows.Text(2)] = Players::PublicView(call, Players::Load(call, rows.Text(2)));

@@ -2,6 +2,7 @@
 #include "backend/records/LevelEditing.h"
 #include "core/DateTimeExtensions.h"
 #include "level/LevelDefinition.h"
+#include "server/Hints.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
 #include "server/LevelTexts.h"
@@ -84,7 +85,7 @@ void Rehash(const Call& call, const Level& level) {
     call.data.Run("UPDATE untestedHints SET definitionHash = ?3 WHERE level = ?1 AND definitionHash = ?2", level.id,
                   before, now);
     call.data.Run("UPDATE userLevelSessions SET json = json_replace(json, '$.levelDefinitionHash', ?3) "
-                  "WHERE level = ?1 AND json ->> 'levelDefinitionHash' = ?2",
+                  "WHERE level = ?1 AND contentHash = ?2",
                   level.id, before, now);
 }
 
@@ -182,6 +183,7 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
         level.publishedAt = DateTimeHelper::NowISO8601String();
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
+    Hints::ConsiderAuthors(call, level);
     Player author = Players::Asking(call);
     Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
     Players::Save(call, author);
@@ -235,7 +237,15 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0]));
+    constexpr int64_t Portion = 500;
+    const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
+    check();
+    while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions "
+                         "WHERE level = (SELECT id FROM levels WHERE id = ? AND owner = ?) LIMIT ?)",
+                         call.arguments[0], call.userId, Portion) == Portion) { // thousands may have played it
+        call.Rest();
+        check();
+    }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Answer(call, {});

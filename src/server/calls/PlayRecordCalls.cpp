@@ -31,7 +31,6 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t MostSessions = 50;           // of a player
 constexpr size_t MostBytesOfRounds = 64 << 10; // for some thirty rounds
 
 int32_t CountOf(const Level& level, std::string_view name, int32_t most) {
@@ -297,6 +296,21 @@ size_t BytesOfLongRound(const UserLevelSession& session) {
     return bytes > MostBytesOfRounds ? bytes : 0;
 }
 
+// Of a player's visits to a level the last ones stay, and the last ones that he has won, however often he only looks
+// in. In how many levels, only the room bounds.
+void ForgetEarlierVisits(const Call& call, const std::string& levelId, const UserLevelSession& latest) {
+    constexpr int64_t MostOfAKind = 5;
+    call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
+                  "(SELECT number, row_number() OVER (PARTITION BY outcome ORDER BY number DESC) AS place "
+                  "FROM userLevelSessions WHERE user = ? AND level = ?) WHERE place > ?)",
+                  call.userId, levelId, MostOfAKind);
+    if (BytesOfLongRound(latest) > 0) // one of them is enough
+        call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND level = ?2 AND id <> ?3 "
+                      "AND outcome = (SELECT outcome FROM userLevelSessions WHERE id = ?3) "
+                      "AND length(json ->> '$.replays[#-1].jsonReplay') > ?4",
+                      call.userId, levelId, latest.id, static_cast<int64_t>(MostBytesOfRounds));
+}
+
 // The client names the session, or at least its request, so that one it sends again is stored once. The name counts
 // only for this player.
 bool CreateSession(Call& call, const UserLevelSession& sent) {
@@ -323,13 +337,7 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
             "INSERT INTO userLevelSessions (id, user, level, json) VALUES (?, ?, ?, ?) ON CONFLICT DO NOTHING",
             session.id, call.userId, level.id, ToJson(session)) > 0;
     if (isNew) {
-        call.data.Run("DELETE FROM userLevelSessions WHERE user = ?1 AND number <= "
-                      "(SELECT number FROM userLevelSessions WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?2)",
-                      call.userId, MostSessions);
-        if (BytesOfLongRound(session) > 0) // one of them is enough
-            call.data.Run("DELETE FROM userLevelSessions WHERE user = ? AND id <> ? "
-                          "AND length(json ->> '$.replays[#-1].jsonReplay') > ?",
-                          call.userId, session.id, static_cast<int64_t>(MostBytesOfRounds));
+        ForgetEarlierVisits(call, level.id, session);
         Hints::Consider(call, level, session);
         Quests::Count(call, {.gold = GoldPickedUp(sent),
                              .hops = HopsOf(session.stepCount, session.tickDuration),
@@ -341,28 +349,28 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// The rounds of a level, those first of whose player and network there have been fewest; then the newest.
+// The rounds of a level, those first of whose player and network there have been fewest; then the newest. Only those
+// that can be watched in the level as players have it: of another content they would fail there.
 Rows RoundsByTurns(const Call& call, const std::string& levelId) {
-    constexpr int64_t MostLookedAt = 20'000;
+    constexpr int64_t MostLookedAt = 4000; // as many as 400 guests can leave
     return call.data.Select(
         "SELECT number FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY number DESC) AS ofPlayer FROM "
         "(SELECT number, session.user, ifnull(house, session.user) AS house FROM userLevelSessions session "
-        "LEFT JOIN room ON room.user = session.user WHERE level = ? ORDER BY number DESC LIMIT ?)) "
+        "LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
+        "(SELECT ifnull(published, json) ->> 'definitionHash' FROM levels WHERE id = ?1) "
+        "ORDER BY number DESC LIMIT ?2)) "
         "ORDER BY row_number() OVER (PARTITION BY house ORDER BY ofPlayer, number DESC), number DESC",
         levelId, MostLookedAt);
 }
 
-// None unless it can be watched in the level as players have it: rounds of another content would fail there. Nobody is
-// watched who doesn't want to be.
+// Nobody is watched who doesn't want to be.
 std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
-    Rows rows = call.data.Select(
-        "SELECT session.json, session.user FROM userLevelSessions session JOIN levels level ON level.id = level "
-        "JOIN users player ON player.id = session.user "
-        "WHERE number = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?2) AND session.json ->> "
-        "'levelDefinitionHash' = ifnull(level.published, level.json) ->> 'definitionHash' "
-        "AND json_array_length(session.json, '$.replays') > 0 "
-        "AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?2)",
-        number, call.userId);
+    Rows rows =
+        call.data.Select("SELECT session.json, session.user FROM userLevelSessions session "
+                         "JOIN users player ON player.id = session.user "
+                         "WHERE number = ?1 AND (player.appData ->> 'spectateEnabled' OR player.id = ?2) "
+                         "AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?2)",
+                         number, call.userId);
     if (!rows.Next())
         return {};
     auto session = FromStored<UserLevelSession>(rows.Text(0));

@@ -25,8 +25,7 @@ std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t numb
         R"(SELECT session.json, session.user, level.id FROM userLevelSessions session
            JOIN users player ON player.id = session.user JOIN levels level ON level.id = session.level
            WHERE session.number = ?2 AND player.appData ->> 'spectateEnabled'
-             AND json_array_length(session.json, '$.replays') > 0
-             AND session.json ->> 'levelDefinitionHash' = level.published ->> 'definitionHash'
+             AND session.contentHash = level.published ->> 'definitionHash'
              AND NOT EXISTS (SELECT 1 FROM hiddenSessions WHERE session = session.id AND user = ?1))",
         call.userId, number);
     if (!rows.Next())
@@ -59,9 +58,11 @@ std::vector<std::string> DrawPlayers(const Call& call) {
 
 LevelSessionResponse Spectate(Call& call) {
     constexpr int64_t MostOfOne = 3;
+    constexpr int64_t Latest = 50; // he may have played for years
     for (const std::string& player : DrawPlayers(call)) {
-        Rows rounds = call.data.Select("SELECT number FROM userLevelSessions WHERE user = ? ORDER BY random() LIMIT ?",
-                                       player, MostOfOne);
+        Rows rounds = call.data.Select("SELECT number FROM (SELECT number FROM userLevelSessions WHERE user = ? "
+                                       "ORDER BY number DESC LIMIT ?) ORDER BY random() LIMIT ?",
+                                       player, Latest, MostOfOne);
         while (rounds.Next()) {
             if (std::optional<LevelSessionResponse> found = FindWatchable(call, rounds.Integer(0)))
                 return std::move(*found);
