@@ -81,9 +81,9 @@ TEST_F(PlayAidsTest, WhoHasSeenEnoughOfAHintGoesOnFromThere) {
     EXPECT_EQ(says(), "Use a hint");
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+    RunTicks(60);
     EXPECT_EQ(says(), "Take over");
 
-    RunTicks(60);
     const int tick = Manager().Environment().gameplayTick;
     PressKey(SDL_SCANCODE_H);
     RunTicks(5);
