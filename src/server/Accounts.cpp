@@ -30,6 +30,10 @@ bool MayTry(const Call& call, const std::string& email, const std::string& userI
                  : call.limits.accountsOfPlayer.Try(userId) && call.limits.accounts.Try(email);
 }
 
+[[noreturn]] void RefusePrivateName() {
+    throw Refusal{400, "Errors/PRIVATE_USERNAME", RequestError::Code::InvalidCharacter};
+}
+
 bool MayBePassword(const std::string& text) {
     constexpr size_t Shortest = 8;
     constexpr size_t Longest = 64;
@@ -49,13 +53,13 @@ std::string CheckName(const std::string& sent) {
     if (!isPlain)
         throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
     if (StringExtensions::IsPlainEmail(name))
-        throw Refusal{400, "Errors/PRIVATE_USERNAME", RequestError::Code::InvalidCharacter};
+        RefusePrivateName();
     return name;
 }
 
 void CheckDiffer(const std::string& name, const std::string& password) {
     if (Players::IsSameName(name, password))
-        throw Refusal{400, "Errors/PRIVATE_USERNAME", RequestError::Code::InvalidCharacter};
+        RefusePrivateName();
 }
 
 void CheckNewPassword(const std::string& password) {
@@ -66,7 +70,7 @@ void CheckNewPassword(const std::string& password) {
 void CheckIsNotPassword(const Call& call, const std::string& name) {
     if (MayBePassword(name) && !Passwords::Stored(call, call.userId).empty() &&
         Passwords::IsOf(call, call.userId, name))
-        CheckDiffer(name, name);
+        RefusePrivateName();
 }
 
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {

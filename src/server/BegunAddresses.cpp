@@ -1,6 +1,9 @@
 #include "server/BegunAddresses.h"
 
+#include "server/Letters.h"
+
 #include <ctime>
+#include <vector>
 
 namespace warren::BegunAddresses {
 
@@ -19,15 +22,25 @@ void Change(const Call& call, Player& player, const std::string& email) {
         call.data.Run("INSERT INTO earlierAddresses (email, user, since, password) "
                       "SELECT ?, id, ?, password FROM users WHERE id = ?",
                       player.user.email, player.memory.addressSince, id);
-    call.data.Run("DELETE FROM earlierAddresses WHERE user = ?1 AND email IN "
-                  "(SELECT email FROM earlierAddresses WHERE user = ?1 ORDER BY since DESC LIMIT -1 OFFSET ?2)",
-                  id, MostEarlier);
+    Rows tooMany = call.data.Select("DELETE FROM earlierAddresses WHERE user = ?1 AND email IN (SELECT email FROM "
+                                    "earlierAddresses WHERE user = ?1 ORDER BY since DESC LIMIT -1 OFFSET ?2) "
+                                    "RETURNING email",
+                                    id, MostEarlier);
+    while (tooMany.Next())
+        Letters::Withdraw(call, id, tooMany.Text(0));
     player.user.email = email;
     player.memory.addressSince = std::time(nullptr);
 }
 
-void ForgetEarlier(const Call& call, const std::string& userId) {
-    call.data.Run("DELETE FROM earlierAddresses WHERE user = ?", userId);
+void Settle(const Call& call, Player& player, const std::string& email) {
+    std::vector<std::string> others{player.user.email};
+    Rows earlier = call.data.Select("DELETE FROM earlierAddresses WHERE user = ? RETURNING email", player.user.id);
+    while (earlier.Next())
+        others.push_back(earlier.Text(0));
+    std::erase(others, email);
+    for (const std::string& other : others)
+        Letters::Withdraw(call, player.user.id, other);
+    player.user.email = email;
 }
 
 void ForgetPasswords(const Call& call, const std::string& userId) {

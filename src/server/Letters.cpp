@@ -52,7 +52,7 @@ bool IsAlive(Database& data, const std::string& name) {
         return false;
     const std::string purpose = name.substr(0, dash);
     const std::string userId = name.substr(dash + 1, name.find('-', dash + 1) - dash - 1);
-    Rows links = data.Select("SELECT email FROM letters WHERE purpose = ? AND user = ?", purpose, userId);
+    Rows links = data.Select("SELECT DISTINCT email FROM letters WHERE purpose = ? AND user = ?", purpose, userId);
     while (links.Next()) {
         if (NameOf(purpose, userId, links.Text(0)).starts_with(name))
             return true;
@@ -164,10 +164,16 @@ void EndLinks(const Call& call, const std::string& userId, Purpose purpose) {
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, KindOf(purpose).name);
 }
 
+void Withdraw(const Call& call, const std::string& userId, const std::string& email) {
+    const std::string& purpose = KindOf(Purpose::ConfirmEmail).name;
+    call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ? AND email = ?", userId, purpose, email);
+    call.mailbox.Remove(NameOf(purpose, userId, email));
+}
+
 void RemoveAll(const Call& call, const User& user) {
     Rows addresses = call.data.Select("SELECT ? UNION SELECT email FROM letters WHERE user = ?", user.email, user.id);
     while (addresses.Next())
-        call.mailbox.Remove(NameOf(KindOf(Purpose::ConfirmEmail).name, user.id, addresses.Text(0)));
+        Withdraw(call, user.id, addresses.Text(0));
     for (const Kind& kind : Kinds)
         call.mailbox.Remove(kind.name + "-" + user.id);
     call.mailbox.Remove(News + user.id);

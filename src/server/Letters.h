@@ -51,6 +51,9 @@ void EndLinks(const Call& call, const std::string& userId, Purpose purpose);
 // But for those that he reads at this address: one may be on its way to him.
 void EndLinksElsewhere(const Call& call, const std::string& userId, const std::string& email);
 
+// The one that would confirm this address of his, with its links.
+void Withdraw(const Call& call, const std::string& userId, const std::string& email);
+
 // Letters tell a name and an address. Those of somebody who has left are thrown away.
 void RemoveAll(const Call& call, const User& user);
 

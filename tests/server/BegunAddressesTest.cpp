@@ -88,8 +88,11 @@ TEST_F(BegunAddressesTest, EachGetsHimInUntilHeHasReadALetterAtOne) {
             EXPECT_EQ(WhoGetsIn(elsewhere, first, "class password"), "");
         }
 
+        const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
         const std::string late = LetterTo(other, "confirm-" + id);
         EXPECT_EQ(late.empty(), each.second == AFriends) << "whoever passes them on finds both";
+        if (!late.empty())
+            std::filesystem::copy_file(mail / (late + ".html"), mail / ("late" + id + ".html"));
         std::filesystem::remove(LetterFile(folder.Path(), LetterTo(read, "confirm-" + id)));
         elsewhere.Send("POST", "/users/resendConfirmation", R"({"email":")" + read + "\"}");
         const std::string page = FollowLetter(folder.Path(), LetterTo(read, "confirm-" + id), password);
@@ -99,8 +102,9 @@ TEST_F(BegunAddressesTest, EachGetsHimInUntilHeHasReadALetterAtOne) {
             EXPECT_EQ(WhoGetsIn(*device, read, password), id);
             EXPECT_EQ(WhoGetsIn(*device, other, password), "") << "nobody has read anything there";
         }
+        EXPECT_EQ(LetterTo(other, "confirm-" + id), "") << "it need not be passed on any more";
         if (!late.empty())
-            EXPECT_NE(FollowLetter(folder.Path(), late, password).find("no longer works"), page.npos);
+            EXPECT_NE(FollowLetter(folder.Path(), "late" + id, password).find("no longer works"), page.npos);
         if (!friendsId.empty())
             EXPECT_EQ(WhoGetsIn(friends, second, "a friend's password"), friendsId);
     }

@@ -90,9 +90,8 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
     if (!reader || Accounts::IsTaken(call, reader->email, userId))
         return {};
     Letters::EndLinks(call, userId);
-    BegunAddresses::ForgetEarlier(call, userId);
     Player player = Players::Load(call, userId);
-    player.user.email = reader->email;
+    BegunAddresses::Settle(call, player, reader->email);
     if (player.IsGuest())
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
