@@ -16,7 +16,7 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // takes the place of the other once the player has confirmed it
+    std::string newEmail;                  // takes the place of the other if the player confirms it
     std::vector<std::string> newPasswords; // one of them may have taken the place of the other: no answer said so
     bool isLost = false;                   // what was stored is damaged, and at most the address is known; never stored
     bool isRefused = false;                // the backend knows no such login, for now; never stored

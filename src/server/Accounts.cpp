@@ -30,6 +30,17 @@ bool MayTry(const Call& call, const std::string& email, const std::string& userI
                  : call.limits.accountsOfPlayer.Try(userId) && call.limits.accounts.Try(email);
 }
 
+[[noreturn]] void RefusePrivateName() {
+    throw Refusal{400, "Errors/PRIVATE_USERNAME", RequestError::Code::InvalidCharacter};
+}
+
+bool MayBePassword(const std::string& text) {
+    constexpr size_t Shortest = 8;
+    constexpr size_t Longest = 64;
+    const size_t length = ToUtf16(text).size();
+    return length >= Shortest && length <= Longest;
+}
+
 } // namespace
 
 std::string CheckName(const std::string& sent) {
@@ -41,15 +52,25 @@ std::string CheckName(const std::string& sent) {
         name.begin(), name.end(), [](unsigned char letter) { return letter < ' ' || letter == '<' || letter == '>'; });
     if (!isPlain)
         throw Refusal{400, "Errors/CHARACTER_USERNAME", RequestError::Code::InvalidCharacter};
+    if (StringExtensions::IsPlainEmail(name))
+        RefusePrivateName();
     return name;
 }
 
+void CheckDiffer(const std::string& name, const std::string& password) {
+    if (Players::IsSameName(name, password))
+        RefusePrivateName();
+}
+
 void CheckNewPassword(const std::string& password) {
-    constexpr size_t ShortestPassword = 8;
-    constexpr size_t LongestPassword = 64;
-    const size_t length = ToUtf16(password).size();
-    if (length < ShortestPassword || length > LongestPassword)
+    if (!MayBePassword(password))
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
+}
+
+void CheckIsNotPassword(const Call& call, const std::string& name) {
+    if (MayBePassword(name) && !Passwords::Stored(call, call.userId).empty() &&
+        Passwords::IsOf(call, call.userId, name))
+        RefusePrivateName();
 }
 
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId) {
@@ -82,7 +103,7 @@ void CheckIsOnlyHis(const Call& call, const std::string& email, const std::strin
     if (!MayTry(call, email, userId))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const auto isAnothers = [&](const std::string& id) {
-        return id != userId && Passwords::Stored(call, id) == password;
+        return id != userId && Passwords::Stored(call, id, email) == password;
     };
     const std::vector<std::string> begun = Players::FindBegun(call, email, password);
     if ((!begun.empty() && isAnothers(begun.front())) || isAnothers(Players::FindOwner(call, email)))

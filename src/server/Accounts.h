@@ -7,8 +7,13 @@
 // What holds for an account, whoever makes or changes it.
 namespace warren::Accounts {
 
-// As it is kept. What can't be seen in a name would turn the text around it, or make two look alike.
+// As it is kept. What can't be seen in a name would turn the text around it, or make two look alike. Everybody reads
+// it, so it is no address.
 std::string CheckName(const std::string& sent);
+
+// Nor is it the password. The first is for whoever has just given his, the other takes a moment.
+void CheckDiffer(const std::string& name, const std::string& password);
+void CheckIsNotPassword(const Call& call, const std::string& name);
 
 void CheckNewPassword(const std::string& password);
 

@@ -38,6 +38,28 @@ const Kind& KindOf(Purpose purpose) {
     return Kinds.at(static_cast<size_t>(purpose));
 }
 
+// Whoever may have mistyped an address finds a letter to each that he has given, and so does whoever passes them on.
+std::string NameOf(const std::string& purpose, const std::string& userId, const std::string& email) {
+    constexpr size_t Enough = 8;
+    std::string name = purpose + "-" + userId;
+    return purpose == KindOf(Purpose::ConfirmEmail).name ? name + "-" + Secrets::Hash(email).substr(0, Enough) : name;
+}
+
+// Whether a link like that in the letter still leads somewhere. Letters of before name no address.
+bool IsAlive(Database& data, const std::string& name) {
+    const size_t dash = name.find('-');
+    if (dash == name.npos)
+        return false;
+    const std::string purpose = name.substr(0, dash);
+    const std::string userId = name.substr(dash + 1, name.find('-', dash + 1) - dash - 1);
+    Rows links = data.Select("SELECT DISTINCT email FROM letters WHERE purpose = ? AND user = ?", purpose, userId);
+    while (links.Next()) {
+        if (NameOf(purpose, userId, links.Text(0)).starts_with(name))
+            return true;
+    }
+    return false;
+}
+
 // Anybody could fill the disk with letters to newcomers: those who count as one have so many, first of all to whoever
 // has played, then the latest.
 void ThrowAwayOldest(const Call& call, const std::string& house) {
@@ -46,13 +68,12 @@ void ThrowAwayOldest(const Call& call, const std::string& house) {
         "DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
         "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
         "(json ->> 'plays' > 0 OR json ->> 'wonAt' IS NOT NULL)) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
-        "RETURNING purpose, user",
+        "RETURNING purpose, user, email",
         house, Most);
     while (thrown.Next()) {
-        const std::string purpose = thrown.Text(0);
-        const std::string reader = thrown.Text(1);
-        if (!call.data.Select("SELECT 1 FROM letters WHERE purpose = ? AND user = ?", purpose, reader).Next())
-            call.mailbox.Remove(purpose + "-" + reader); // or it is a later one
+        const std::string name = NameOf(thrown.Text(0), thrown.Text(1), thrown.Text(2));
+        if (!IsAlive(call.data, name))
+            call.mailbox.Remove(name); // or it is a later one
     }
 }
 
@@ -68,7 +89,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     constexpr int64_t MostADay = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
-    const std::string name = kind.name + "-" + player.user.id;
+    const std::string name = NameOf(kind.name, player.user.id, email);
     // The last of so many will do, unless whoever runs the server has thrown it away.
     if (call.mailbox.Has(name) &&
         call.data
@@ -143,10 +164,19 @@ void EndLinks(const Call& call, const std::string& userId, Purpose purpose) {
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, KindOf(purpose).name);
 }
 
-void RemoveAll(const Mailbox& mailbox, const std::string& userId) {
+void Withdraw(const Call& call, const std::string& userId, const std::string& email) {
+    const std::string& purpose = KindOf(Purpose::ConfirmEmail).name;
+    call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ? AND email = ?", userId, purpose, email);
+    call.mailbox.Remove(NameOf(purpose, userId, email));
+}
+
+void RemoveAll(const Call& call, const User& user) {
+    Rows addresses = call.data.Select("SELECT ? UNION SELECT email FROM letters WHERE user = ?", user.email, user.id);
+    while (addresses.Next())
+        Withdraw(call, user.id, addresses.Text(0));
     for (const Kind& kind : Kinds)
-        mailbox.Remove(kind.name + "-" + userId);
-    mailbox.Remove(News + userId);
+        call.mailbox.Remove(kind.name + "-" + user.id);
+    call.mailbox.Remove(News + user.id);
 }
 
 void RemoveOld(Database& data, const Mailbox& mailbox) {
@@ -158,13 +188,11 @@ void RemoveOld(Database& data, const Mailbox& mailbox) {
     for (const std::string& name : mailbox.Names()) {
         if (++count % Portion == 0)
             data.Rest();
-        const size_t dash = name.find('-');
-        const std::string purpose = name.substr(0, dash);
-        const std::string user = dash == name.npos ? std::string() : name.substr(dash + 1);
         const bool isNeeded =
             name.starts_with(News)
-                ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", user).Next()
-                : data.Select("SELECT 1 FROM letters WHERE purpose = ? AND user = ?", purpose, user).Next();
+                ? data.Select("SELECT 1 FROM notifications WHERE user = ? AND isSeen = 0", name.substr(News.size()))
+                      .Next()
+                : IsAlive(data, name);
         if (!isNeeded)
             mailbox.Remove(name);
     }

@@ -16,8 +16,10 @@
 //   begun with it and that nobody plays any more. Whoever asks where he is logged in gets the one for his own. It gives
 //   nobody the address. Whoever changes his password in the game needs none of them any more.
 // - A new address is for the account whose password was given.
-// - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, has
-//   signed up with another address or has given his password for a change to another one.
+// - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, or
+// has
+//   given his password for a change to another address. Who signs up with another one only ends those to a new
+//   password: whoever reads at the one before could be somebody else.
 namespace warren::Letters {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
@@ -49,8 +51,11 @@ void EndLinks(const Call& call, const std::string& userId, Purpose purpose);
 // But for those that he reads at this address: one may be on its way to him.
 void EndLinksElsewhere(const Call& call, const std::string& userId, const std::string& email);
 
+// The one that would confirm this address of his, with its links.
+void Withdraw(const Call& call, const std::string& userId, const std::string& email);
+
 // Letters tell a name and an address. Those of somebody who has left are thrown away.
-void RemoveAll(const Mailbox& mailbox, const std::string& userId);
+void RemoveAll(const Call& call, const User& user);
 
 // The same with those that lead nowhere any more.
 void RemoveOld(Database& data, const Mailbox& mailbox);

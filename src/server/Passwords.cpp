@@ -128,8 +128,8 @@ bool IsOfAccount(const Call& call, const std::string& account, const std::string
 }
 
 // Somebody may have moved to an address with which another one had begun an account, and both have one password.
-bool MeansOwner(const Call& call, const std::string& owner, const std::string& beginner) {
-    return Stored(call, owner) == Stored(call, beginner) && (IsHisDevice(call, owner) || !IsHisDevice(call, beginner));
+bool MeansOwner(const Call& call, const std::string& owner, const std::string& beginner, const std::string& hash) {
+    return Stored(call, owner) == hash && (IsHisDevice(call, owner) || !IsHisDevice(call, beginner));
 }
 
 } // namespace
@@ -161,6 +161,12 @@ std::string Stored(const Call& call, const std::string& userId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
+std::string Stored(const Call& call, const std::string& userId, const std::string& email) {
+    Rows earlier =
+        call.data.Select("SELECT password FROM earlierAddresses WHERE user = ? AND email = ?", userId, email);
+    return earlier.Next() ? earlier.Text(0) : Stored(call, userId);
+}
+
 void Check(const Call& call, const std::string& userId, const std::string& password) {
     FindAmong(call, userId, {userId}, password);
 }
@@ -178,8 +184,8 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     const std::string hash = Hash(call, password, email);
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
     const std::string account = "begun with " + email; // they have tries of their own
-    const bool isBeginners = !begun.empty() && Stored(call, begun.front()) == hash;
-    if (isBeginners && !MeansOwner(call, owner, begun.front()))
+    const bool isBeginners = !begun.empty() && Stored(call, begun.front(), email) == hash;
+    if (isBeginners && !MeansOwner(call, owner, begun.front(), hash))
         return FindAmong(call, account, {begun.front()}, password); // it is no guess at the others'
     if (isShared && isOwners())
         return owner;

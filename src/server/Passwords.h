@@ -23,6 +23,8 @@ bool IsHisDevice(const Call& call, const std::string& userId);
 
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
+// The same for one of the addresses with which he has begun his account.
+std::string Stored(const Call& call, const std::string& userId, const std::string& email);
 
 // All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account.
 void Check(const Call& call, const std::string& userId, const std::string& password);

@@ -148,13 +148,14 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
     constexpr int64_t MostBegun = 5;
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun =
-        call.data.Select("SELECT id FROM users INDEXED BY begunAccounts "
-                         "WHERE email IS NULL AND user ->> 'email' = ? "
-                         "ORDER BY password IS NOT ?, id IS NOT ?, "
-                         "EXISTS (SELECT 1 FROM letters WHERE letters.user = users.id AND purpose = 'password'), "
+        call.data.Select("SELECT id FROM (SELECT id, password, memory ->> 'addressSince' AS since "
+                         "FROM users INDEXED BY begunAccounts WHERE email IS NULL AND user ->> 'email' = ?1 "
+                         "UNION ALL SELECT user, password, since FROM earlierAddresses WHERE email = ?1) begun "
+                         "ORDER BY password IS NOT ?2, id IS NOT ?3, "
+                         "EXISTS (SELECT 1 FROM letters WHERE letters.user = begun.id AND purpose = 'password'), "
                          "row_number() OVER (PARTITION BY "
-                         "ifnull((SELECT house FROM room WHERE room.user = users.id), id) "
-                         "ORDER BY memory ->> 'addressSince') > 1, memory ->> 'addressSince' LIMIT ?",
+                         "ifnull((SELECT house FROM room WHERE room.user = begun.id), id) "
+                         "ORDER BY since) > 1, since LIMIT ?4",
                          email, password, call.userId, MostBegun);
     std::vector<std::string> ids;
     while (begun.Next() && (ids.empty() || ids.front() != call.userId))
@@ -163,16 +164,20 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
 }
 
 std::vector<std::string> Players::FindAlike(const Call& call, const std::string& email, const std::string& name) {
-    constexpr size_t Most = 5;
+    constexpr size_t Most = 10;
     std::vector<std::string> ids;
-    Rows begun = call.data.Select("SELECT id, users.user ->> 'email' AS address, users.user ->> 'usernameDisplay' "
-                                  "FROM ownDevices JOIN users ON id = ownDevices.user "
-                                  "WHERE token = ? AND address IS NOT NULL ORDER BY usedAt DESC",
+    Rows known = call.data.Select("SELECT id, users.user ->> 'usernameDisplay', users.user ->> 'email' AS address, "
+                                  "earlierAddresses.email FROM ownDevices JOIN users ON id = ownDevices.user "
+                                  "LEFT JOIN earlierAddresses ON earlierAddresses.user = id "
+                                  "WHERE token = ? AND address IS NOT NULL ORDER BY usedAt DESC, id",
                                   Secrets::Hash(call.request.deviceToken));
-    while (ids.size() < Most && begun.Next()) {
-        if (IsSameName(name, begun.Text(2)) && AreAlike(email, begun.Text(1)))
-            ids.push_back(begun.Text(0));
+    while (ids.size() < Most && known.Next()) {
+        const std::string id = known.Text(0);
+        if ((ids.empty() || ids.back() != id) && IsSameName(name, known.Text(1)) &&
+            (AreAlike(email, known.Text(2)) || AreAlike(email, known.Text(3))))
+            ids.push_back(id);
     }
+    std::ranges::reverse(ids);
     return ids;
 }
 

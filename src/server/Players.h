@@ -93,7 +93,8 @@ std::string FindOwner(const Call& call, const std::string& email);
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
 // Who has made an account on this device with this name, and with this address or one that differs by a slip, or behind
-// the @ alone. Other numbers are no slip: they tell the pupils of a class apart.
+// the @ alone. Other numbers are no slip: they tell the pupils of a class apart. Whoever hasn't been here for longest
+// comes first: of one's own accounts it is the one that he has forgotten.
 std::vector<std::string> FindAlike(const Call& call, const std::string& email, const std::string& name);
 
 // Whoever writes his own again may do so in small letters.

@@ -25,8 +25,9 @@ constexpr int BusyMilliseconds = 5000;
 using Connection = std::unique_ptr<sqlite3, int (*)(sqlite3*)>;
 using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// Whoever has logged out since the copy was made mustn't be let in again.
-constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
+// Whoever has logged out since the copy was made mustn't be let in again, nor whoever reads at an address that a player
+// has given up.
+constexpr std::array<std::string_view, 3> NotFromCopy = {"sessions", "letters", "earlierAddresses"};
 
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;

@@ -807,6 +807,18 @@ constexpr const char* All[] = {
     DROP INDEX bugReportsOfUser;
     CREATE INDEX bugReportsOfUser ON bugReports (user, isWritten);
     )",
+
+    R"(
+    -- With which a player has begun his account before the one in his record. They hold until he has read a letter.
+    CREATE TABLE earlierAddresses (
+        email TEXT NOT NULL,
+        user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
+        since INTEGER NOT NULL,   -- in seconds since 1970
+        password TEXT,            -- stretched for this address; absent once he has changed it
+        PRIMARY KEY (email, user)
+    ) WITHOUT ROWID;
+    CREATE INDEX earlierAddressesOfUser ON earlierAddresses (user);
+    )",
 };
 
 } // namespace

@@ -8,9 +8,20 @@
 
 namespace warren {
 
+std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name) {
+    std::filesystem::path latest;
+    std::error_code none; // nobody has got a letter yet
+    for (const auto& entry : std::filesystem::directory_iterator(Mailbox::FolderIn(dataFolder), none)) {
+        if (entry.path().stem().string().starts_with(name) &&
+            (latest.empty() || entry.last_write_time() > std::filesystem::last_write_time(latest)))
+            latest = entry.path();
+    }
+    return latest;
+}
+
 std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name,
                          const std::string& password) {
-    std::ifstream file(Mailbox::FolderIn(dataFolder) / (name + ".html"));
+    std::ifstream file(LetterFile(dataFolder, name));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     const std::string before = "href=\"http://127.0.0.1:";
     const size_t begin = letter.find(before);

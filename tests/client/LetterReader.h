@@ -5,8 +5,11 @@
 
 namespace warren {
 
-// Does what a player does with the letter of that name: follows its link, and gives his password if he is asked for it.
-// Returns what the browser shows then.
+// The latest letter whose name begins so: whoever signs up gets one for each address that he tries. Empty for none.
+std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name);
+
+// Does what a player does with that letter: follows its link, and gives his password if he is asked for it. Returns
+// what the browser shows then.
 std::string FollowLetter(const std::filesystem::path& dataFolder, const std::string& name,
                          const std::string& password = "correct horse");
 

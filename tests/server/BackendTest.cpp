@@ -456,6 +456,38 @@ TEST_F(BackendTest, WhoeverHasMistypedHerAddressIsToldItWhenSheSignsUpAgain) {
     EXPECT_EQ(signUp(elsewhere, "Anna", "ana@exmaple.org").status, 200);
 }
 
+// She misses her levels, and does what the game says until she has them.
+TEST_F(BackendTest, WhoeverHasSeveralAccountsAtAComputerIsToldOfEachInTurn) {
+    const auto signUp = [](TestClient& device, const std::string& email) {
+        device.Send("GET", "/users/logout");
+        device.cookie.clear();
+        device.LogInAsGuest();
+        return device.Send("POST", "/users/signup",
+                           R"({"usernameDisplay":"Ada","password":"sunshine7","email":")" + email + "\"}");
+    };
+    const auto logIn = [this](const std::string& email) {
+        Database(folder.Path() / "backend.sqlite").Run("UPDATE ownDevices SET usedAt = usedAt - 60");
+        EXPECT_EQ(client.LogIn(email, "sunshine7").status, 200);
+    };
+    const std::string right = "ada.miller@mail.example";
+    const std::string slips[] = {"ada.miller@mial.example", "ada.mller@mail.example"};
+    TestClient school(backend.Port(), "a computer where none of them works");
+    EXPECT_EQ(signUp(school, right).status, 200);
+    for (const std::string& slip : slips) {
+        EXPECT_EQ(signUp(client, slip).status, 200);
+        logIn(slip);
+    }
+    logIn(right);
+    for (int round = 0; round < 2; ++round) {
+        for (const std::string& slip : slips) {
+            EXPECT_NE(Refused(signUp(client, right), 400).message.find(slip), std::string::npos);
+            logIn(slip);
+        }
+        EXPECT_TRUE(Refused(signUp(client, right), 400).message.starts_with("There is already an account"));
+        logIn(right);
+    }
+}
+
 // A family with one mailbox and one computer, where somebody comes back a week later.
 TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
     const auto signUp = [this](const std::string& name, const std::string& email, const std::string& password) {
@@ -695,8 +727,8 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
         EXPECT_EQ(client.Send("POST", "/users/" + call, ToJson(request)).status, 200) << call;
     };
     const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
-    const auto keepLetter = [&mail](const std::string& name) {
-        std::filesystem::copy_file(mail / (name + ".html"), mail / "kept.html",
+    const auto keepLetter = [this, &mail](const std::string& name) {
+        std::filesystem::copy_file(LetterFile(folder.Path(), name), mail / "kept.html",
                                    std::filesystem::copy_options::overwrite_existing);
     };
     enum { AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain };
@@ -917,7 +949,7 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
         request.signUpAge = 30;
         EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request), {{"Host", "203.0.113.9"}}).status, 200);
         std::string letter;
-        EXPECT_FALSE(Files::Read(Mailbox::FolderIn(another.Path()) / ("confirm-" + id + ".html"), letter));
+        EXPECT_FALSE(Files::Read(LetterFile(another.Path(), "confirm-" + id), letter));
         EXPECT_EQ(letter.find("The game has to be running") != letter.npos, names.empty() && host == "127.0.0.1");
         const size_t begin = letter.find("http");
         std::string address = letter.substr(begin, letter.find("/confirmEmail/", begin) - begin);

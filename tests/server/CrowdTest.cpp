@@ -1,4 +1,5 @@
 #include "ClientFixture.h"
+#include "client/LetterReader.h"
 
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"
@@ -312,7 +313,7 @@ TEST_F(CrowdTest, FillsNoMailbox) {
                  "SELECT i, ?1, 'confirm', unixepoch() - 30, 'x', house FROM n, room WHERE user = ?1",
                  many.id);
     });
-    const auto letter = folder.Path() / "mail" / ("confirm-" + first.id + ".html");
+    const auto letter = LetterFile(folder.Path(), "confirm-" + first.id);
     EXPECT_TRUE(std::filesystem::exists(letter));
     signUp(Come(), "last");
     EXPECT_FALSE(std::filesystem::exists(letter));
@@ -324,7 +325,7 @@ TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
         Guest& guest = Come();
         guest.Send("POST", "/users/signup",
                    R"({"usernameDisplay":"Ada","password":"a stranger's","email":")" + std::string(address) + "\"}");
-        return "confirm-" + guest.id;
+        return LetterFile(folder.Path(), "confirm-" + guest.id).stem().string();
     };
     const std::string hers = signUp("ada@example.org");
     const std::string free = signUp("bob@example.org");

@@ -184,5 +184,31 @@ TEST_F(GuestsTest, ANameCanBeSeen) {
         EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 200) << name;
 }
 
+// A child writes it into the wrong field.
+TEST_F(GuestsTest, ANameTellsNothingPrivate) {
+    const auto send = [this](const char* verb, const char* path, const std::string& json) {
+        const TestClient::Answer answer = raw.Send(verb, path, json);
+        if (answer.status != 200)
+            EXPECT_NE(answer.body.find("Everybody sees your name."), answer.body.npos) << answer.body;
+        return answer.status;
+    };
+    const auto signUp = [&](const std::string& name) {
+        return send("POST", "/users/signup",
+                    R"({"email":"ada@example.org","password":"dragon2014","usernameDisplay":")" + name + "\"}");
+    };
+    const auto rename = [&](const std::string& name) {
+        return send("PUT", "/users", R"({"usernameDisplay":")" + name + "\"}");
+    };
+    for (const char* name : {"ada@example.org", " Ada@Example.org", "dragon2014", "Dragon2014 "})
+        EXPECT_EQ(signUp(name), 400) << name;
+    EXPECT_EQ(rename("ada@example.org"), 400);
+    EXPECT_EQ(rename("dragon2014"), 200) << "it isn't his yet";
+    EXPECT_EQ(signUp("Ada 2014"), 200);
+    EXPECT_EQ(rename("dragon2014"), 400);
+    EXPECT_EQ(rename("dragon2015"), 200);
+    EXPECT_EQ(send("PUT", "/users/changePassword", R"({"password":"dragon2014","newPassword":"dragon2015"})"), 400);
+    EXPECT_EQ(raw.Send("PUT", "/users", R"({"language":"de"})").status, 200);
+}
+
 } // namespace
 } // namespace warren

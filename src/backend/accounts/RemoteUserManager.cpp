@@ -9,6 +9,7 @@
 #include "backend/records/UserData.h"
 #include "backend/records/UserDevice.h"
 #include "core/Logger.h"
+#include "core/StringExtensions.h"
 #include "engine/PerGame.h"
 
 #include <algorithm>
@@ -120,6 +121,13 @@ void OnCommonLogout(const User& former) {
     RemoteUserManager::OnLogout().Raise(former);
 }
 
+// Whoever has begun his account with several addresses keeps the one at which he reads a letter.
+void KeepOtherEmail(const std::string& email, const User& user) {
+    const std::string other = StringExtensions::ToLower(StringExtensions::Trim(email));
+    if (!other.empty() && other != StringExtensions::ToLower(user.email))
+        Credential::SaveNewEmail(email);
+}
+
 constexpr int WrongPassword = 400;
 constexpr int UnconfirmedAddress = 412;
 
@@ -216,10 +224,12 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         earlier.PutBack();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
-        if (!login.password.empty())
+        if (!login.password.empty()) {
             Credential::SaveCredential(response.user, login.password);
-        else
+            KeepOtherEmail(login.email, response.user);
+        } else {
             earlier.KeepLogin();
+        }
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);
@@ -311,7 +321,9 @@ Task<RequestResult<User>> RemoteUserManager::CreateAccount(CreateAccountRequest 
         co_await SendRequestAsync<User>(POSTRequest("/users/signup"), ToJson(request), requester);
     if (result.success) {
         const User& account = result.success->responseObject;
+        const std::string before = account.id == User::Current().id ? User::Current().email : std::string();
         Credential::SaveCredential(account, request.password);
+        KeepOtherEmail(before, account);
         if (account.id == User::Current().id)
             User::Current().email = account.email;
     }

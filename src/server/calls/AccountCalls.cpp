@@ -1,6 +1,7 @@
 #include "backend/records/Login.h"
 #include "server/Accounts.h"
 #include "server/Answers.h"
+#include "server/BegunAddresses.h"
 #include "server/Changes.h"
 #include "server/Follows.h"
 #include "server/Items.h"
@@ -55,6 +56,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     if (player.user.email.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword);
+    Accounts::CheckDiffer(player.user.usernameDisplay, request.newPassword);
     if (HasChangedPassword(call, player, request))
         return true;
     const std::string before = Passwords::Stored(call, call.userId);
@@ -66,6 +68,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
                       password, device, Secrets::Hash(Secrets::NewToken()), call.userId, before) == 0 &&
         Passwords::Stored(call, call.userId) != password) // another call was faster
         throw Refusal{400, Passwords::Wrong};
+    BegunAddresses::ForgetPasswords(call, call.userId);
     Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;
@@ -73,7 +76,8 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     constexpr int64_t Portion = 500;
-    Passwords::CheckOwn(call, Players::Asking(call), request.password);
+    const Player player = Players::Asking(call);
+    Passwords::CheckOwn(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
         call.Rest(); // they may have 10 MB each
@@ -85,8 +89,8 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
         call.Rest(); // he may have played for years, and thousands his levels
     Follows::EndAll(call.data, call.userId);
     Items::ReturnUnique(call, call.userId);
+    Letters::RemoveAll(call, player.user);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
-    Letters::RemoveAll(call.mailbox, call.userId);
     call.hasLeft = true;
     return true;
 }
@@ -104,8 +108,15 @@ std::vector<std::string> SettleRequests(Call& call, const std::vector<std::strin
 
 User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
+    const std::string before = player.user.usernameDisplay;
     ReadSettings(changes, player.user);
-    player.user.usernameDisplay = Accounts::CheckName(player.user.usernameDisplay);
+    if (player.user.usernameDisplay != before) {
+        const std::string name = Accounts::CheckName(player.user.usernameDisplay);
+        Accounts::CheckIsNotPassword(call, name);
+        player = Players::Asking(call); // others may have gone on meanwhile
+        ReadSettings(changes, player.user);
+        player.user.usernameDisplay = name;
+    }
     if (player.user.language.empty() || player.user.language.size() > 8)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (!player.IsGuest())

@@ -2,6 +2,7 @@
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "server/Accounts.h"
+#include "server/BegunAddresses.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
@@ -32,9 +33,9 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
 // that he has for a new password. So only he can ask for one, where he has played.
-bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose) {
+bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
-        return player.IsGuest() && !Accounts::IsTaken(call, player.user.email, player.user.id);
+        return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
     return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
 }
 
@@ -49,16 +50,16 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     for (const std::string& id : ids) {
         const Player player = Players::Load(call, id);
-        if (MayNeed(call, player, purpose))
-            Letters::Send(call, player, purpose, player.user.email);
+        if (MayNeed(call, player, purpose, stored))
+            Letters::Send(call, player, purpose, stored);
     }
     return true;
 }
 
 bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
-    if (!Accounts::GuestWhoAsks(call).empty() &&
-        Players::Asking(call).user.email == Players::StoredEmail(request.email))
-        Accounts::CheckIsFree(call, Players::StoredEmail(request.email));
+    const std::string email = Players::StoredEmail(request.email);
+    if (!Accounts::GuestWhoAsks(call).empty() && BegunAddresses::Has(call, Players::Asking(call).user, email))
+        Accounts::CheckIsFree(call, email);
     return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
 }
 
@@ -90,7 +91,7 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
         return {};
     Letters::EndLinks(call, userId);
     Player player = Players::Load(call, userId);
-    player.user.email = reader->email;
+    BegunAddresses::Settle(call, player, reader->email);
     if (player.IsGuest())
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
@@ -102,7 +103,7 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
 std::optional<Letters::Reader> FindForgetful(const Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
     std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
-    if (reader && !reader->isOwn && !MayNeed(call, Players::Load(call, reader->user), Purpose))
+    if (reader && !reader->isOwn && !MayNeed(call, Players::Load(call, reader->user), Purpose, reader->email))
         return {};
     return reader;
 }
@@ -152,12 +153,18 @@ WebPage GiveNewPassword(Call& call) {
         return ShowAgain(call);
     const std::string& id = reader->user;
     Letters::EndLinks(call, id, Letters::Purpose::NewPassword);
+    Player player = Players::Load(call, id);
+    if (player.IsGuest()) { // of several addresses this is one where he reads
+        BegunAddresses::Change(call, player, reader->email);
+        BegunAddresses::ForgetPasswords(call, id);
+        Players::Save(call, player);
+    }
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
                   Secrets::Hash(Secrets::NewToken()), id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
     Sessions::EndOthers(call.data, call.request, id);
-    const WebPage page = call.mailbox.MakePage(
-        {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password});
+    const WebPage page =
+        call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player.user.language, .below = password});
     return call.shownPages.Keep(NameOfForm(call), page);
 }
 

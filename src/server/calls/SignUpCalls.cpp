@@ -1,5 +1,6 @@
 #include "backend/records/Login.h"
 #include "server/Accounts.h"
+#include "server/BegunAddresses.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
@@ -8,7 +9,6 @@
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
 
-#include <ctime>
 #include <string>
 #include <vector>
 
@@ -28,11 +28,11 @@ void CheckWhoeverWaits(const Call& call, const User& guest, const std::string& n
 // would begin anew. But two of a class may have one name, like addresses and the same password, too.
 void CheckHasNone(const Call& call, const std::string& email, const std::string& name, const std::string& password) {
     for (const std::string& id : Players::FindAlike(call, email, name)) {
-        const std::string other = Players::Load(call, id).user.email;
-        if (other == email)
+        const User other = Players::Load(call, id).user;
+        if (BegunAddresses::Has(call, other, email))
             throw Refusal{400, "Errors/EMAIL_TAKEN"}; // he can have a new password
         if (Passwords::IsOf(call, id, password))
-            throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other};
+            throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other.email};
     }
 }
 
@@ -51,6 +51,7 @@ void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::s
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password);
+    Accounts::CheckDiffer(name, request.password);
     std::string guestId = Accounts::GuestWhoAsks(call);
     const std::string email = Accounts::CheckEmail(request.email);
     CheckHasNotBegun(call, guestId, email, name, request.password); // also when the right address is his sister's
@@ -67,11 +68,9 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     if (Passwords::Stored(call, guestId) != before)
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
     Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
-    if (player.user.email != email) {
-        player.memory.addressSince = std::time(nullptr);
-        Letters::EndLinks(call, player.user.id); // the address before may be somebody else's
-    }
-    player.user.email = email;
+    if (player.user.email != email) // the one before may be somebody else's, who would get in without a password
+        Letters::EndLinks(call, player.user.id, Letters::Purpose::NewPassword);
+    BegunAddresses::Change(call, player, email);
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
     Players::Save(call, player);

@@ -1,0 +1,50 @@
+#include "server/BegunAddresses.h"
+
+#include "server/Letters.h"
+
+#include <ctime>
+#include <vector>
+
+namespace warren::BegunAddresses {
+
+bool Has(const Call& call, const User& user, const std::string& email) {
+    return email == user.email ||
+           call.data.Select("SELECT 1 FROM earlierAddresses WHERE user = ? AND email = ?", user.id, email).Next();
+}
+
+void Change(const Call& call, Player& player, const std::string& email) {
+    constexpr int64_t MostEarlier = 4;
+    const std::string& id = player.user.id;
+    if (player.user.email == email)
+        return;
+    call.data.Run("DELETE FROM earlierAddresses WHERE user = ? AND email = ?", id, email);
+    if (!player.user.email.empty())
+        call.data.Run("INSERT INTO earlierAddresses (email, user, since, password) "
+                      "SELECT ?, id, ?, password FROM users WHERE id = ?",
+                      player.user.email, player.memory.addressSince, id);
+    Rows tooMany = call.data.Select("DELETE FROM earlierAddresses WHERE user = ?1 AND email IN (SELECT email FROM "
+                                    "earlierAddresses WHERE user = ?1 ORDER BY since DESC LIMIT -1 OFFSET ?2) "
+                                    "RETURNING email",
+                                    id, MostEarlier);
+    while (tooMany.Next())
+        Letters::Withdraw(call, id, tooMany.Text(0));
+    player.user.email = email;
+    player.memory.addressSince = std::time(nullptr);
+}
+
+void Settle(const Call& call, Player& player, const std::string& email) {
+    std::vector<std::string> others{player.user.email};
+    Rows earlier = call.data.Select("DELETE FROM earlierAddresses WHERE user = ? RETURNING email", player.user.id);
+    while (earlier.Next())
+        others.push_back(earlier.Text(0));
+    std::erase(others, email);
+    for (const std::string& other : others)
+        Letters::Withdraw(call, player.user.id, other);
+    player.user.email = email;
+}
+
+void ForgetPasswords(const Call& call, const std::string& userId) {
+    call.data.Run("UPDATE earlierAddresses SET password = NULL WHERE user = ?", userId);
+}
+
+} // namespace warren::BegunAddresses

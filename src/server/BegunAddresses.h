@@ -1,0 +1,25 @@
+#pragma once
+
+#include "server/Call.h"
+#include "server/Players.h"
+
+#include <string>
+
+// With which somebody has begun his account, until he has read a letter. He may have mistyped any of them, so he logs
+// in with each, and each letter counts; the last one stands in his record. An account that is confirmed has one
+// address.
+namespace warren::BegunAddresses {
+
+bool Has(const Call& call, const User& user, const std::string& email);
+
+// From now on his last one is this. For the caller to save, with the password for it.
+void Change(const Call& call, Player& player, const std::string& email);
+
+// He has read a letter at this one, also when his account had another: from now on it is the only one. For the caller to
+// save.
+void Settle(const Call& call, Player& player, const std::string& email);
+
+// He has another password, which is stretched for the last one alone.
+void ForgetPasswords(const Call& call, const std::string& userId);
+
+} // namespace warren::BegunAddresses
