@@ -12,13 +12,11 @@
 // - A confirmation is for the account whose password its reader gives, whoever else has begun one with the address and
 //   had letters written there. Only a letter that was read gives an account its address.
 // - A new password is for the account that the letter names: that of whoever has confirmed the address, and each that
-// was
-//   begun with it and that nobody plays any more. Whoever asks where he is logged in gets the one for his own. It gives
-//   nobody the address. Whoever changes his password in the game needs none of them any more.
+//   was begun with it and that nobody plays any more. Whoever asks where he is logged in gets the one for his own. It
+//   gives nobody the address. Whoever changes his password in the game needs none of them any more.
 // - A new address is for the account whose password was given.
-// - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one, or
-// has
-//   given his password for a change to another address. Who signs up with another one only ends those to a new
+// - Whoever merely asks for a letter leaves the earlier links as they are. They end once the player has read one,
+//   or has given his password for a change to another address. Who signs up with another one only ends those to a new
 //   password: whoever reads at the one before could be somebody else.
 namespace warren::Letters {
 
