@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <string_view>
 #include <utility>
 
 namespace warren {
@@ -103,6 +104,26 @@ void Turns::SendAway(const std::string& network) {
     CallNext(last->_what); // it may have been he
 }
 
+// All of it is to be read before whoever comes then, and takes memory until then. Whoever has sent most makes way
+// first, or others would find the line full for ever. Nobody while there is room.
+Turns::Turn* Turns::FindTooMuchText() const {
+    constexpr size_t Most = 32 << 20; // hundreds of levels
+    const auto waits = [](const Turn& turn) { return turn._what == Of::Texts && !turn._hasBegun; };
+    std::unordered_map<std::string_view, size_t> bytesByNetwork;
+    size_t all = 0;
+    size_t most = 0;
+    for (const Turn* turn : _line) {
+        if (!waits(*turn))
+            continue;
+        all += turn->_size;
+        most = std::max(most, bytesByNetwork[turn->_asker._request.network] += turn->_size);
+    }
+    if (all <= Most)
+        return nullptr;
+    return LastInLine(
+        [&](const Turn& turn) { return waits(turn) && bytesByNetwork[turn._asker._request.network] == most; });
+}
+
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
     : _turns(turns), _request(request), _token(std::move(token)) {
     const std::lock_guard lock(turns._mutex);
@@ -183,6 +204,8 @@ void Turns::Turn::Begin() {
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);
+        while (Turn* last = _what == Of::Texts ? turns.FindTooMuchText() : nullptr)
+            last->Refuse();
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });

@@ -63,6 +63,7 @@ private:
     Turn* FirstInLine(Of what) const;
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
+    Turn* FindTooMuchText() const;
 
     std::mutex _muchInMemory;
     std::mutex _mutex; // of all below, for a moment each

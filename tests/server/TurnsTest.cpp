@@ -175,6 +175,16 @@ TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
     EXPECT_EQ(order, "AGGG");
 }
 
+TEST_F(TurnsTest, WhoeverHasSentMostMakesWayOnceTheLineIsLong) {
+    busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
+    Wait(Come(Far, "Ada"), "A", Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 8; ++i)
+        Wait(Come(Near, std::to_string(i)), "G", Of::Texts, Turns::MostOfTexts / 2);
+    End();
+    EXPECT_EQ(refused, std::set<std::string>({"G"}));
+    EXPECT_EQ(order.size(), 1 + 4);
+}
+
 // Others need its threads, but each will have left his in a moment.
 TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
     constexpr size_t Level = 40'000;
@@ -233,9 +243,9 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
     std::atomic<int> inside = 0;
     std::atomic<int> most = 0;
     std::atomic<int> served = 0;
-    for (int i = 0; i < 16; ++i) {
+    for (int i = 0; i < 6; ++i) {
         waiting.emplace_back([&, &guest = Come(Near, std::to_string(i))] {
-            for (int round = 0; round < 200; ++round) {
+            for (int round = 0; round < 500; ++round) {
                 const Turns::Turn turn(guest.asker, Of::Texts, Turns::MostOfTexts / 2);
                 const int now = ++inside;
                 if (now > most)
@@ -247,7 +257,7 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
         });
     }
     End();
-    EXPECT_EQ(served, 3200);
+    EXPECT_EQ(served, 3000);
     EXPECT_EQ(most, 2);
 }
 
