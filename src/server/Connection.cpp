@@ -7,10 +7,12 @@
 #include <cctype>
 #include <cerrno>
 #include <cstring>
+#include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <string_view>
 #include <sys/socket.h>
+#include <thread>
 #include <unistd.h>
 #include <utility>
 
@@ -168,14 +170,22 @@ bool Connection::Fill() {
     return count > 0;
 }
 
-// The system throws the bytes away where they are: to copy those of hundreds who are refused would take the processors
-// from all others.
+// Hundreds who are refused and send on would take the processors from all others. So one at a time has some of his
+// bytes thrown away, after a break, by the system and where they are.
 bool Connection::Skip() {
+    static std::timed_mutex onlyOne;
+    constexpr std::chrono::milliseconds Break{1};
+    constexpr std::chrono::milliseconds Slice{50}; // somebody may need the place by then
     std::array<char, 256 << 10> untouched;
     const auto left = std::chrono::floor<std::chrono::milliseconds>(_deadline - Clock::now());
     pollfd rest{_socket, POLLIN, 0};
-    return !_isSentAway && left.count() > 0 && ::poll(&rest, 1, static_cast<int>(left.count())) > 0 &&
-           ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC) > 0;
+    if (_isSentAway || left.count() <= 0 || ::poll(&rest, 1, static_cast<int>(left.count())) <= 0)
+        return false;
+    const std::unique_lock turn(onlyOne, Slice);
+    if (!turn)
+        return true;
+    std::this_thread::sleep_for(Break);
+    return ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC) > 0;
 }
 
 bool Connection::IsReady(short event, Clock::time_point until) const {

@@ -88,40 +88,40 @@ template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
 }
 
 void Turns::SendAway(const std::string& network) {
+    constexpr std::chrono::milliseconds Soon{500};
     const std::lock_guard lock(_mutex);
     const auto findLast = [&](auto isAmong) {
-        return LastInLine([&](const Turn& turn) {
-            const IncomingRequest& request = turn._asker._request;
-            return request.network == network && isAmong(turn._what, request);
-        });
+        return LastInLine([&](const Turn& turn) { return turn._asker._request.network == network && isAmong(turn); });
     };
-    Turn* last = findLast([](Of, const IncomingRequest& request) { return request.hasLeft(); });
+    Turn* last = findLast([](const Turn& turn) { return turn._asker._request.hasLeft(); });
     if (!last)
-        last = findLast([](Of what, const IncomingRequest&) { return what != Of::Data; });
+        last = findLast([this, soon = Clock::now() + Soon](const Turn& turn) {
+            return turn._what != Of::Data && PlaceOf(turn) > soon;
+        });
     if (!last)
         return;
     last->Refuse();
     CallNext(last->_what); // it may have been he
 }
 
-// Each of them holds a thread, and a long text takes its time. Whoever is many makes way first, or others would find
-// the line full for ever.
-void Turns::ShortenLineForTexts() {
-    constexpr ptrdiff_t Longest = 32;
-    const auto isForText = [](const Turn* turn) { return turn->_what == Of::Texts; };
-    if (std::ranges::count_if(_line, isForText) <= Longest)
-        return;
-    std::unordered_map<std::string_view, size_t> countByNetwork;
+// All of it is to be read before whoever comes then, and takes memory until then. Whoever has sent most makes way
+// first, or others would find the line full for ever. Nobody while there is room.
+Turns::Turn* Turns::FindTooMuchText() const {
+    constexpr size_t Most = 32 << 20; // hundreds of levels
+    const auto waits = [](const Turn& turn) { return turn._what == Of::Texts && !turn._hasBegun; };
+    std::unordered_map<std::string_view, size_t> bytesByNetwork;
+    size_t all = 0;
     size_t most = 0;
     for (const Turn* turn : _line) {
-        if (isForText(turn) && !turn->_hasBegun)
-            most = std::max(most, ++countByNetwork[turn->_asker._request.network]);
+        if (!waits(*turn))
+            continue;
+        all += turn->_size;
+        most = std::max(most, bytesByNetwork[turn->_asker._request.network] += turn->_size);
     }
-    const auto isOfMany = [&](const Turn& turn) {
-        return isForText(&turn) && countByNetwork[turn._asker._request.network] == most;
-    };
-    if (Turn* last = LastInLine(isOfMany))
-        last->Refuse();
+    if (all <= Most)
+        return nullptr;
+    return LastInLine(
+        [&](const Turn& turn) { return waits(turn) && bytesByNetwork[turn._asker._request.network] == most; });
 }
 
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
@@ -179,6 +179,12 @@ Turns::Turn::~Turn() {
         End();
 }
 
+// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since.
+Turns::Clock::time_point Turns::Turn::OwnPlace() const {
+    const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
+    return _what == Of::Passwords ? std::min(place, _asker._placeForPasswords) : place;
+}
+
 void Turns::Turn::Pause(const std::function<void()>& work) {
     End();
     work();
@@ -198,8 +204,8 @@ void Turns::Turn::Begin() {
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);
-        if (_what == Of::Texts)
-            turns.ShortenLineForTexts();
+        while (Turn* last = _what == Of::Texts ? turns.FindTooMuchText() : nullptr)
+            last->Refuse();
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
@@ -208,6 +214,8 @@ void Turns::Turn::Begin() {
         } while (turns.FreeOf(_what) < _count);
         std::erase(turns._line, this);
     }
+    if (_what == Of::Passwords)
+        _asker._placeForPasswords = OwnPlace();
     _workBefore = WorkOfThread();
     _isHis = _hasBegun = true;
     ++_asker._has[static_cast<size_t>(_what)];

@@ -39,7 +39,8 @@ public:
     class Turn;
 
     // Others need a thread or the memory that this network holds. Of those who wait to begin one is refused: who has
-    // left, or else the last who would wait for long. The data is his in a moment.
+    // left, or else the last who has sent or had so much that others go first. What is short is done in a moment, for
+    // a whole school that saves at once, too.
     void SendAway(const std::string& network);
 
 private:
@@ -62,7 +63,7 @@ private:
     Turn* FirstInLine(Of what) const;
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
-    void ShortenLineForTexts();
+    Turn* FindTooMuchText() const;
 
     std::mutex _muchInMemory;
     std::mutex _mutex; // of all below, for a moment each
@@ -101,7 +102,8 @@ private:
     Settled _player;
     Clock::duration _work{}; // for this request
     bool _isKnown = false;
-    std::array<int, 3> _has{}; // turns that are his now
+    Clock::time_point _placeForPasswords = Clock::time_point::max(); // once he has had one
+    std::array<int, 3> _has{};                                       // turns that are his now
 };
 
 class Turns::Turn {
@@ -124,7 +126,7 @@ private:
     friend Turns;
     void Begin();
     void End();
-    Clock::time_point OwnPlace() const { return std::max(_since, _asker.SettledFor(_what)); }
+    Clock::time_point OwnPlace() const;
     void Refuse();
 
     Asker& _asker;

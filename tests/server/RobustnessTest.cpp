@@ -364,6 +364,28 @@ TEST(RobustBackend, AStrangersBodyStaysWithHim) {
     }
 }
 
+// Else a crowd of them would take the processors from all others.
+TEST(RobustBackend, WhoeverIsRefusedAndSendsOnIsListenedToWithBreaks) {
+    constexpr size_t Size = 16 << 20;
+    constexpr size_t InBuffers = 10 << 20; // of the system, at the most
+    constexpr size_t AtOnce = 256 << 10;
+    constexpr int Count = 8;
+    const HttpServer server({}, [](const IncomingRequest&) { return Say("\"no\""); });
+    const std::string body(Size, ' ');
+    const auto begin = std::chrono::steady_clock::now();
+    std::vector<std::thread> refused;
+    for (int i = 0; i < Count; ++i) {
+        refused.emplace_back([&] {
+            RawClient client(server.Port());
+            client.Send("POST / HTTP/1.1\r\nContent-Length: " + std::to_string(Size) + "\r\n\r\n");
+            client.Send(body);
+        });
+    }
+    for (std::thread& each : refused)
+        each.join();
+    EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(Count * (Size - InBuffers) / AtOnce));
+}
+
 TEST(RobustBackend, HeadsWithoutEndAreRefused) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));

@@ -168,21 +168,47 @@ TEST_F(TurnsTest, WhoeverHasATextAndMuchToDoHoldsUpNobodyWhoComesMeanwhile) {
 
 TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
     busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
-    for (int i = 0; i < 40; ++i) // more than may wait
+    for (int i = 0; i < 3; ++i)
         Wait(Come(std::to_string(i), "greedy"), "G", Of::Texts, Turns::MostOfTexts);
     Wait(Come(Far, "Ada"), "A", Of::Texts, 10'000);
     End();
-    EXPECT_EQ(order.front(), 'A');
-    EXPECT_EQ(refused, std::set<std::string>({"G"}));
+    EXPECT_EQ(order, "AGGG");
 }
 
-TEST_F(TurnsTest, ACrowdOfOneNetworkLeavesOthersAPlaceInLine) {
+TEST_F(TurnsTest, WhoeverHasSentMostMakesWayOnceTheLineIsLong) {
     busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
-    for (int i = 0; i < 40; ++i) // more than may wait
-        Wait(Come(Near, std::to_string(i)), "G", Of::Texts);
-    Wait(Come(Far, "Ada"), "A", Of::Texts);
+    Wait(Come(Far, "Ada"), "A", Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 8; ++i)
+        Wait(Come(Near, std::to_string(i)), "G", Of::Texts, Turns::MostOfTexts / 2);
     End();
     EXPECT_EQ(refused, std::set<std::string>({"G"}));
+    EXPECT_EQ(order.size(), 1 + 4);
+}
+
+// Others need its threads, but each will have left his in a moment.
+TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
+    constexpr size_t Level = 40'000;
+    busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 40; ++i)
+        Wait(Come(Near, std::to_string(i)), "P", Of::Texts, Level);
+    Wait(Come(Near, "with much"), "M", Of::Texts, Turns::MostOfTexts);
+    for (int i = 0; i < 5; ++i)
+        turns.SendAway(Near);
+    End();
+    EXPECT_EQ(refused, std::set<std::string>({"M"}));
+    EXPECT_EQ(order, std::string(40, 'P'));
+}
+
+// Some have to give two passwords to log in.
+TEST_F(TurnsTest, WhoeverHasGivenAPasswordGoesOnBeforeThoseWhoHaveComeSince) {
+    Guest& ada = Come(Far, "Ada");
+    Use(ada, std::chrono::milliseconds(50), Of::Passwords);
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
+    Wait(Come(Near, "Bob"), "B", Of::Passwords);
+    Wait(ada, "A", Of::Passwords);
+    Wait(Come(Far, "Ada"), "N", Of::Passwords); // a request of its own
+    End();
+    EXPECT_EQ(order, "ABN");
 }
 
 // The thread that he waits on is needed. What has begun comes to its end, and what is done in a moment is done.
@@ -199,14 +225,14 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     Guest& gone = Come(Far, "gone");
     Wait(gone, "2");
     Wait(Come(Far, "Ada"), "3");
-    std::optional<Turns::Turn> password(std::in_place, next.asker, Of::Passwords);
-    Wait(Come(Near, "with a password"), "4", Of::Passwords);
+    std::optional<Turns::Turn> text(std::in_place, next.asker, Of::Texts, Turns::MostOfTexts);
+    Wait(Come(Near, "with much"), "4", Of::Texts, Turns::MostOfTexts);
     Wait(Come(Near, "last"), "5");
     gone.hasLeft = true;
     turns.SendAway(Far);
     turns.SendAway(Near);
     turns.SendAway(Near);
-    password.reset();
+    text.reset();
     End();
     EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
     EXPECT_EQ(std::set(order.begin(), order.end()), std::set({'1', '3', '5'}));
@@ -217,9 +243,9 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
     std::atomic<int> inside = 0;
     std::atomic<int> most = 0;
     std::atomic<int> served = 0;
-    for (int i = 0; i < 16; ++i) {
+    for (int i = 0; i < 6; ++i) {
         waiting.emplace_back([&, &guest = Come(Near, std::to_string(i))] {
-            for (int round = 0; round < 200; ++round) {
+            for (int round = 0; round < 500; ++round) {
                 const Turns::Turn turn(guest.asker, Of::Texts, Turns::MostOfTexts / 2);
                 const int now = ++inside;
                 if (now > most)
@@ -231,7 +257,7 @@ TEST_F(TurnsTest, ManyShareTwoPlaces) {
         });
     }
     End();
-    EXPECT_EQ(served, 3200);
+    EXPECT_EQ(served, 3000);
     EXPECT_EQ(most, 2);
 }
 
