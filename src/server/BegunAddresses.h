@@ -15,8 +15,8 @@ bool Has(const Call& call, const User& user, const std::string& email);
 // From now on his last one is this. For the caller to save, with the password for it.
 void Change(const Call& call, Player& player, const std::string& email);
 
-// He has read a letter at this one, also when his account had another: from now on it is the only one. For the caller to
-// save.
+// He has read a letter at this one, also when his account had another: from now on it is the only one. For the caller
+// to save.
 void Settle(const Call& call, Player& player, const std::string& email);
 
 // He has another password, which is stretched for the last one alone.

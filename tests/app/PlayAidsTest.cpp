@@ -210,7 +210,7 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
             EXPECT_FALSE(IsHinting() || Manager().IsStandingStill());
             EXPECT_EQ(Manager().Environment().EntityWithName("bramblewick"), nullptr);
             RunTicks(30);
-    const int tick = Manager().Environment().gameplayTick;
+            const int tick = Manager().Environment().gameplayTick;
             RunTicks(2);
             EXPECT_EQ(Manager().Environment().gameplayTick, tick + 2);
         }
