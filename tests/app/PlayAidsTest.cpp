@@ -209,7 +209,6 @@ TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
             EXPECT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
             EXPECT_FALSE(IsHinting() || Manager().IsStandingStill());
             EXPECT_EQ(Manager().Environment().EntityWithName("bramblewick"), nullptr);
-            RunTicks(30);
             const int tick = Manager().Environment().gameplayTick;
             RunTicks(2);
             EXPECT_EQ(Manager().Environment().gameplayTick, tick + 2);
