@@ -7,6 +7,7 @@
 #include "server/Published.h"
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 #include <set>
 #include <string>
@@ -89,13 +90,15 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
         offers = std::move(others);
     if (offers.empty())
         return {};
-    const auto isKnown = [&](const StoreProduct& offer) { return std::ranges::count(lastOffered, offer.id) > 0; };
-    if (!std::ranges::all_of(offers, isKnown))
-        std::erase_if(offers, isKnown);
-    std::string nearest = std::ranges::min_element(offers, IsCheaper)->id;
-    std::erase_if(offers, [&](const StoreProduct& offer) { return !CanPay(offer, player.data.inventory); });
-    if (offers.empty())
-        return nearest;
+    const auto leaveOut = [&offers](const auto& isWorse) {
+        if (!std::ranges::all_of(offers, isWorse))
+            std::erase_if(offers, isWorse);
+    };
+    const auto canPay = [&](const StoreProduct& offer) { return CanPay(offer, player.data.inventory); };
+    leaveOut(std::not_fn(canPay));
+    leaveOut([&](const StoreProduct& offer) { return std::ranges::count(lastOffered, offer.id) > 0; });
+    if (!canPay(offers.front()))
+        return std::ranges::min_element(offers, IsCheaper)->id;
     const std::vector<std::string>& seen = player.memory.seenProducts;
     const auto newness = [&seen](const StoreProduct& offer) {
         return std::find(seen.rbegin(), seen.rend(), offer.id) - seen.rbegin();

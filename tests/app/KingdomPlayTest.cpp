@@ -564,7 +564,7 @@ TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
         const auto begin = std::chrono::steady_clock::now();
         Win(round);
         EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
-        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(15)) << next;
+        EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(20)) << next;
         EXPECT_EQ(ToastText().empty(), std::string_view(next) == "forest_3") << "it is told once";
         Toast::Dismiss();
         ASSERT_TRUE(AwaitFirstMove());

@@ -182,10 +182,10 @@ TEST_F(CrowdTest, GivesNobodyMoreThanOneOfThemCanHaveFound) {
     Guest& neighbour = Come();
     neighbour.SignUp("neighbour@example.org", folder.Path());
     EXPECT_EQ(neighbour.LogIn("neighbour@example.org", "correct horse").status, 200);
-    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 20) WHERE email IS NOT NULL");
+    Ask("UPDATE users SET data = json_set(data, '$.inventory.gold', 200) WHERE email IS NOT NULL");
     for (Guest* guest : refused) // on a slow machine they may give a little more by now
         tips += Play(*guest, "/levels/shared/VAUVN4", R"({"builderTip":20})") == 200 ? 1 : 0;
-    EXPECT_EQ(Play(neighbour, "/levels/shared/VAUVN4", R"({"builderTip":20})"), 400) << "an account is made as fast";
+    EXPECT_EQ(Play(neighbour, "/levels/shared/VAUVN4", R"({"builderTip":200})"), 400) << "an account is made as fast";
     const int ofOthers = tips;
     for (int i = 1; i <= 90; ++i) {
         Guest& guest = Come("127.0.2." + std::to_string(i));

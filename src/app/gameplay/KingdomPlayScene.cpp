@@ -6,6 +6,7 @@
 #include "app/gameplay/WinGains.h"
 #include "app/gameplay/WinRewards.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/menu/items/BuyButton.h"
 #include "app/modals/OutOfPlays.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/modals/win/WinnersStage.h"
@@ -255,12 +256,21 @@ void KingdomPlayScene::OfferNext() {
     name.SetParam("REALM", context.GetDisplayNameForRealmId(realm, false));
 }
 
+const EncounterOffer* KingdomPlayScene::FindAffordable() const {
+    if (!_market)
+        return nullptr;
+    for (const std::optional<EncounterOffer>* offer : {&_market->rabbitOffer, &_market->ringOffer}) {
+        if (*offer && (*offer)->storeProduct && BuyButton::IsWithinReach((*offer)->storeProduct->AskingPrice()))
+            return &**offer;
+    }
+    return nullptr;
+}
+
 // What is for sale there looks out of the button, unless it is still on its way.
 void KingdomPlayScene::OfferMarket() {
     Button& market = _packCard->OfferWay("pack_card_market");
     market.onClick.AddForever([this] { _wantsToSeeMarket = true; });
-    const Encounter shown = _market.value_or(Encounter());
-    if (const auto& offer = shown.rabbitOffer ? shown.rabbitOffer : shown.ringOffer) {
+    if (const EncounterOffer* offer = FindAffordable()) {
         ItemInfo item;
         item.itemClass = offer->itemClass;
         item.skinName = offer->skinName;
@@ -274,7 +284,7 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
     if (!_packCard)
         co_return;
     OfferNext();
-    const bool offersMarket = _next && !offersKingdom && (_market || _rewards->HasVisitor());
+    const bool offersMarket = _next && !offersKingdom && (FindAffordable() || _rewards->HasVisitor());
     if (offersMarket)
         OfferMarket();
     Subscription key;
@@ -401,10 +411,12 @@ Routine KingdomPlayScene::EnterNextLevel() {
     Play().CloseCurtain();
     std::optional<Encounter> market;
     if (_wantsToSeeMarket)
-        market = _market ? _market : co_await _rewards->ReceiveVisitor();
+        market = FindAffordable() ? _market : co_await _rewards->ReceiveVisitor();
     while (!Play().IsCurtainClosed() || app.Transitioner().IsTransitioning())
         co_await NextFrame();
     app.Transitioner().GetTransitionScreen().SetAlpha(1); // it looks the same
+    if (!_wantsToSeeMarket && !_next->encounter)          // it waits until he has coins for it, and has looked
+        _next->encounter = _market;
     const auto goOn = [&app, next = *std::exchange(_next, std::nullopt)] {
         ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, next);
     };

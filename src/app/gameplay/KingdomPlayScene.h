@@ -45,6 +45,8 @@ private:
     Routine ChooseWayOn(bool offersKingdom);
     void OfferNext();
     void OfferMarket();
+    // At the market behind the level.
+    const EncounterOffer* FindAffordable() const;
     // Whether he has wished to, and does.
     bool BeginsAgain();
     // If with the win all of its realm is won, or all its gold found.
