@@ -649,6 +649,22 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
     EXPECT_EQ(quests().userQuests.at(2).completedAmount, 18) << "each hop counts once";
 }
 
+TEST_F(KingdomPlayTest, AMarketWaitsUntilThePlayerHasCoinsForIt) {
+    OpenFirstLevel();
+    Database data(folder.Path() / "backend" / "backend.sqlite");
+    data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); // behind the next level
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
+    data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 0)");
+    Win("02_crate_expectations");
+    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    EXPECT_FALSE(WayOn("pack_card_market"));
+    data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 500)");
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_3"; })) << Message();
+    Win("03_biscuit_bridges");
+    EXPECT_TRUE(WaitUntil([this] { return WayOn("pack_card_market") != nullptr; }));
+}
+
 TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
     constexpr int32_t Most = std::numeric_limits<int32_t>::max();
     OpenFirstLevel();
