@@ -138,6 +138,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_EQ(next.MiddleOnCanvas().y, place) << "he may be about to press it";
     EXPECT_EQ(modal.CurrentRating(), 1);
     ASSERT_TRUE(modal.CurrentBuilderTip());
+    EXPECT_EQ(Child<Label>(modal, "gold/count").Shown(), std::to_string(UserData::Current().inventory.gold - 10));
     for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
         Press(key);
     const SceneObject* selected = Community()->GetCanvas().Selected();

@@ -13,6 +13,8 @@
 #include "ui/ProgressBar.h"
 #include "ui/Squash.h"
 
+#include <utility>
+
 namespace warren {
 
 namespace {
@@ -47,6 +49,11 @@ void WinGains::Celebrate(int32_t goldEarned) {
     }
     CountGold(); // with what quests add
     _hasCelebrated = true;
+}
+
+void WinGains::SetAside(int32_t gold) {
+    _gold->Await(gold - std::exchange(_setAside, gold));
+    _gold->OnArrived(0);
 }
 
 Element& WinGains::AddRow(std::string_view picture, std::string_view name) {

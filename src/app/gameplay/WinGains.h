@@ -24,6 +24,8 @@ public:
     // Adds what he has found to that; what quests bring is counted from then on.
     void Celebrate(int32_t goldEarned);
     bool HasCelebrated() const { return _hasCelebrated; }
+    // So much he is about to give away.
+    void SetAside(int32_t gold);
 
     // How far he has come in it from where he was, and what he gets for it.
     void ShowQuest(const UserQuest& quest, float progressBefore);
@@ -46,6 +48,7 @@ private:
     InventoryHeaderBadge* _gold = nullptr;
     std::vector<Element*> _rows;
     Subscription _inventoryUpdated;
+    int32_t _setAside = 0;
     bool _hasCelebrated = false;
 };
 

@@ -60,6 +60,10 @@ void WinLevelModal::OnCreate() {
         toggle->SetGroup(_tips);
         auto& tip = toggle->Owner().AddComponent<TipToggle>();
         tip.Configure({Tips[_tipToggles.size() % std::size(Tips)], CurrencyType::Gold});
+        toggle->onValueChanged.AddForever([this](bool) {
+            const std::optional<Price> chosen = CurrentBuilderTip();
+            _gains->SetAside(chosen ? static_cast<int32_t>(chosen->amount) : 0);
+        });
         _tipToggles.push_back(&tip);
     }
     for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
