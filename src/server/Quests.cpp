@@ -95,7 +95,8 @@ Drawn DrawnFor(const Call& call, const Series& series, int64_t day) {
     Drawn drawn;
     Rows rows =
         call.data.Select("SELECT json, drawnOn = day FROM userQuests WHERE user = ? AND day = ? AND "
-                         "ifnull(json ->> 'isRoyal', 0) = ? AND (drawnOn = day OR json ->> 'state' = ?)",
+                         "ifnull(json ->> 'isRoyal', 0) = ? AND (drawnOn = day OR json ->> 'state' = ?) "
+                         "ORDER BY number",
                          call.userId, day, series.isRoyal ? 1 : 0, static_cast<int64_t>(UserQuest::State::Active));
     while (rows.Next()) {
         drawn.quests.push_back(FromStored<UserQuest>(rows.Text(0)));
@@ -109,11 +110,13 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
                                                : quest.requiredAmount > than.requiredAmount;
 }
 
-// Nobody does the same for two quests at once.
-bool IsAtOne(const Drawn& drawn, const std::string& type) {
-    return std::ranges::any_of(drawn.quests, [&type](const UserQuest& his) {
+// Nobody does the same for two quests at once. Nor again and again: what he has just done comes back after the next
+// quest of another kind, as long as he has others.
+bool HasEnoughOf(const Drawn& drawn, const std::string& type) {
+    const bool isAtOne = std::ranges::any_of(drawn.quests, [&type](const UserQuest& his) {
         return his.type == type && his.state == UserQuest::State::Active;
     });
+    return isAtOne || (drawn.ToDo() > 0 && drawn.quests.back().type == type);
 }
 
 // Nor twice a day.
@@ -143,7 +146,7 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
         for (const UserQuest& each : quests) {
             if (missing == 0)
                 return drawn.ofToday;
-            if (IsAtOne(drawn, each.type))
+            if (HasEnoughOf(drawn, each.type))
                 continue;
             UserQuest quest = each;
             if (quest.type == UserQuest::ReachLevel)

@@ -443,6 +443,8 @@ TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
     const UserQuest next = Quests().back();
     EXPECT_EQ(next.type, UserQuest::PickUpGold) << "he is still at the others";
     EXPECT_EQ(next.requiredAmount, 60);
+    Complete(next, next.reward);
+    EXPECT_EQ(Quests().size(), 7u) << "not the same again and again";
 
     for (const size_t count : {7u, 13u, 19u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
