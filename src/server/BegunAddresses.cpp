@@ -32,6 +32,20 @@ void Change(const Call& call, Player& player, const std::string& email) {
     player.memory.addressSince = std::time(nullptr);
 }
 
+void LeaveTo(const Call& call, const std::string& name, const std::string& email, const std::string& password) {
+    std::vector<std::string> others;
+    Rows earlier = call.data.Select("SELECT id, users.user ->> 'usernameDisplay' FROM earlierAddresses "
+                                    "JOIN users ON id = earlierAddresses.user "
+                                    "WHERE earlierAddresses.email = ? AND earlierAddresses.password = ?",
+                                    email, password);
+    while (earlier.Next()) {
+        if (!Players::IsSameName(earlier.Text(1), name)) // he has forgotten that he has an account
+            others.push_back(earlier.Text(0));
+    }
+    for (const std::string& other : others)
+        call.data.Run("DELETE FROM earlierAddresses WHERE user = ? AND email = ?", other, email);
+}
+
 void Settle(const Call& call, Player& player, const std::string& email) {
     std::vector<std::string> others{player.user.email};
     Rows earlier = call.data.Select("DELETE FROM earlierAddresses WHERE user = ? RETURNING email", player.user.id);

@@ -15,6 +15,10 @@ bool Has(const Call& call, const User& user, const std::string& email);
 // From now on his last one is this. For the caller to save, with the password for it.
 void Change(const Call& call, Player& player, const std::string& email);
 
+// Whoever has mistyped his address and has corrected it leaves it to the one whose it is, who may have the same
+// password: that of their family.
+void LeaveTo(const Call& call, const std::string& name, const std::string& email, const std::string& password);
+
 // He has read a letter at this one, also when his account had another: from now on it is the only one. For the caller
 // to save.
 void Settle(const Call& call, Player& player, const std::string& email);

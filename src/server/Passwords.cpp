@@ -197,8 +197,11 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
                          const std::string& password, const std::string& hash) {
     std::vector<std::string> ids = Players::FindBegun(call, email, hash);
-    std::erase(ids, writtenFor);
-    ids.insert(ids.begin(), writtenFor);
+    const bool isKnown = !ids.empty() && Stored(call, ids.front(), email) == hash;
+    if (!isKnown) {
+        std::erase(ids, writtenFor);
+        ids.insert(ids.begin(), writtenFor);
+    }
     return FindAmong(call, writtenFor, ids, password);
 }
 

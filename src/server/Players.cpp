@@ -148,10 +148,10 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
     constexpr int64_t MostBegun = 5;
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun =
-        call.data.Select("SELECT id FROM (SELECT id, password, memory ->> 'addressSince' AS since "
+        call.data.Select("SELECT id FROM (SELECT id, password, memory ->> 'addressSince' AS since, 0 AS isEarlier "
                          "FROM users INDEXED BY begunAccounts WHERE email IS NULL AND user ->> 'email' = ?1 "
-                         "UNION ALL SELECT user, password, since FROM earlierAddresses WHERE email = ?1) begun "
-                         "ORDER BY password IS NOT ?2, id IS NOT ?3, "
+                         "UNION ALL SELECT user, password, since, 1 FROM earlierAddresses WHERE email = ?1) begun "
+                         "ORDER BY password IS NOT ?2, id IS NOT ?3, isEarlier, "
                          "EXISTS (SELECT 1 FROM letters WHERE letters.user = begun.id AND purpose = 'password'), "
                          "row_number() OVER (PARTITION BY "
                          "ifnull((SELECT house FROM room WHERE room.user = begun.id), id) "

@@ -110,5 +110,66 @@ TEST_F(BegunAddressesTest, EachGetsHimInUntilHeHasReadALetterAtOne) {
     }
 }
 
+// Their family has one password. She has corrected the slip at once, but the letter is on its way to her mother.
+TEST_F(BegunAddressesTest, ThatOfAnotherIsLeftToHer) {
+    constexpr const char* Password = "family password";
+    const auto signUp = [](TestClient& device, const std::string& name, const std::string& email) {
+        return device
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":")" + name + R"(","password":"family password","email":")" + email + "\"}")
+            .As<User>()
+            .id;
+    };
+    for (const bool isMotherFirst : {true, false}) {
+        const std::string own = "cleo" + std::to_string(isMotherFirst) + "@home.example";
+        const std::string mothers = "mother" + std::to_string(isMotherFirst) + "@home.example";
+        TestClient home(backend->Port(), "the computer of a family, " + mothers);
+        TestClient work(backend->Port(), "the computer of the mother, " + mothers);
+        home.LogInAsGuest();
+        work.LogInAsGuest();
+        std::string mother;
+        std::string cleo;
+        if (isMotherFirst) {
+            mother = signUp(work, "Eva", mothers);
+            cleo = SignUp(home, mothers, "cleo's password").As<User>().id;
+            EXPECT_EQ(SignUp(home, own, "cleo's password").status, 200);
+            EXPECT_EQ(home.Send("PUT", "/users/changePassword",
+                                R"({"password":"cleo's password","newPassword":"family password"})")
+                          .status,
+                      200);
+        } else {
+            cleo = signUp(home, "Cleo", mothers);
+            EXPECT_EQ(signUp(home, "Cleo", own), cleo);
+            mother = signUp(work, "Eva", mothers);
+        }
+        EXPECT_NE(mother, "");
+        EXPECT_NE(mother, cleo);
+        const auto expectBothIn = [&] {
+            TestClient school(backend->Port(), "a computer that neither has used, " + mothers);
+            EXPECT_EQ(WhoGetsIn(school, mothers, Password), mother);
+            EXPECT_EQ(WhoGetsIn(school, own, Password), cleo);
+        };
+        expectBothIn();
+        FollowLetter(folder.Path(), LetterTo(mothers, "confirm-" + cleo), Password);
+        expectBothIn();
+    }
+}
+
+// Somebody who has helped him may sit at that computer.
+TEST_F(BegunAddressesTest, NobodyGetsANewPasswordAtOneThatIsCorrected) {
+    TestClient school(backend->Port(), "the computer at which he has begun");
+    school.LogInAsGuest();
+    const std::string id = SignUp(school, "friend@mail.example", "class password").As<User>().id;
+    EXPECT_EQ(SignUp(school, "leon@mail.example", "class password").As<User>().id, id);
+    school.Send("GET", "/users/logout");
+    school.LogInAsGuest();
+    const auto askAt = [&](const char* email) {
+        school.Send("POST", "/users/forgotPassword", R"({"email":")" + std::string(email) + "\"}");
+        return LetterTo(email, "password-" + id);
+    };
+    EXPECT_EQ(askAt("friend@mail.example"), "");
+    EXPECT_NE(askAt("leon@mail.example"), "");
+}
+
 } // namespace
 } // namespace warren

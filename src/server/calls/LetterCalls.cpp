@@ -32,10 +32,13 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 }
 
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
-// that he has for a new password. So only he can ask for one, where he has played.
+// that he has for a new password. So only he can ask for one, where he has played. At an address that he has corrected
+// since, only in his open game: others use his computer, too.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
+    if (player.IsGuest() && player.user.email != email)
+        return player.user.id == call.userId;
     return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
 }
 
