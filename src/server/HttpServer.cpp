@@ -231,7 +231,7 @@ private:
                     FindNetwork(request, connection.socket());
                     connection.ExpectBody(PrepareHead(request));
                     request.progress = [&connection](uint64_t, uint64_t) { return !connection.HasLeft(); };
-                    _seats.Move(connection, request.remote_addr);
+                    _seats.BeginRequest(connection, request.remote_addr);
                     if (!_seats.MaySend(connection))
                         throw BadHead{429, "Too Many Requests"};
                     if (!_seats.MayStay(connection)) {
@@ -241,6 +241,7 @@ private:
                 };
                 if (!process_request(connection, false, isLast, prepare))
                     return;
+                _seats.EndRequest(connection);
             } catch (const BadHead& head) {
                 connection.Refuse(head.status, head.reason);
                 return;

@@ -15,8 +15,18 @@ namespace warren::Passwords {
 
 namespace {
 
-// Whether each of them has given his password on this device, or in this network. Both are hashed. One who guesses at
-// the others may be among them.
+// In which a player gives his password, hashed. Many get another network each day, so networks are told apart from
+// devices.
+std::string DeviceOf(const Call& call) {
+    return Secrets::Hash(call.request.deviceToken);
+}
+
+std::string NetworkOf(const Call& call) {
+    return "network " + Secrets::Hash(call.request.network);
+}
+
+// Whether each of them has given his password on this device, or in this network. One who guesses at the others may be
+// among them.
 bool AreKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
     return !userIds.empty() && std::ranges::all_of(userIds, [&](const std::string& id) {
         return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
@@ -29,7 +39,7 @@ public:
     // On a device where the player has given his password before, only what is tried there counts.
     Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
-        const std::string device = Secrets::Hash(call.request.deviceToken);
+        const std::string device = DeviceOf(call);
         const bool isAllowed =
             AreKnownIn(call, userIds, device)
                 ? Count(limits.account, account + " " + device)
@@ -65,7 +75,7 @@ private:
         const std::string& network = call.request.network;
         if (userIds.empty())
             return call.limits.guesses.Try(network, 0);
-        return AreKnownIn(call, userIds, Secrets::Hash(network)) || Count(call.limits.guesses, network);
+        return AreKnownIn(call, userIds, NetworkOf(call)) || Count(call.limits.guesses, network);
     }
 
     bool Count(Patience& patience, std::string who) {
@@ -141,19 +151,23 @@ std::string Hash(const Call& call, const std::string& password, const std::strin
 }
 
 void NotePlaces(const Call& call, const std::string& userId) {
-    constexpr int64_t MostOfAPlayer = 20;
-    for (const std::string& place : {call.request.network, call.request.deviceToken}) {
-        if (!place.empty())
-            call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId,
-                          Secrets::Hash(place), static_cast<int64_t>(std::time(nullptr)));
-    }
-    call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
-                  "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
-                  userId, MostOfAPlayer);
+    constexpr int64_t MostOfEachKind = 20;
+    const auto note = [&](const std::string& place) {
+        call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId, place,
+                      static_cast<int64_t>(std::time(nullptr)));
+    };
+    note(NetworkOf(call));
+    if (!call.request.deviceToken.empty())
+        note(DeviceOf(call));
+    call.data.Run(
+        "DELETE FROM ownDevices WHERE user = ?1 AND token IN (SELECT token FROM "
+        "(SELECT token, row_number() OVER (PARTITION BY token GLOB 'network *' ORDER BY usedAt DESC) AS place "
+        "FROM ownDevices WHERE user = ?1) WHERE place > ?2)",
+        userId, MostOfEachKind);
 }
 
 bool IsHisDevice(const Call& call, const std::string& userId) {
-    return userId == call.userId || AreKnownIn(call, {userId}, Secrets::Hash(call.request.deviceToken));
+    return userId == call.userId || AreKnownIn(call, {userId}, DeviceOf(call));
 }
 
 std::string Stored(const Call& call, const std::string& userId) {

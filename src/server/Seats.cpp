@@ -31,23 +31,26 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
         _refuseOneOf(network);
 }
 
-// Tells who in it has asked something, and for whom. Not for each who is served: that would take longer than to serve
-// him.
+// Tells who in it has asked something, for whom, and when he is next. Not for each who is served: that would take
+// longer than to serve him.
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
-    constexpr std::chrono::seconds Later{2};
-    constexpr size_t MostTimes = 15; // so nobody waits for ever
+    constexpr Clock::duration Longest = std::chrono::seconds(30); // so nobody waits for ever
     const Clock::time_point now = Clock::now();
     if (_line.size() < 2 || now - _lineSeenAt < Often)
         return;
     _lineSeenAt = now;
+    for (auto& [client, seat] : _staying) {
+        if (seat.busySince != Connection::Never)
+            CountBusy(seat);
+    }
     for (Waiting& waiting : _line) {
-        if (waiting.hasAsked || !waiting.client->HasAsked())
-            continue;
-        Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
-        const auto& [network, count] = *waiting.network;
-        waiting.hasAsked = true;
-        waiting.place += Later * std::min(count - 1 + TimesServed(network), MostTimes);
+        if (!waiting.hasAsked && waiting.client->HasAsked()) {
+            Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
+            waiting.hasAsked = true;
+        }
+        if (waiting.hasAsked)
+            waiting.place = waiting.since + std::min(BusyLately(waiting.network->first), Longest);
     }
 }
 
@@ -86,14 +89,25 @@ void Seats::Leave(const Connection& client) {
     _hasLeft.notify_all();
 }
 
-void Seats::Move(const Connection& client, const std::string& network) {
+void Seats::BeginRequest(const Connection& client, const std::string& network) {
     const std::lock_guard lock(_mutex);
-    const auto seat = _staying.find(&client);
-    if (seat == _staying.end())
+    const auto found = _staying.find(&client);
+    if (found == _staying.end())
         return;
-    ++seat->second.requests;
-    if (seat->second.network->first != network)
-        Forget(std::exchange(seat->second.network, Enter(network)));
+    Seat& seat = found->second;
+    ++seat.requests;
+    seat.busySince = Clock::now();
+    if (seat.network->first != network)
+        Forget(std::exchange(seat.network, Enter(network)));
+}
+
+void Seats::EndRequest(const Connection& client) {
+    const std::lock_guard lock(_mutex);
+    const auto found = _staying.find(&client);
+    if (found == _staying.end())
+        return;
+    CountBusy(found->second);
+    found->second.busySince = Connection::Never;
 }
 
 bool Seats::MayStay(const Connection& client) {
@@ -226,25 +240,26 @@ const Connection* Seats::FindHeaviest() const {
     return std::ranges::min_element(_staying, {}, rank)->first;
 }
 
-// It is forgotten after a while, or when there is too much of it.
-void Seats::CountServed(const std::string& network) {
+// Until now. It is forgotten after a while, or when there is too much of it.
+void Seats::CountBusy(Seat& seat) {
     constexpr std::chrono::seconds While{20};
     constexpr size_t Most = 10'000;
     const Clock::time_point now = Clock::now();
-    if (now - _servedSince > While || _servedLately.size() >= Most) {
-        _servedSince = now;
-        _servedBefore = std::exchange(_servedLately, {});
+    if (now - _busySince > While || _busyLately.size() >= Most) {
+        _busySince = now;
+        _busyBefore = std::exchange(_busyLately, {});
     }
-    ++_servedLately[network];
+    _busyLately[seat.network->first] += now - seat.busySince;
+    seat.busySince = now;
 }
 
-size_t Seats::TimesServed(const std::string& network) const {
-    size_t times = 0;
-    for (const auto* served : {&_servedLately, &_servedBefore}) {
-        if (const auto known = served->find(network); known != served->end())
-            times += known->second;
+Seats::Clock::duration Seats::BusyLately(const std::string& network) const {
+    Clock::duration busy{};
+    for (const auto* known : {&_busyLately, &_busyBefore}) {
+        if (const auto found = known->find(network); found != known->end())
+            busy += found->second;
     }
-    return times;
+    return busy;
 }
 
 Seats::Network Seats::Fullest() {
@@ -261,7 +276,8 @@ void Seats::Forget(const Connection& client) {
     const auto seat = _staying.find(&client);
     if (seat == _staying.end())
         return;
-    CountServed(seat->second.network->first);
+    if (seat->second.busySince != Connection::Never)
+        CountBusy(seat->second);
     Forget(seat->second.network);
     _staying.erase(seat);
 }

@@ -20,8 +20,8 @@ namespace warren {
 // sent to them. When any of it gets scarce, the network that takes most of it makes room: by clients who keep us
 // waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
 //
-// The line goes by arrival, but each client whose network has been served lately counts as coming two seconds later:
-// a thousand who come again and again are behind whoever is new.
+// The line goes by arrival, but whoever comes from a network counts as coming later by as long as it has kept threads
+// busy lately: whoever is new is before hundreds whose requests take long, and so is a whole class.
 class Seats {
 public:
     // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
@@ -35,8 +35,10 @@ public:
     std::unique_ptr<Connection> Next();
     void Leave(const Connection& client);
 
-    // He turns out to speak for somebody of this network.
-    void Move(const Connection& client, const std::string& network);
+    // He has asked something, and turns out to speak for somebody of this network. It keeps his thread busy until he is
+    // answered.
+    void BeginRequest(const Connection& client, const std::string& network);
+    void EndRequest(const Connection& client);
 
     // Beyond the present request: false when somebody waits whose network has fewer seats, and when there is none left
     // for him while this client has had his for a while.
@@ -64,12 +66,14 @@ private:
         Network network;
         Clock::time_point since = Clock::now();
         int requests = 0;
+        Clock::time_point busySince = Connection::Never;
     };
     struct Waiting {
         std::unique_ptr<Connection> client;
         Network network;
         bool hasAsked = false; // nobody else needs a thread yet
-        Clock::time_point place = Clock::now();
+        Clock::time_point since = Clock::now();
+        Clock::time_point place = since;
     };
 
     void LookAtLine();
@@ -78,8 +82,8 @@ private:
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;
     void SendAway(const Connection& client);
-    void CountServed(const std::string& network);
-    size_t TimesServed(const std::string& network) const;
+    void CountBusy(Seat& seat);
+    Clock::duration BusyLately(const std::string& network) const;
     Network Fullest();
     Network Enter(const std::string& network);
     void Forget(const Connection& client);
@@ -96,9 +100,9 @@ private:
     std::atomic<bool> _hasLine = false;
     std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
     Networks _networks;                         // of the line, too
-    std::unordered_map<std::string, size_t> _servedLately; // clients, by network
-    std::unordered_map<std::string, size_t> _servedBefore; // that
-    Clock::time_point _servedSince = Clock::now();
+    std::unordered_map<std::string, Clock::duration> _busyLately; // how long threads were, by network
+    std::unordered_map<std::string, Clock::duration> _busyBefore; // that
+    Clock::time_point _busySince = Clock::now();
     bool _isClosed = false;
 };
 
