@@ -35,6 +35,7 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
 // longer than to serve him.
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
+    constexpr Clock::duration Again = std::chrono::seconds(2);
     constexpr Clock::duration Longest = std::chrono::seconds(30); // so nobody waits for ever
     const Clock::time_point now = Clock::now();
     if (_line.size() < 2 || now - _lineSeenAt < Often)
@@ -49,8 +50,9 @@ void Seats::LookAtLine() {
             Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
             waiting.hasAsked = true;
         }
-        if (waiting.hasAsked)
-            waiting.place = waiting.since + std::min(BusyLately(waiting.network->first), Longest);
+        const Clock::duration busy = BusyLately(waiting.network->first);
+        if (waiting.hasAsked && busy > Clock::duration())
+            waiting.place = waiting.since + std::min(Again + busy, Longest);
     }
 }
 

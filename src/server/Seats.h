@@ -20,8 +20,9 @@ namespace warren {
 // sent to them. When any of it gets scarce, the network that takes most of it makes room: by clients who keep us
 // waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
 //
-// The line goes by arrival, but whoever comes from a network counts as coming later by as long as it has kept threads
-// busy lately: whoever is new is before hundreds whose requests take long, and so is a whole class.
+// The line goes by arrival, but whoever comes again counts as coming two seconds later, and by as long as his network
+// has kept threads busy lately: whoever is new is before a thousand others, and a whole class before hundreds whose
+// requests take long.
 class Seats {
 public:
     // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.

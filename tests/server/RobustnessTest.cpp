@@ -207,44 +207,82 @@ TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
     newcomer.join();
 }
 
+// One thread, which is busy while others come.
+class RobustLine : public testing::Test {
+protected:
+    void Ask(const std::string& path, const std::string& network) {
+        _clients.push_back(std::make_unique<RawClient>(_server->Port()));
+        _clients.back()->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network +
+                              "\r\nConnection: close\r\n\r\n");
+    }
+
+    void AskAndRead(const std::string& network) {
+        Ask("/", network);
+        _clients.back()->ReadAll();
+        _clients.pop_back();
+    }
+
+    void KeepBusy(const std::string& network) {
+        Ask("/wait", network);
+        _isBusy.get_future().wait();
+    }
+
+    // Who has been served since, in order.
+    std::vector<std::string> ServeAll() {
+        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+        _served.clear();
+        _open.set_value();
+        for (const auto& client : _clients)
+            client->ReadAll();
+        _server.reset();
+        return _served;
+    }
+
+private:
+    static HttpServer::Settings WithOneThread() {
+        HttpServer::Settings settings;
+        settings.connections = 1;
+        return settings;
+    }
+
+    std::promise<void> _open;
+    std::promise<void> _isBusy;
+    std::vector<std::string> _served;
+    std::vector<std::unique_ptr<RawClient>> _clients;
+    std::optional<HttpServer> _server =
+        std::optional<HttpServer>(std::in_place, WithOneThread(), [this](const auto& request) {
+            if (request.path == "/wait") {
+                _isBusy.set_value();
+                _open.get_future().wait();
+            }
+            _served.push_back(request.network);
+            return Say("");
+        });
+};
+
 // They may be a thousand, each of a network of his own.
-TEST(RobustBackend, WhoeverIsNewGoesBeforeThoseWhoComeAgain) {
-    HttpServer::Settings settings;
-    settings.connections = 1;
-    std::promise<void> open;
-    std::shared_future<void> isOpen = open.get_future();
-    std::promise<void> isBusy;
-    std::vector<std::string> served;
-    std::optional<HttpServer> server;
-    server.emplace(settings, [&](const IncomingRequest& request) {
-        if (request.path == "/wait") {
-            isBusy.set_value();
-            isOpen.wait();
-        }
-        served.push_back(request.network);
-        return Say("");
-    });
-    const auto ask = [&server](const std::string& path, const std::string& network) {
-        auto client = std::make_unique<RawClient>(server->Port());
-        client->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network + "\r\nConnection: close\r\n\r\n");
-        return client;
-    };
+TEST_F(RobustLine, WhoeverIsNewGoesBeforeThoseWhoComeAgain) {
     const std::string again[] = {"1.0.0.1", "1.0.0.2", "1.0.0.3"};
     for (const std::string& network : again)
-        ask("/", network)->ReadAll();
-    std::vector<std::unique_ptr<RawClient>> clients;
-    clients.push_back(ask("/wait", "2.0.0.1"));
-    isBusy.get_future().wait();
+        AskAndRead(network);
+    KeepBusy("2.0.0.1");
     for (const std::string& network : again)
-        clients.push_back(ask("/", network));
-    clients.push_back(ask("/", "3.0.0.1"));
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    open.set_value();
-    for (const auto& client : clients)
-        client->ReadAll();
-    server.reset();
-    ASSERT_EQ(served.size(), 8);
-    EXPECT_EQ(served[4], "3.0.0.1");
+        Ask("/", network);
+    Ask("/", "3.0.0.1");
+    const std::vector<std::string> served = ServeAll();
+    ASSERT_EQ(served.size(), 5);
+    EXPECT_EQ(served[1], "3.0.0.1");
+}
+
+TEST_F(RobustLine, AClassGoesBeforeThoseWhoseRequestsTakeLong) {
+    const std::string busy = "2.0.0.1";
+    const std::string school = "3.0.0.1";
+    for (int i = 0; i < 12; ++i)
+        AskAndRead(school);
+    KeepBusy(busy);
+    for (const std::string& network : {busy, busy, school, school, school})
+        Ask("/", network);
+    EXPECT_EQ(ServeAll(), (std::vector<std::string>{busy, school, school, school, busy, busy}));
 }
 
 TEST(RobustBackend, WhoeverHangsUpWaitsNoLonger) {
