@@ -36,6 +36,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
+#include "ui/ProgressBar.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
@@ -271,14 +272,13 @@ TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
     EXPECT_FALSE(program->GetScene().Find<PackCard>());
     ASSERT_TRUE(HopPastTheGold());
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    const auto& time = Child<Element>(*WayOn("pack_card_next"), "seconds_left");
-    const auto secondsLeft = [&] { return std::stoi(Child<Label>(time, "text").Shown()); };
+    const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "time_left");
     RunTicks(1);
-    const int atFirst = secondsLeft();
-    EXPECT_GT(atFirst, 1);
+    const float atFirst = time.Progress();
+    EXPECT_GT(atFirst, 0.9f);
     RunTicks(60);
     ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
-    EXPECT_LT(secondsLeft(), atFirst) << "and sees how much is left";
+    EXPECT_LT(time.Progress(), atFirst) << "and sees how much is left";
     constexpr int LongerThanItStays = 400;
     Click(Child<Label>(*program->GetScene().Find<PackCard>(), "name"));
     RunTicks(LongerThanItStays);

@@ -237,7 +237,7 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
         const bool isLooking = IsPulloutMenuDisplayed() || (_packCard && _packCard->IsHeld());
         left -= isLooking ? 0 : GetScene().clock.delta;
         if (_packCard)
-            _packCard->ShowTimeLeft(left);
+            _packCard->ShowTimeLeft(left / duration.seconds);
         if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
             co_return;
     }

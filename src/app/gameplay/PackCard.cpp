@@ -11,12 +11,12 @@
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
+#include "ui/ProgressBar.h"
 #include "ui/SparedWhenLow.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/panels/DisplayPanel.h"
 
 #include <algorithm>
-#include <cmath>
 #include <string>
 #include <utility>
 
@@ -87,12 +87,12 @@ Label& PackCard::OfferNext(std::function<void()> onPressed) {
     return Child<Label>(next, "name");
 }
 
-void PackCard::ShowTimeLeft(float seconds) const {
+void PackCard::ShowTimeLeft(float share) const {
     if (!_ways)
         return;
-    auto& count = Child<Element>(*_ways, "seconds_left");
-    count.Owner().SetActive(!IsHeld());
-    Child<Label>(count, "text").SetText(std::to_string(static_cast<int>(std::ceil(std::max(seconds, 0.f)))));
+    auto& time = Child<ProgressBar>(*_ways, "time_left");
+    time.Owner().SetActive(!IsHeld());
+    time.SetProgress(share);
 }
 
 Button& PackCard::OfferWay(std::string_view button) const {

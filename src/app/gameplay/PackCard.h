@@ -31,7 +31,7 @@ public:
     // The way that is taken by itself once the time to choose has passed. Gives its name, which is for the caller to
     // set.
     Label& OfferNext(std::function<void()> onPressed);
-    void ShowTimeLeft(float seconds) const;
+    void ShowTimeLeft(float share) const; // of all that he has
     // Another one beside it, for whoever wants to.
     Button& OfferWay(std::string_view button) const;
     // Whoever touches it wants to look at it, and goes on by himself.

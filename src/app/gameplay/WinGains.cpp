@@ -49,6 +49,8 @@ void WinGains::Celebrate(int32_t goldEarned) {
     }
     CountGold(); // with what quests add
     _hasCelebrated = true;
+    for (const auto& [row, progress] : std::exchange(_waitingRows, {}))
+        CelebrateRow(*row, progress);
 }
 
 void WinGains::SetAside(int32_t gold) {
@@ -68,6 +70,7 @@ void WinGains::RemoveRows() {
     for (const Element* row : _rows)
         GetScene().Destroy(row->Owner());
     _rows.clear();
+    _waitingRows.clear();
 }
 
 // It looks like the gold of the level: it is his already.
@@ -92,17 +95,22 @@ void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {
     auto& bar = Child<ProgressBar>(row, "progress");
     Child<Label>(bar, "count").SetText(QuestTexts::ProgressText(quest));
     bar.SetProgress(progressBefore);
-    StartRoutine(CelebrateRow(&row, QuestTexts::ProgressOf(quest)));
+    CelebrateInTurn(row, QuestTexts::ProgressOf(quest));
 }
 
 // The level's own gold comes first.
-Routine WinGains::CelebrateRow(Ref<Element> row, float progress) {
+void WinGains::CelebrateInTurn(const Element& row, float progress) {
+    if (_hasCelebrated)
+        CelebrateRow(row, progress);
+    else
+        _waitingRows.emplace_back(&row, progress);
+}
+
+void WinGains::CelebrateRow(const Element& row, float progress) {
     constexpr RealSeconds BarFills = 0.5f;
-    while (!_hasCelebrated)
-        co_await NextFrame();
-    Child<ProgressBar>(*row, "progress").SetProgressAnimated(progress, BarFills);
+    Child<ProgressBar>(row, "progress").SetProgressAnimated(progress, BarFills);
     if (progress >= 1)
-        Sparkle(*row);
+        Sparkle(row);
 }
 
 void WinGains::ShowLevelUp(const LevelUpInfo& levelUp) {
@@ -116,7 +124,7 @@ void WinGains::ShowLevelUp(const LevelUpInfo& levelUp) {
             " " + Plus(QuestTexts::CountText(reward.inventoryItem->itemClass, reward.inventoryItem->initialUses));
     ShowGained(row, present);
     Child<Element>(row, "progress").Owner().SetActive(false);
-    StartRoutine(CelebrateRow(&row, 1));
+    CelebrateInTurn(row, 1);
 }
 
 void WinGains::Sparkle(const Element& row) {

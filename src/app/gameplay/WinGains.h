@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -41,12 +42,14 @@ public:
     void OnCreate() override;
 
 private:
-    Routine CelebrateRow(Ref<Element> row, float progress);
+    void CelebrateInTurn(const Element& row, float progress);
+    static void CelebrateRow(const Element& row, float progress);
     void ShowGold();
     void ShowGained(const Element& row, const std::string& gains) const;
 
     InventoryHeaderBadge* _gold = nullptr;
     std::vector<Element*> _rows;
+    std::vector<std::pair<const Element*, float>> _waitingRows; // with their progress
     Subscription _inventoryUpdated;
     int32_t _setAside = 0;
     bool _hasCelebrated = false;
