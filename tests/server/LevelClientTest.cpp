@@ -911,5 +911,14 @@ TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
     EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
 }
 
+// Where the level is older, it still has the win of its earlier content.
+TEST_F(LevelClientTest, AWinIsNotUndoneByADeviceThatHasntHeardOfIt) {
+    const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));
+    Level elsewhere = won;
+    elsewhere.validation->definitionHash = won.definitionHash + 1;
+    for (const Level& saved : {won, elsewhere})
+        EXPECT_TRUE(Get(levels.UpdateLevel(saved, {"definitionHash", "validation"}, nullptr)).level.IsValidated());
+}
+
 } // namespace
 } // namespace warren
