@@ -913,11 +913,14 @@ TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
 
 // Where the level is older, it still has the win of its earlier content.
 TEST_F(LevelClientTest, AWinIsNotUndoneByADeviceThatHasntHeardOfIt) {
+    Get(users->LoginAsGuest(nullptr));
     const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));
     Level elsewhere = won;
     elsewhere.validation->definitionHash = won.definitionHash + 1;
     for (const Level& saved : {won, elsewhere})
-        EXPECT_TRUE(Get(levels.UpdateLevel(saved, {"definitionHash", "validation"}, nullptr)).level.IsValidated());
+        EXPECT_TRUE(
+            Get(levels.UpdateLevel(saved, {"jsonDefinition", "gridSize", "definitionHash", "validation"}, nullptr))
+                .level.IsValidated());
 }
 
 } // namespace
