@@ -23,6 +23,7 @@
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
 #include "simulation/entities/machines/TriggerComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -110,6 +111,12 @@ bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
            rabbit.DistanceTo(biscuit) < Tiles;
 }
 
+bool TakesHimAcross(const LevelEntity& rabbit, const LevelEntity& ferry) {
+    const PositionalMovementComponent* movement = ferry.positionalMovementComponent;
+    return movement && !movement->IsPaused() && GroundComponentExtensions::IsGround(&ferry) && IsNear(rabbit, ferry) &&
+           GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) != &ferry;
+}
+
 // Whoever is a bomb himself expects to break it.
 bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
     constexpr float Beside = 1.1f;
@@ -195,6 +202,7 @@ const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
+    Hint{TakesHimAcross, Soon, "Ground/HOP_ON", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
     Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
     Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},

@@ -103,6 +103,11 @@ constexpr float CostOfNeeded = 100;
 constexpr float CostOfThing = 7;
 constexpr float CostOfGround = 0.5f; // on the water it hides nothing at all
 
+// A long tail is hard to follow, and lies over what is between.
+float CostOfDistance(float tiles) {
+    return tiles * (1.5f + 0.15f * tiles);
+}
+
 constexpr float Flat = 0.4f;
 constexpr float Ears = 0.85f;
 
@@ -247,7 +252,6 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
                                  {-1, 1}, {1, 1},     {-1, -1},   {1, -1}};
     constexpr float LongestLines[] = {2.9f, 3.5f};
     constexpr float Farthest = 4;
-    constexpr float CostOfTile = 1.5f;
     constexpr float Step = 0.5f;
     constexpr float Nearest = 0.85f;
     constexpr float OverEars = 0.3f; // and crowns, and what is held up
@@ -274,11 +278,11 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     Place best;
     float leastCost = std::numeric_limits<float>::max();
     for (const float longestLine : LongestLines) {
-        for (float away = 0; away <= Farthest && CostOfTile * away < leastCost; away += Step) {
+        for (float away = 0; away <= Farthest && CostOfDistance(away) < leastCost; away += Step) {
             for (const Vector2 side : Sides) {
                 moveTo({longestLine, side, away});
                 const float distance = away * std::hypot(side.x, side.y);
-                const float cost = CostOf(center, display.BoxAt(center)) + CostOfTile * distance;
+                const float cost = CostOf(center, display.BoxAt(center)) + CostOfDistance(distance);
                 if (cost < leastCost) {
                     leastCost = cost;
                     best = {longestLine, side, away};
