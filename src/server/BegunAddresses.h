@@ -15,8 +15,8 @@ bool Has(const Call& call, const User& user, const std::string& email);
 // From now on his last one is this. For the caller to save, with the password for it.
 void Change(const Call& call, Player& player, const std::string& email);
 
-// Whoever has mistyped his address and has corrected it leaves it to the one whose it is, who may have the same
-// password: that of their family.
+// Whoever has corrected his address leaves it to another who corrects his to it, and has the same password: that of
+// their class.
 void LeaveTo(const Call& call, const std::string& name, const std::string& email, const std::string& password);
 
 // He has read a letter at this one, also when his account had another. For the caller to save.

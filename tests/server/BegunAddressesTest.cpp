@@ -110,49 +110,69 @@ TEST_F(BegunAddressesTest, EachGetsHimInAndEachLetterCountsUntilHeHasReadOne) {
     }
 }
 
-// Their family has one password. She has corrected the slip at once, but the letter is on its way to her mother.
-TEST_F(BegunAddressesTest, ThatOfAnotherIsLeftToHer) {
+// She has corrected the slip at once, but the letter is on its way to her mother. Their family has one password.
+TEST_F(BegunAddressesTest, ALetterForASlipLeadsToWhoseAddressItIs) {
     constexpr const char* Password = "family password";
-    const auto signUp = [](TestClient& device, const std::string& name, const std::string& email) {
-        return device
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":")" + name + R"(","password":"family password","email":")" + email + "\"}")
-            .As<User>()
-            .id;
+    const char* mothers = "mother@home.example";
+    const char* own = "cleo@home.example";
+    TestClient home(backend->Port(), "the computer of a family........");
+    TestClient work(backend->Port(), "the computer of the mother......");
+    home.LogInAsGuest();
+    work.LogInAsGuest();
+    const std::string mother = SignUp(work, mothers, Password).As<User>().id;
+    const std::string cleo = SignUp(home, mothers, "cleo's password").As<User>().id;
+    EXPECT_EQ(SignUp(home, own, "cleo's password").status, 200);
+    EXPECT_EQ(
+        home.Send("PUT", "/users/changePassword", R"({"password":"cleo's password","newPassword":"family password"})")
+            .status,
+        200);
+    const auto expectBothIn = [&] {
+        TestClient school(backend->Port(), "a computer that neither has used");
+        EXPECT_EQ(WhoGetsIn(school, mothers, Password), mother);
+        EXPECT_EQ(WhoGetsIn(school, own, Password), cleo);
     };
-    for (const bool isMotherFirst : {true, false}) {
-        const std::string own = "cleo" + std::to_string(isMotherFirst) + "@home.example";
-        const std::string mothers = "mother" + std::to_string(isMotherFirst) + "@home.example";
-        TestClient home(backend->Port(), "the computer of a family, " + mothers);
-        TestClient work(backend->Port(), "the computer of the mother, " + mothers);
-        home.LogInAsGuest();
-        work.LogInAsGuest();
-        std::string mother;
-        std::string cleo;
-        if (isMotherFirst) {
-            mother = signUp(work, "Eva", mothers);
-            cleo = SignUp(home, mothers, "cleo's password").As<User>().id;
-            EXPECT_EQ(SignUp(home, own, "cleo's password").status, 200);
-            EXPECT_EQ(home.Send("PUT", "/users/changePassword",
-                                R"({"password":"cleo's password","newPassword":"family password"})")
-                          .status,
-                      200);
-        } else {
-            cleo = signUp(home, "Cleo", mothers);
-            EXPECT_EQ(signUp(home, "Cleo", own), cleo);
-            mother = signUp(work, "Eva", mothers);
-        }
-        EXPECT_NE(mother, "");
-        EXPECT_NE(mother, cleo);
-        const auto expectBothIn = [&] {
-            TestClient school(backend->Port(), "a computer that neither has used, " + mothers);
-            EXPECT_EQ(WhoGetsIn(school, mothers, Password), mother);
-            EXPECT_EQ(WhoGetsIn(school, own, Password), cleo);
-        };
-        expectBothIn();
-        FollowLetter(folder.Path(), LetterTo(mothers, "confirm-" + cleo), Password);
-        expectBothIn();
+    expectBothIn();
+    FollowLetter(folder.Path(), LetterTo(mothers, "confirm-" + cleo), Password);
+    expectBothIn();
+}
+
+// A teacher has prepared them with one password, and corrects them one after the other.
+TEST_F(BegunAddressesTest, AListThatIsALineOffCanBeCorrected) {
+    constexpr int Pupils = 3;
+    constexpr const char* Password = "class password";
+    const auto address = [](int number) { return "pupil" + std::to_string(number) + "@school.example"; };
+    const auto signUp = [&](int pupil, int number) {
+        const std::string request = R"({"usernameDisplay":"Pupil )" + std::to_string(pupil) + R"(","password":")" +
+                                    Password + R"(","email":")" + address(number) + "\"}";
+        return raw.Send("POST", "/users/signup", request).As<User>().id;
+    };
+    std::vector<std::string> ids;
+    for (int pupil = 0; pupil < Pupils; ++pupil) {
+        raw.LogInAsGuest();
+        ids.push_back(signUp(pupil, pupil + 1));
+        raw.Send("GET", "/users/logout");
     }
+    for (int pupil = 0; pupil < Pupils; ++pupil) {
+        EXPECT_EQ(WhoGetsIn(raw, address(pupil + 1), Password), ids[pupil]);
+        EXPECT_EQ(signUp(pupil, pupil), ids[pupil]);
+        raw.Send("GET", "/users/logout");
+    }
+    for (int pupil = 0; pupil < Pupils; ++pupil)
+        EXPECT_EQ(WhoGetsIn(raw, address(pupil), Password), ids[pupil]);
+}
+
+// They share a mailbox and a password. She has signed up once more with a slip in the address.
+TEST_F(BegunAddressesTest, NobodyElseSignsUpWithTheOneThatSheKnows) {
+    TestClient home(backend->Port(), "the computer of the sister......");
+    home.LogInAsGuest();
+    const std::string id = SignUp(home, "family@home.example", "family password").As<User>().id;
+    EXPECT_EQ(SignUp(home, "famly@home.example", "family password").status, 200);
+    raw.LogInAsGuest();
+    EXPECT_EQ(raw.Send("POST", "/users/signup",
+                       R"({"usernameDisplay":"Ben","password":"family password","email":"family@home.example"})")
+                  .status,
+              400);
+    EXPECT_EQ(WhoGetsIn(raw, "family@home.example", "family password"), id);
 }
 
 // Somebody who has helped him may sit at that computer.

@@ -64,7 +64,8 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
     guestId = Accounts::GuestWhoAsks(call);
     Accounts::CheckIsFree(call, email);
-    BegunAddresses::LeaveTo(call, name, email, password);
+    if (!before.empty()) // a list can be a line off, and he takes the address that the one before has just given up
+        BegunAddresses::LeaveTo(call, name, email, password);
     Accounts::CheckIsOnlyHis(call, email, password, guestId);
     if (Passwords::Stored(call, guestId) != before)
         throw Refusal{400, "Errors/SOMEBODY_WAITS"};
