@@ -21,6 +21,7 @@
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/LockComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
+#include "simulation/entities/items/CrownComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
@@ -117,6 +118,20 @@ bool TakesHimAcross(const LevelEntity& rabbit, const LevelEntity& ferry) {
            GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) != &ferry;
 }
 
+bool CanPushTnt(const LevelEnvironment& environment) {
+    return std::ranges::any_of(environment.AllEntities(), [](const LevelEntity* entity) {
+        return entity->explosionComponent && entity->movementComponent && !entity->characterComponent &&
+               !entity->triggerComponent;
+    });
+}
+
+// Before he takes it: there may be TNT that has to be elsewhere first.
+bool EndsPushingTnt(const LevelEntity& rabbit, const LevelEntity& crown) {
+    return crown.crownComponent && crown.crownComponent->GetElementalType() == ElementalType::Bomb &&
+           IsNear(rabbit, crown) && !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
+           CanPushTnt(*rabbit.environment);
+}
+
 // Whoever is a bomb himself expects to break it.
 bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
     constexpr float Beside = 1.1f;
@@ -199,6 +214,7 @@ constexpr float OnceItRests = 1;
 
 const std::array Hints{
     Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
+    Hint{EndsPushingTnt, Soon, "Items/CROWN_ENDS_PUSHING", "", std::nullopt},
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},

@@ -27,7 +27,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 17;
+    static constexpr size_t Count = 18;
 
     struct Said {
         size_t index;
