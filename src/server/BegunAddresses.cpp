@@ -47,16 +47,14 @@ void LeaveTo(const Call& call, const std::string& name, const std::string& email
 }
 
 void Settle(const Call& call, Player& player, const std::string& email) {
-    const std::string& id = player.user.id;
-    Change(call, player, email);
-    std::vector<std::string> others;
-    Rows earlier = call.data.Select("SELECT email FROM earlierAddresses WHERE user = ?", id);
+    std::vector<std::string> others{player.user.email};
+    Rows earlier = call.data.Select("DELETE FROM earlierAddresses WHERE user = ? RETURNING email", player.user.id);
     while (earlier.Next())
         others.push_back(earlier.Text(0));
+    std::erase(others, email);
     for (const std::string& other : others)
-        Letters::Withdraw(call, id, other);
-    if (!player.IsGuest())
-        call.data.Run("DELETE FROM earlierAddresses WHERE user = ?", id);
+        Letters::Withdraw(call, player.user.id, other);
+    player.user.email = email;
 }
 
 void ForgetPasswords(const Call& call, const std::string& userId) {

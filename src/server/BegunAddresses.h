@@ -5,9 +5,9 @@
 
 #include <string>
 
-// With which somebody has begun his account. He may have mistyped any of them, so he logs in with each, and each letter
-// counts until he has read one; the last one stands in his record. Whoever moves a confirmed account to another address
-// has only that.
+// With which somebody has begun his account, until he has read a letter. He may have mistyped any of them, so he logs
+// in with each, and each letter counts; the last one stands in his record. An account that is confirmed has one
+// address.
 namespace warren::BegunAddresses {
 
 bool Has(const Call& call, const User& user, const std::string& email);
@@ -19,7 +19,8 @@ void Change(const Call& call, Player& player, const std::string& email);
 // their class.
 void LeaveTo(const Call& call, const std::string& name, const std::string& email, const std::string& password);
 
-// He has read a letter at this one, also when his account had another. For the caller to save.
+// He has read a letter at this one, also when his account had another: from now on it is the only one. For the caller
+// to save.
 void Settle(const Call& call, Player& player, const std::string& email);
 
 // He has another password, which is stretched for the last one alone.

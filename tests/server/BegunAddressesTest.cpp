@@ -31,7 +31,7 @@ struct BegunAddressesTest : ClientTest {
     }
 };
 
-TEST_F(BegunAddressesTest, EachGetsHimInAndEachLetterCountsUntilHeHasReadOne) {
+TEST_F(BegunAddressesTest, EachGetsHimInUntilHeHasReadALetterAtOne) {
     enum Second { Free, BegunByAFriend, AFriends };
     struct Case {
         const char* name;
@@ -100,7 +100,7 @@ TEST_F(BegunAddressesTest, EachGetsHimInAndEachLetterCountsUntilHeHasReadOne) {
         EXPECT_NE(page.find(read), page.npos);
         for (TestClient* device : {&home, &elsewhere}) {
             EXPECT_EQ(WhoGetsIn(*device, read, password), id);
-            EXPECT_EQ(WhoGetsIn(*device, other, password), each.second == AFriends ? "" : id) << "as ever";
+            EXPECT_EQ(WhoGetsIn(*device, other, password), "") << "nobody has read anything there";
         }
         EXPECT_EQ(LetterTo(other, "confirm-" + id), "") << "it need not be passed on any more";
         if (!late.empty())

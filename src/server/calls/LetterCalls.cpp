@@ -37,8 +37,8 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
-    if (player.user.email != email)
-        return player.IsGuest() && player.user.id == call.userId;
+    if (player.IsGuest() && player.user.email != email)
+        return player.user.id == call.userId;
     return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
 }
 
