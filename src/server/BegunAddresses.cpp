@@ -1,11 +1,25 @@
 #include "server/BegunAddresses.h"
 
 #include "server/Letters.h"
+#include "server/Passwords.h"
 
 #include <ctime>
+#include <utility>
 #include <vector>
 
 namespace warren::BegunAddresses {
+
+namespace {
+
+std::vector<std::string> EarlierOf(const Call& call, const std::string& userId) {
+    std::vector<std::string> emails;
+    Rows earlier = call.data.Select("SELECT email FROM earlierAddresses WHERE user = ?", userId);
+    while (earlier.Next())
+        emails.push_back(earlier.Text(0));
+    return emails;
+}
+
+} // namespace
 
 bool Has(const Call& call, const User& user, const std::string& email) {
     return email == user.email ||
@@ -57,8 +71,21 @@ void Settle(const Call& call, Player& player, const std::string& email) {
     player.user.email = email;
 }
 
-void ForgetPasswords(const Call& call, const std::string& userId) {
-    call.data.Run("UPDATE earlierAddresses SET password = NULL WHERE user = ?", userId);
+HashByAddress Stretch(const Call& call, const std::string& userId, const std::string& password) {
+    std::vector<std::string> emails = EarlierOf(call, userId);
+    if (!emails.empty())
+        emails.push_back(Players::Load(call, userId).user.email); // it may become an earlier one
+    HashByAddress hashes;
+    for (std::string& email : emails) {
+        std::string hash = Passwords::Hash(call, password, email);
+        hashes.emplace_back(std::move(email), std::move(hash));
+    }
+    return hashes;
+}
+
+void SetPasswords(const Call& call, const std::string& userId, const HashByAddress& hashes) {
+    for (const auto& [email, password] : hashes)
+        call.data.Run("UPDATE earlierAddresses SET password = ? WHERE user = ? AND email = ?", password, userId, email);
 }
 
 } // namespace warren::BegunAddresses

@@ -4,6 +4,8 @@
 #include "server/Players.h"
 
 #include <string>
+#include <utility>
+#include <vector>
 
 // With which somebody has begun his account, until he has read a letter. He may have mistyped any of them, so he logs
 // in with each, and each letter counts; the last one stands in his record. An account that is confirmed has one
@@ -23,7 +25,9 @@ void LeaveTo(const Call& call, const std::string& name, const std::string& email
 // to save.
 void Settle(const Call& call, Player& player, const std::string& email);
 
-// He has another password, which is stretched for the last one alone.
-void ForgetPasswords(const Call& call, const std::string& userId);
+// A new password of his, stretched for each address while others go on. None for whoever has only one.
+using HashByAddress = std::vector<std::pair<std::string, std::string>>;
+HashByAddress Stretch(const Call& call, const std::string& userId, const std::string& password);
+void SetPasswords(const Call& call, const std::string& userId, const HashByAddress& hashes);
 
 } // namespace warren::BegunAddresses

@@ -814,7 +814,7 @@ constexpr const char* All[] = {
         email TEXT NOT NULL,
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
         since INTEGER NOT NULL,   -- in seconds since 1970
-        password TEXT,            -- stretched for this address; absent once he has changed it
+        password TEXT,            -- stretched for this address
         PRIMARY KEY (email, user)
     ) WITHOUT ROWID;
     CREATE INDEX earlierAddressesOfUser ON earlierAddresses (user);

@@ -173,6 +173,13 @@ TEST_F(BegunAddressesTest, NobodyElseSignsUpWithTheOneThatSheKnows) {
                   .status,
               400);
     EXPECT_EQ(WhoGetsIn(raw, "family@home.example", "family password"), id);
+    EXPECT_EQ(
+        home.Send("PUT", "/users/changePassword", R"({"password":"family password","newPassword":"her own password"})")
+            .status,
+        200);
+    TestClient school(backend->Port(), "where she forgets that she has one");
+    school.LogInAsGuest();
+    EXPECT_EQ(SignUp(school, "family@home.example", "her own password").status, 400);
 }
 
 // Somebody who has helped him may sit at that computer.

@@ -62,13 +62,14 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const std::string before = Passwords::Stored(call, call.userId);
     const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);
     Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
+    const BegunAddresses::HashByAddress forEarlier = BegunAddresses::Stretch(call, call.userId, request.newPassword);
     const std::string device = Secrets::Hash(call.request.deviceToken);
     if (call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL OR deviceToken = ?, "
                       "deviceToken, ?) WHERE id = ? AND password = ?",
                       password, device, Secrets::Hash(Secrets::NewToken()), call.userId, before) == 0 &&
         Passwords::Stored(call, call.userId) != password) // another call was faster
         throw Refusal{400, Passwords::Wrong};
-    BegunAddresses::ForgetPasswords(call, call.userId);
+    BegunAddresses::SetPasswords(call, call.userId, forEarlier);
     Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;

@@ -151,6 +151,7 @@ WebPage GiveNewPassword(Call& call) {
         return ShowAgain(call);
     const std::string password = ReadablePassword();
     const std::string hash = Passwords::Hash(call, password, asked->email); // it may be refused
+    const BegunAddresses::HashByAddress forEarlier = BegunAddresses::Stretch(call, asked->user, password);
     const std::optional<Letters::Reader> reader = FindForgetful(call);
     if (!reader) // the letter counts only once
         return ShowAgain(call);
@@ -159,7 +160,7 @@ WebPage GiveNewPassword(Call& call) {
     Player player = Players::Load(call, id);
     if (player.IsGuest()) { // of several addresses this is one where he reads
         BegunAddresses::Change(call, player, reader->email);
-        BegunAddresses::ForgetPasswords(call, id);
+        BegunAddresses::SetPasswords(call, id, forEarlier);
         Players::Save(call, player);
     }
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
