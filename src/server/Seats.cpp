@@ -10,7 +10,7 @@ namespace warren {
 // Whose request waits for its answer keeps a thread busy, too.
 void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
     std::vector<std::string> refused;
-    std::vector<Waiting> leaving; // to close what somebody has sent much to takes a while
+    std::vector<Waiting> gone;
     {
         const std::lock_guard lock(_mutex);
         for (std::unique_ptr<Connection>& client : clients) {
@@ -21,8 +21,11 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
                 _line.size() + _staying.size() > _count && network->second < fullest->second)
                 refused.push_back(fullest->first);
             if (_line.size() > _longestLine)
-                leaving.push_back(TakeLast());
+                LookAtLine();
+            if (_line.size() > _longestLine)
+                _gone.push_back(TakeLast());
         }
+        gone.swap(_gone);
     }
     for (size_t i = 0; i < clients.size(); ++i)
         _isExpected.notify_one();
@@ -36,7 +39,8 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
     constexpr Clock::duration Again = std::chrono::seconds(2);
-    constexpr Clock::duration Longest = std::chrono::seconds(30); // so nobody waits for ever
+    constexpr int TimesBusy = 10;
+    constexpr Clock::duration Longest = std::chrono::minutes(1); // so nobody waits for ever
     const Clock::time_point now = Clock::now();
     if (_line.size() < 2 || now - _lineSeenAt < Often)
         return;
@@ -52,15 +56,26 @@ void Seats::LookAtLine() {
         }
         const Clock::duration busy = BusyLately(waiting.network->first);
         if (waiting.hasAsked && busy > Clock::duration())
-            waiting.place = waiting.since + std::min(Again + busy, Longest);
+            waiting.place = waiting.since + std::min(Again + TimesBusy * busy, Longest);
     }
+    if (_line.size() > _longestLine / 2)
+        DropThoseWhoLeft();
+}
+
+// Who tears off thousands of connections would fill the line with them.
+void Seats::DropThoseWhoLeft() {
+    const auto gone = std::ranges::partition(_line, [](const Waiting& waiting) { return !waiting.client->HasLeft(); });
+    for (Waiting& waiting : gone) {
+        Forget(waiting.network);
+        _gone.push_back(std::move(waiting));
+    }
+    _line.erase(gone.begin(), gone.end());
 }
 
 // Each in it takes one of the files that may be open at once. Rather one who has had time to ask something, then one of
 // the network that has most clients here.
 Seats::Waiting Seats::TakeLast() {
     constexpr std::chrono::seconds Patience{1};
-    LookAtLine();
     const auto last = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
         return std::tuple(!each.hasAsked && each.place < silent, each.network->second, each.place);
     });
@@ -71,11 +86,15 @@ Seats::Waiting Seats::TakeLast() {
 }
 
 std::unique_ptr<Connection> Seats::Next() {
+    std::vector<Waiting> gone;
     std::unique_lock lock(_mutex);
-    _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
-    if (_isClosed)
-        return nullptr;
-    LookAtLine();
+    do {
+        _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
+        if (_isClosed)
+            return nullptr;
+        LookAtLine();
+    } while (_line.empty());
+    gone.swap(_gone);
     const auto next =
         std::ranges::min_element(_line, {}, [](const Waiting& each) { return std::pair(!each.hasAsked, each.place); });
     std::unique_ptr<Connection> client = std::move(next->client);

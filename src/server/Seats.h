@@ -20,9 +20,9 @@ namespace warren {
 // sent to them. When any of it gets scarce, the network that takes most of it makes room: by clients who keep us
 // waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
 //
-// The line goes by arrival, but whoever comes again counts as coming two seconds later, and by as long as his network
-// has kept threads busy lately: whoever is new is before a thousand others, and a whole class before hundreds whose
-// requests take long.
+// The line goes by arrival, but whoever comes again counts as coming two seconds later, and by ten times as long as his
+// network has kept threads busy lately: whoever is new is before a thousand others, and a whole class before hundreds
+// whose requests take long.
 class Seats {
 public:
     // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
@@ -78,6 +78,7 @@ private:
     };
 
     void LookAtLine();
+    void DropThoseWhoLeft();
     Waiting TakeLast();
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
@@ -97,6 +98,7 @@ private:
     std::condition_variable _isExpected;
     std::condition_variable _hasLeft;
     std::vector<Waiting> _line;
+    std::vector<Waiting> _gone; // to close what somebody has sent much to takes a while: not while others wait for that
     Clock::time_point _lineSeenAt;
     std::atomic<bool> _hasLine = false;
     std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
