@@ -207,7 +207,7 @@ private:
         constexpr size_t Most = 256;
         pollfd door{svr_sock_, POLLIN, 0};
         while (true) {
-            ::poll(&door, 1, -1);
+            ::poll(&door, 1, _seats.HasLine() ? 100 : -1); // those who keep us waiting make room after a while
             std::vector<std::unique_ptr<Connection>> clients;
             while (clients.size() < Most) {
                 const int socket = ::accept4(svr_sock_, nullptr, nullptr, SOCK_CLOEXEC);

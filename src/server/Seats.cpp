@@ -14,8 +14,10 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
     {
         const std::lock_guard lock(_mutex);
         for (std::unique_ptr<Connection>& client : clients) {
-            const Network network = Enter(client->Network());
-            _line.push_back({std::move(client), network});
+            const Network ofSocket = Enter(client->Network());
+            _line.push_back({std::move(client), ofSocket});
+            Listen(_line.back());
+            const Network network = _line.back().network;
             _hasLine = true;
             if (const Network fullest = Fullest();
                 _line.size() + _staying.size() > _count && network->second < fullest->second)
@@ -34,7 +36,15 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
         _refuseOneOf(network);
 }
 
-// Tells who in it has asked something, for whom, and when he is next. Not for each who is served: that would take
+// Whether he has asked something yet, and for whom: all who come through a proxy seem to be in one network before.
+void Seats::Listen(Waiting& waiting) {
+    if (waiting.hasAsked || !waiting.client->HasAsked())
+        return;
+    Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
+    waiting.hasAsked = true;
+}
+
+// Tells who in it has asked something, and when he is next. Not for each who is served: that would take
 // longer than to serve him.
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
@@ -50,10 +60,7 @@ void Seats::LookAtLine() {
             CountBusy(seat);
     }
     for (Waiting& waiting : _line) {
-        if (!waiting.hasAsked && waiting.client->HasAsked()) {
-            Forget(std::exchange(waiting.network, Enter(waiting.client->Network())));
-            waiting.hasAsked = true;
-        }
+        Listen(waiting);
         const Clock::duration busy = BusyLately(waiting.network->first);
         if (waiting.hasAsked && busy > Clock::duration())
             waiting.place = waiting.since + std::min(Again + TimesBusy * busy, Longest);
@@ -97,6 +104,7 @@ std::unique_ptr<Connection> Seats::Next() {
     gone.swap(_gone);
     const auto next =
         std::ranges::min_element(_line, {}, [](const Waiting& each) { return std::pair(!each.hasAsked, each.place); });
+    Listen(*next);
     std::unique_ptr<Connection> client = std::move(next->client);
     _staying.emplace(client.get(), Seat{next->network});
     _line.erase(next);
@@ -215,16 +223,19 @@ void Seats::Empty(std::chrono::seconds time) {
 }
 
 // Rather one who has never sent a whole request, then one of the network that has most clients here, then the one who
-// has been silent for longest. A second is allowed to all but a network that has half of the seats.
+// has been silent for longest. A second is allowed to all, but only a moment to a network that has half of the seats:
+// all who come through a proxy seem to be in one until they ask.
 const Connection* Seats::FindIdle() const {
     constexpr std::chrono::seconds Patience{1};
+    constexpr std::chrono::milliseconds Moment{250}; // to send what he has come for
     const Clock::time_point now = Clock::now();
     const Connection* found = nullptr;
     std::tuple<bool, ptrdiff_t, Clock::time_point> lowest;
     for (const auto& [client, seat] : _staying) {
         const Clock::time_point since = client->WaitsSince();
         const size_t count = seat.network->second;
-        const bool mayWait = (count <= _count / 2 || client->Unsent() > 0) && now - since < Patience;
+        const bool isCrowd = count > _count / 2 && client->Unsent() == 0;
+        const bool mayWait = now - since < (isCrowd ? Moment : Patience);
         const std::tuple rank(client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
         if (since == Connection::Never || mayWait || (found && rank >= lowest))
             continue;

@@ -51,6 +51,7 @@ public:
 
     // Whenever somebody begins to keep us waiting, and when he does so while we hold something for him.
     void MakeRoom();
+    bool HasLine() const { return _hasLine; }
     void SaveMemory();
 
     // No request is read any more; an answer still goes out.
@@ -77,6 +78,7 @@ private:
         Clock::time_point place = since;
     };
 
+    void Listen(Waiting& waiting);
     void LookAtLine();
     void DropThoseWhoLeft();
     Waiting TakeLast();

@@ -207,6 +207,22 @@ TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
     newcomer.join();
 }
 
+// They seem to be in one network until they say who they are.
+TEST(RobustBackend, AllWhoComeThroughAProxyAtOnceAreAnswered) {
+    HttpServer::Settings settings;
+    settings.connections = 4;
+    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.network); });
+    std::vector<std::unique_ptr<RawClient>> clients;
+    for (int i = 0; i < 24; ++i)
+        clients.push_back(std::make_unique<RawClient>(server.Port()));
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    for (size_t i = 0; i < clients.size(); ++i)
+        clients[i]->Send("GET / HTTP/1.1\r\nX-Forwarded-For: 1.0.0." + std::to_string(i) +
+                         "\r\nConnection: close\r\n\r\n");
+    for (const auto& client : clients)
+        EXPECT_NE(client->ReadAll().find("200 OK"), std::string::npos);
+}
+
 // One thread, which is busy while others come.
 class RobustLine : public testing::Test {
 protected:
