@@ -59,11 +59,16 @@ void Seats::LookAtLine() {
         if (seat.busySince != Connection::Never)
             CountBusy(seat);
     }
+    Clock::duration most = std::chrono::seconds(1);
     for (Waiting& waiting : _line) {
         Listen(waiting);
-        const Clock::duration busy = BusyLately(waiting.network->first);
-        if (waiting.hasAsked && busy > Clock::duration())
-            waiting.place = waiting.since + std::min(Again + TimesBusy * busy, Longest);
+        waiting.busy = BusyLately(waiting.network->first);
+        most = std::max(most, waiting.busy);
+    }
+    for (Waiting& waiting : _line) {
+        const Clock::duration share = Longest / 1000 * (1000 * waiting.busy / most);
+        if (waiting.hasAsked && waiting.busy > Clock::duration())
+            waiting.place = waiting.since + Again + std::min(TimesBusy * waiting.busy, share);
     }
     if (_line.size() > _longestLine / 2)
         DropThoseWhoLeft();

@@ -21,8 +21,8 @@ namespace warren {
 // waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
 //
 // The line goes by arrival, but whoever comes again counts as coming two seconds later, and by ten times as long as his
-// network has kept threads busy lately: whoever is new is before a thousand others, and a whole class before hundreds
-// whose requests take long.
+// network has kept threads busy lately, up to a minute for the one that has done so most: whoever is new is before a
+// thousand others, and a whole class before hundreds whose requests take long.
 class Seats {
 public:
     // `refuseOneOf` is for a request of this network that waits for its answer, if there is one.
@@ -76,6 +76,7 @@ private:
         bool hasAsked = false; // nobody else needs a thread yet
         Clock::time_point since = Clock::now();
         Clock::time_point place = since;
+        Clock::duration busy{}; // his network
     };
 
     void Listen(Waiting& waiting);

@@ -349,7 +349,7 @@ TEST(RobustBackend, WhoeverReadsHisAnswerSlowlyHoldsUpNoEnd) {
 
 // Whoever announces more than there is memory for is told before he sends it, and keeps nobody else from sending.
 TEST(RobustBackend, LongBodiesOfOneNetworkLeaveRoomForOthers) {
-    constexpr size_t Size = 16 << 20;
+    constexpr size_t Size = 12 << 20; // for two of them there is memory, with an answer beside them
     const HttpServer server(
         {}, [](const IncomingRequest& request) { return Say(std::to_string(request.readBody().size())); });
     const auto announce = [&server](const std::string& network) {
