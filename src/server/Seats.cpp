@@ -55,10 +55,8 @@ void Seats::LookAtLine() {
     if (_line.size() < 2 || now - _lineSeenAt < Often)
         return;
     _lineSeenAt = now;
-    for (auto& [client, seat] : _staying) {
-        if (seat.busySince != Connection::Never)
-            CountBusy(seat);
-    }
+    for (auto& [client, seat] : _staying)
+        CountBusy(seat);
     Clock::duration most = std::chrono::seconds(1);
     for (Waiting& waiting : _line) {
         Listen(waiting);
@@ -281,6 +279,8 @@ const Connection* Seats::FindHeaviest() const {
 void Seats::CountBusy(Seat& seat) {
     constexpr std::chrono::seconds While{20};
     constexpr size_t Most = 10'000;
+    if (seat.busySince == Connection::Never)
+        return;
     const Clock::time_point now = Clock::now();
     if (now - _busySince > While || _busyLately.size() >= Most) {
         _busySince = now;
@@ -313,8 +313,7 @@ void Seats::Forget(const Connection& client) {
     const auto seat = _staying.find(&client);
     if (seat == _staying.end())
         return;
-    if (seat->second.busySince != Connection::Never)
-        CountBusy(seat->second);
+    CountBusy(seat->second);
     Forget(seat->second.network);
     _staying.erase(seat);
 }
