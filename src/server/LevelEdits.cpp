@@ -67,10 +67,6 @@ bool IsNewRound(const LevelValidation& sent, LevelValidation before) {
     return !AreFieldsEqual(sent, before);
 }
 
-bool IsFor(const std::optional<LevelValidation>& won, const Level& level) {
-    return won && won->definitionHash == level.definitionHash;
-}
-
 void CheckRound(const LevelValidation& validation) {
     const UserLevelReplay& round = validation.replay ? *validation.replay : UserLevelReplay();
     if (LengthOf(validation.groundIds) + LengthOf(round.groundIds) > LongestIds ||
@@ -107,7 +103,7 @@ void Apply(Level& level, const JsonText& changes) {
     level.gridSize = sent.gridSize;
     level.tags = std::move(sent.tags);
     level.definitionHash = sent.definitionHash;
-    if (!IsFor(level.validation, level) || IsFor(sent.validation, level)) // he may have won it on another device since
+    if (!level.IsValidated() || sent.IsValidated()) // he may have won it on another device since
         level.validation = std::move(sent.validation);
 
     // The author's own round is the hint.

@@ -44,8 +44,8 @@ void Seats::Listen(Waiting& waiting) {
     waiting.hasAsked = true;
 }
 
-// Tells who in it has asked something, and when he is next. Not for each who is served: that would take
-// longer than to serve him.
+// Tells who in it has asked something, and when he is next. Not for each who is served: that would take longer than to
+// serve him.
 void Seats::LookAtLine() {
     constexpr std::chrono::milliseconds Often{10};
     constexpr Clock::duration Again = std::chrono::seconds(2);
@@ -80,6 +80,7 @@ void Seats::DropThoseWhoLeft() {
         _gone.push_back(std::move(waiting));
     }
     _line.erase(gone.begin(), gone.end());
+    _hasLine = !_line.empty();
 }
 
 // Each in it takes one of the files that may be open at once. Rather one who has had time to ask something, then one of

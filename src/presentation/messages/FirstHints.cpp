@@ -81,10 +81,14 @@ bool CanBePushedOffLand(const LevelEntity& rabbit, const LevelEntity& thing) {
     });
 }
 
+// No bomb, which has a fuse.
+bool IsTnt(const LevelEntity& entity) {
+    return entity.explosionComponent && !entity.characterComponent && !entity.triggerComponent;
+}
+
 bool SqueezesTnt(const LevelEntity& rabbit, const LevelEntity& piston) {
     const LevelEntity* victim = Squeeze::VictimOf(piston);
-    return victim && victim->explosionComponent && !victim->characterComponent && !victim->triggerComponent &&
-           IsNear(rabbit, *victim) && !IsFrozenOrDying(*victim);
+    return victim && IsTnt(*victim) && IsNear(rabbit, *victim) && !IsFrozenOrDying(*victim);
 }
 
 // Where there is one, explosives are for it and not for the lava.
@@ -119,10 +123,8 @@ bool TakesHimAcross(const LevelEntity& rabbit, const LevelEntity& ferry) {
 }
 
 bool CanPushTnt(const LevelEnvironment& environment) {
-    return std::ranges::any_of(environment.AllEntities(), [](const LevelEntity* entity) {
-        return entity->explosionComponent && entity->movementComponent && !entity->characterComponent &&
-               !entity->triggerComponent;
-    });
+    return std::ranges::any_of(environment.AllEntities(),
+                               [](const LevelEntity* entity) { return IsTnt(*entity) && entity->movementComponent; });
 }
 
 // Before he takes it: there may be TNT that has to be elsewhere first.
