@@ -1,16 +1,17 @@
 #pragma once
 
 #include "engine/Result.h"
-#include "engine/TextMap.h"
 
 #include <cstddef>
+#include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 
 // Archives as every system makes them.
 namespace warren::Zip {
 
-using Files = TextMap<std::string>; // content by name
+using Files = std::map<std::string, std::string, std::less<>>; // content by name
 
 // Refuses what is damaged, and what would unfold to more than `mostBytes`. The names are a stranger's.
 Result<Files> Unpack(std::string_view archive, size_t mostBytes);

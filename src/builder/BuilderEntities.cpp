@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-using Ids = std::unordered_set<std::string_view>;
+using Ids = std::unordered_set<std::string_view, TextHash>;
 
 // A cell in which entities are out of date: all from an object on upwards.
 struct CellToShow {

@@ -1,6 +1,7 @@
 #pragma once
 
-#include <string>
+#include "engine/TextMap.h"
+
 #include <string_view>
 #include <unordered_set>
 
@@ -28,7 +29,7 @@ public:
     bool isQuiet = false;
 
 private:
-    using Ids = std::unordered_set<std::string_view>; // of objects in tiles that outlive them
+    using Ids = std::unordered_set<std::string_view, TextHash>; // of objects in tiles that outlive them
 
     void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
     void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);

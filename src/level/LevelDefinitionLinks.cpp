@@ -1,10 +1,10 @@
 #include "core/Logger.h"
 #include "core/StringExtensions.h"
 #include "engine/RecordJson.h"
+#include "engine/TextMap.h"
 #include "level/LevelDefinition.h"
 
 #include <algorithm>
-#include <unordered_set>
 #include <utility>
 
 // How the objects of a level belong together: switches and what they drive, pairs of holes, and ground that moves as
@@ -76,7 +76,7 @@ int LevelDefinition::GetHolePairIndex(std::string_view holeObjectId) const {
 
 std::vector<IdPair> LevelDefinition::GetLinkedHoleIdPairs() const {
     std::vector<IdPair> pairs;
-    std::unordered_set<std::string> paired;
+    TextSet paired;
     for (const FoundObject& found : TileObjects(false)) {
         const TileObject& hole = *found.object;
         if (!hole.IsObstacleType(ObstacleType::Hole) || hole.linkedObjectIds.empty() || paired.contains(hole.id))

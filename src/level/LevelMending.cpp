@@ -1,10 +1,10 @@
 #include "level/LevelMending.h"
 
+#include "engine/TextMap.h"
 #include "level/LevelDefinition.h"
 
 #include <algorithm>
 #include <string_view>
-#include <unordered_set>
 
 namespace warren {
 
@@ -51,7 +51,7 @@ private:
     // The first object of an id keeps it, and with it what is linked to it. The others get ids that are the same each
     // time the level is read, since replays know objects by them.
     void MendIds() {
-        std::unordered_set<std::string> used;
+        TextSet used;
         size_t duplicateCount = 0;
         const auto mend = [&used, &duplicateCount](std::string& id) {
             if (id.empty() || used.insert(id).second)
@@ -80,7 +80,7 @@ private:
     void MendGroups() {
         if (_content.linkedGroundGroupById.IsEmpty())
             return;
-        std::unordered_set<std::string_view> strangers;
+        std::unordered_set<std::string_view, TextHash> strangers;
         for (const auto& tile : _content.tiles) {
             for (const TileObjectPtr& object : tile->objects) {
                 const auto kind = _findKind(object->name);

@@ -1,0 +1,43 @@
+#include "engine/TextMap.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <cstring>
+#include <random>
+
+namespace warren {
+
+namespace {
+
+struct Key {
+    uint64_t start;
+    uint64_t factor;
+};
+
+Key NewKey() {
+    std::random_device random;
+    const auto next = [&random] { return uint64_t{random()} << 32 | random(); };
+    return {next(), next() | 1};
+}
+
+// All bits of the product count.
+uint64_t Mix(uint64_t state, uint64_t factor) {
+    __extension__ using Product = unsigned __int128;
+    const Product product = static_cast<Product>(state) * factor;
+    return static_cast<uint64_t>(product) ^ static_cast<uint64_t>(product >> 64);
+}
+
+} // namespace
+
+size_t TextHash::operator()(std::string_view text) const {
+    static const Key key = NewKey();
+    uint64_t hash = key.start ^ text.size();
+    for (size_t begin = 0; begin < text.size(); begin += sizeof(uint64_t)) {
+        uint64_t word = 0;
+        std::memcpy(&word, text.data() + begin, std::min(sizeof word, text.size() - begin));
+        hash = Mix(hash ^ word, key.factor);
+    }
+    return hash;
+}
+
+} // namespace warren
