@@ -278,7 +278,7 @@ void FirstHints::LookAround(float seconds) {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (!rabbit || !level.Environment().IsSpawnComplete() ||
+    if (!rabbit || DestroyComponentExtensions::IsDestroyed(rabbit) || !level.Environment().IsSpawnComplete() ||
         level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
     std::array<bool, Count> matter{};
