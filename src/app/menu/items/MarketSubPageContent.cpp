@@ -10,10 +10,12 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/items/UserItemProductCell.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
+#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
@@ -132,6 +134,14 @@ void MarketSubPageContent::OnPurchaseSuccess() {
         MyItemsSubPageContent::CelebrateIn(*page);
     else
         ReloadPage();
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    const ItemInfo* bought = ItemFilter::Instance().IsRingsFilter() ? rabbit.equippedRing.get() : &rabbit;
+    if (!bought)
+        return;
+    ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+    auto& modal = modals.Create<RewardModal>("RewardModal");
+    modal.ConfigureBought(*bought);
+    modals.DisplayModal(modal);
 }
 
 void MarketSubPageContent::OnItemProductExpired(const StoreProduct& product) {
