@@ -1,6 +1,19 @@
 #include "server/Caretaker.h"
 
+#include <ctime>
+
 namespace warren {
+
+namespace {
+
+// By a clock that nobody sets, and that goes on while the computer sleeps: a class's may be awake for an hour a day.
+std::chrono::seconds Uptime() {
+    timespec time{};
+    ::clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec);
+}
+
+} // namespace
 
 // Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
 // data would hold up whoever stops the server: then that of the day has to do.
@@ -30,28 +43,28 @@ void Caretaker::CopyAgain() {
     _isNeeded.notify_all();
 }
 
-// By a clock that nobody sets. After each copy it rests much longer than that took: somebody may come and leave without
-// end.
+// After each copy it rests much longer than that took: somebody may come and leave without end.
 void Caretaker::CareUntilEnd() {
     constexpr int Rests = 10;
     const IsWanted isWanted = [this] { return !_isEnding; };
-    Clock::time_point nextDay = Clock::now();
+    std::chrono::seconds nextDay = Uptime();
+    const auto isNeeded = [&] { return _isEnding || _isCopyOld || Uptime() >= nextDay; };
     std::unique_lock lock(_mutex);
     while (!_isEnding) {
         _isCopyOld = false;
         lock.unlock();
-        Clock::time_point begin = Clock::now();
-        if (begin >= nextDay) {
+        if (const std::chrono::seconds now = Uptime(); now >= nextDay) {
+            nextDay = now + std::chrono::days(1);
             _tidy(isWanted);
-            nextDay = begin + std::chrono::days(1);
-            begin = Clock::now();
         }
+        const Clock::time_point begin = Clock::now();
         _copy(isWanted);
         const Clock::time_point end = Clock::now();
         _copyTime = end - begin;
         lock.lock();
         _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding.load(); });
-        _isNeeded.wait_until(lock, nextDay, [this] { return _isEnding || _isCopyOld; });
+        while (!isNeeded())
+            _isNeeded.wait_for(lock, std::chrono::hours(1));
     }
 }
 

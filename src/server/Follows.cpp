@@ -34,18 +34,20 @@ void End(Database& data, const std::string& follower, const std::string& followe
     Count(data, followed);
 }
 
-void EndAll(Database& data, const std::string& userId) {
+bool EndSome(Database& data, const std::string& userId) {
+    constexpr int64_t Some = 200;
     std::vector<std::string> others;
-    {
-        Rows rows = data.Select("SELECT followed FROM follows WHERE follower = ?1 "
-                                "UNION SELECT follower FROM follows WHERE followed = ?1",
-                                userId);
-        while (rows.Next())
-            others.push_back(rows.Text(0));
-    }
-    data.Run("DELETE FROM follows WHERE follower = ?1 OR followed = ?1", userId);
-    for (const std::string& other : others)
+    Rows rows = data.Select("SELECT followed FROM follows WHERE follower = ?1 "
+                            "UNION ALL SELECT follower FROM follows WHERE followed = ?1 LIMIT ?2",
+                            userId, Some);
+    while (rows.Next())
+        others.push_back(rows.Text(0));
+    for (const std::string& other : others) {
+        data.Run("DELETE FROM follows WHERE (follower = ?1 AND followed = ?2) OR (follower = ?2 AND followed = ?1)",
+                 userId, other);
         Count(data, other);
+    }
+    return !others.empty();
 }
 
 } // namespace warren::Follows

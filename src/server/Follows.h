@@ -11,7 +11,7 @@ namespace warren::Follows {
 bool Begin(Database& data, const std::string& follower, const std::string& followed);
 void End(Database& data, const std::string& follower, const std::string& followed);
 
-// For a player who leaves.
-void EndAll(Database& data, const std::string& userId);
+// For a player who leaves: a portion of all, until there are none.
+bool EndSome(Database& data, const std::string& userId);
 
 } // namespace warren::Follows

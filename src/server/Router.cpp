@@ -38,6 +38,12 @@ std::string DecodePercents(std::string_view text) {
     return plain;
 }
 
+// Whoever copies a link out of a sentence may take along the mark behind it.
+std::string WithoutMark(std::string token) {
+    token.erase(token.find_last_not_of(" .,;:!?)>]'\"") + 1);
+    return token;
+}
+
 bool Fits(const std::vector<std::string>& route, const std::vector<std::string_view>& path) {
     return std::equal(route.begin(), route.end(), path.begin(), path.end(),
                       [](std::string_view known, std::string_view piece) {
@@ -74,8 +80,10 @@ Router::Match Router::Find(std::string_view verb, std::string_view path) const {
 
     Match match{best, {}};
     for (size_t i = 0; best && i < pieces.size(); ++i) {
-        if (IsArgument(best->path[i]))
-            match.arguments.push_back(DecodePercents(pieces[i]));
+        if (!IsArgument(best->path[i]))
+            continue;
+        std::string argument = DecodePercents(pieces[i]);
+        match.arguments.push_back(best->isPage ? WithoutMark(std::move(argument)) : std::move(argument));
     }
     return match;
 }

@@ -67,7 +67,8 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb?server=" + server + "\">Spiel öffnen</a>"),
               std::string::npos)
         << page.body;
-    EXPECT_NE(client.Send("GET", "/g/CODE").body.find("warren://redeemCode/CODE"), std::string::npos);
+    for (const char* link : {"/g/CODE", "/g/CODE."}) // out of a sentence
+        EXPECT_NE(client.Send("GET", link).body.find("warren://redeemCode/CODE?"), std::string::npos) << link;
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
     const std::string here = "<b>./play --server http://" + OwnMachine::AddressForFriends(server) + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);

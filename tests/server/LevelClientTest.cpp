@@ -360,8 +360,9 @@ TEST_F(LevelClientTest, GoldThatIsTooMuchForOneDayIsPaidOnTheNext) {
     EXPECT_EQ(found.As<UpdateUserLevelDataResponse>().goldLater, 20) << found.body;
     EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 10);
     data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsDay', '2026-01-01')"); });
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
+    EXPECT_EQ(raw.Send("GET", "/users/account").As<ZBPLoginResponse>().userData.inventory.gold, 30)
+        << "he has left his game open";
+    EXPECT_EQ(raw.LogInAsGuest().userData.inventory.gold, 30);
 }
 
 TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {

@@ -192,7 +192,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     };
     EXPECT_EQ(waiting().claimableLevelUpItems.size(), 2u) << "more are too many for a day";
     setPresentsOf("2026-01-02", 12);
-    own.LogInAsGuest();
+    own.Send("GET", "/users/account");
     ASSERT_EQ(waiting().claimableLevelUpItems.size(), (wins + 2) / 5);
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);

@@ -53,6 +53,7 @@ struct TurnsTest : testing::Test {
             isThere.count_down();
             try {
                 const Turns::Turn turn(guest.asker, what, size);
+                const std::lock_guard lock(mutex); // several can have texts at a time
                 order += name;
             } catch (const Refusal&) {
                 const std::lock_guard lock(mutex);

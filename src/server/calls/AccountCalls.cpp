@@ -88,7 +88,8 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
                          "LIMIT ?2)",
                          call.userId, Portion) == Portion)
         call.Rest(); // he may have played for years, and thousands his levels
-    Follows::EndAll(call.data, call.userId);
+    while (Follows::EndSome(call.data, call.userId))
+        call.Rest(); // thousands may follow him
     Items::ReturnUnique(call, call.userId);
     Letters::RemoveAll(call, player.user);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him

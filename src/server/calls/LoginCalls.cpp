@@ -17,15 +17,20 @@ namespace warren {
 
 namespace {
 
+// What he was promised for the next days.
+void GiveWhatWaits(Call& call, Player& player) {
+    Plays::PayGold(player, 0);
+    if (player.memory.levelUpOwed > 0)
+        LevelUps::GivePresents(call, player);
+    Players::Save(call, player);
+}
+
 ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
     constexpr int64_t MostDevices = 20; // of a player
     constexpr int64_t MostAppSessions = 20;
     call.userId = player.user.id;
     player.appData.sessionCount++;
-    Plays::PayGold(player, 0); // what waits since yesterday
-    if (player.memory.levelUpOwed > 0)
-        LevelUps::GivePresents(call, player);
-    Players::Save(call, player);
+    GiveWhatWaits(call, player);
 
     const std::string token = Secrets::Hash(device.token);
     device.token.clear();
@@ -97,9 +102,11 @@ bool LogOut(Call& call) {
     return true;
 }
 
-// As a login tells it, for whoever may have done something on another device since.
+// As a login tells it, for whoever may have done something on another device since, or leaves his game open for days.
 ZBPLoginResponse GetAccount(Call& call) {
-    const Player player = Players::Asking(call);
+    Player player = Players::Asking(call);
+    if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)
+        GiveWhatWaits(call, player);
     return {.user = player.user,
             .userData = player.data,
             .userAppData = player.appData,
