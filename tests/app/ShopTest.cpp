@@ -236,7 +236,8 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
     RunTicks(30);
     EXPECT_EQ(toast(), "Yours now: Clover!");
     const Modal* rabbit = menu->modalDisplayer->DisplayedModal();
-    EXPECT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "it comes out of its box";
+    ASSERT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "it comes out of its box";
+    EXPECT_EQ(rabbit->HeaderText().Shown(), "Yours now: Clover!");
     EXPECT_TRUE(WaitUntil([&] { return menu->modalDisplayer->DisplayedModal() != rabbit; })) << "it says so then";
 }
 

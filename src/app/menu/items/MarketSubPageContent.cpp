@@ -15,7 +15,6 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
-#include "backend/records/UserData.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
@@ -134,13 +133,11 @@ void MarketSubPageContent::OnPurchaseSuccess() {
         MyItemsSubPageContent::CelebrateIn(*page);
     else
         ReloadPage();
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    const ItemInfo* bought = ItemFilter::Instance().IsRingsFilter() ? rabbit.equippedRing.get() : &rabbit;
-    if (!bought)
+    if (!_shop->OrderedItem())
         return;
     ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
     auto& modal = modals.Create<RewardModal>("RewardModal");
-    modal.ConfigureBought(*bought);
+    modal.ConfigureBought(*_shop->OrderedItem());
     modals.DisplayModal(modal);
 }
 

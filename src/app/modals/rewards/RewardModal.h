@@ -21,7 +21,7 @@ public:
     // The completion runs once, when the player is done; the modal is leaving by then.
     void Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete);
 
-    // What he has bought, and wears already: it comes out of its box by itself.
+    // What he has bought: it comes out of its box by itself.
     void ConfigureBought(const ItemInfo& item);
 
     // Opened or not, there is nothing left to do here.
