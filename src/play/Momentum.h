@@ -19,7 +19,7 @@ public:
 
 private:
     static constexpr float Pause = 0.45f;
-    static constexpr float LongestRun = 1.5f; // of which the next round takes one to begin
+    static constexpr float LongestRun = 1.75f; // of which the next round takes most to begin
 
     float _pause = Pause; // since the last move
     float _secondsLeft = 0;

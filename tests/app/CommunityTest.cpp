@@ -133,7 +133,10 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     const auto& next = Child<Element>(modal, "next");
     const float place = next.MiddleOnCanvas().y;
     Click(Child<Toggle>(modal, "medium"));
+    EXPECT_FALSE(modal.CurrentBuilderTip()) << "first he says whether he likes it";
     Press(SDL_SCANCODE_U);
+    RunTicks(5);
+    Click(Child<Toggle>(modal, "medium"));
     RunTicks(5);
     EXPECT_EQ(next.MiddleOnCanvas().y, place) << "he may be about to press it";
     EXPECT_EQ(modal.CurrentRating(), 1);

@@ -13,6 +13,7 @@
 #include "app/menu/items/SellItemPageContent.h"
 #include "app/menu/items/Shop.h"
 #include "app/modals/encounter/EncounterOfferModal.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/RemoteObjectManagerAsync.h"
 #include "backend/items/RemoteGiftCodeManager.h"
 #include "backend/items/RemoteMarketManager.h"
@@ -234,8 +235,10 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
     WaitForList();
     RunTicks(30);
     EXPECT_EQ(toast(), "Yours now: Clover!");
-    EXPECT_FALSE(menu->modalDisplayer->DisplayedModal());
-    EXPECT_TRUE(WaitUntil([this] { return menu->modalDisplayer->DisplayedModal() != nullptr; })) << "it says so then";
+    const Modal* rabbit = menu->modalDisplayer->DisplayedModal();
+    ASSERT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "it comes out of its box";
+    EXPECT_EQ(rabbit->HeaderText().Shown(), "Yours now: Clover!");
+    EXPECT_TRUE(WaitUntil([&] { return menu->modalDisplayer->DisplayedModal() != rabbit; })) << "it says so then";
 }
 
 TEST_F(ShopTest, DISABLED_Buyer) {

@@ -313,6 +313,7 @@ TEST_F(LevelMessagesTest, WhatIsSaidHidesNothingElse) {
 }
 
 TEST_F(LevelMessagesTest, WhatGroundSaysHidesNoOtherThatBreaks) {
+    scene.Find<FirstHints>()->isKnown = [](std::string_view) { return true; }; // else two speak at once
     Build({".......", ".bbbb..", ".bbbs..", "....R.."}, {{'b', "ground_breakable"}, {'s', "ground_breakable"}});
     Wait(0.6f);
     const MessageDisplay* words = messages.DisplayMessage(*Entity("s"), "Don't stop on me, I crumble!", 9, {}, false);
@@ -650,6 +651,21 @@ TEST_F(FirstHintsTest, WhoIsABombHearsWhatBreaksTheStoneBesideHim) {
     EXPECT_TRUE(readBeside("wall_stone", "crown_fire").empty());
     EXPECT_TRUE(readBeside("crate_stone", "crown_bomb").empty()) << "that he breaks himself";
     EXPECT_EQ(readBeside("wall_stone", "crown_bomb"), std::vector<std::string>{"Wall/TNT_BREAKS_STONE"});
+}
+
+TEST_F(FirstHintsTest, ASawSaysWhatBreaksItWhereAnotherOneCanReachIt) {
+    const auto readWith = [this](const char* other, int tiles) {
+        read.clear();
+        Build({".....", "s..o.", "R...."}, {{'s', "saw_wood"}, {'o', other}}, [&](LevelDefinition&) {
+            Object("s")->positionalMovement = PositionalMovement(Coordinate{tiles, 0});
+            Object("s")->positionalMovement->startsOff = true;
+        });
+        Wait(8);
+        return read;
+    };
+    EXPECT_TRUE(readWith("saw_wood", 2).empty());
+    EXPECT_TRUE(readWith("saw_metal", 3).empty());
+    EXPECT_EQ(readWith("saw_wood", 3), std::vector<std::string>{"Saw/BREAKS_SAW"});
 }
 
 TEST_F(FirstHintsTest, WhatThePlayerKnowsIsNotSaid) {

@@ -1,6 +1,7 @@
 #include "presentation/messages/FirstHints.h"
 
 #include "core/ReadingTime.h"
+#include "core/VectorExtensions.h"
 #include "engine/SceneObject.h"
 #include "engine/text/Terms.h"
 #include "level/GameState.h"
@@ -79,6 +80,30 @@ bool CanBePushedOffLand(const LevelEntity& rabbit, const LevelEntity& thing) {
         const Vector2 pusher = thing.WorldCenter() - step;
         return !hasGround(thing.WorldCenter() + step) && hasGround(pusher) && !Foothold::ObstacleAt(pusher, rabbit);
     });
+}
+
+bool IsOnTrack(const LevelEntity& thing, const PositionalMovementComponent& movement) {
+    constexpr float Detour = 0.1f;
+    const auto& [start, end] = movement.waypoints;
+    const Vector2 place = thing.WorldCenter();
+    return movement.distancePerTick > 0 &&
+           VectorExtensions::DistanceTo(start, place) + VectorExtensions::DistanceTo(place, end) <
+               VectorExtensions::DistanceTo(start, end) + Detour;
+}
+
+// Nobody would drive one into the other otherwise.
+bool IsBrokenByAnotherSaw(const LevelEntity& rabbit, const LevelEntity& saw) {
+    return saw.kind.IsObstacleType(ObstacleType::Saw) && IsNear(rabbit, saw) &&
+           std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
+               return other != &saw && other->kind.IsObstacleType(ObstacleType::Saw) &&
+                      other->kind.materialType == saw.kind.materialType && other->positionalMovementComponent &&
+                      IsOnTrack(saw, *other->positionalMovementComponent);
+           });
+}
+
+bool IsOfMetal(const LevelEntity& rabbit, const LevelEntity& crate) {
+    return crate.kind.IsObstacleType(ObstacleType::Crate) && crate.kind.materialType == MaterialType::Metal &&
+           IsNear(rabbit, crate);
 }
 
 // No bomb, which has a fuse.
@@ -219,6 +244,8 @@ const std::array Hints{
     Hint{EndsPushingTnt, Soon, "Items/CROWN_ENDS_PUSHING", "", std::nullopt},
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
+    Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", "", std::nullopt},
+    Hint{IsOfMetal, Soon, "Crate/METAL_LASTS", "", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
     Hint{TakesHimAcross, Soon, "Ground/HOP_ON", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
@@ -251,7 +278,7 @@ void FirstHints::LookAround(float seconds) {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (!rabbit || !level.Environment().IsSpawnComplete() ||
+    if (!rabbit || DestroyComponentExtensions::IsDestroyed(rabbit) || !level.Environment().IsSpawnComplete() ||
         level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
         return;
     std::array<bool, Count> matter{};

@@ -27,7 +27,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 18;
+    static constexpr size_t Count = 20;
 
     struct Said {
         size_t index;

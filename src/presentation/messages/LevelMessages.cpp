@@ -105,7 +105,7 @@ constexpr float CostOfGround = 0.5f; // on the water it hides nothing at all
 
 // A long tail is hard to follow, and lies over what is between.
 float CostOfDistance(float tiles) {
-    return tiles * (1.5f + 0.15f * tiles);
+    return tiles * (1.5f + 0.3f * tiles);
 }
 
 constexpr float Flat = 0.4f;
@@ -159,6 +159,8 @@ bool BreaksCrates(const LevelEntity& entity) {
 
 // Ice and rivers are so wide that no bubble could get around them.
 bool IsThing(const LevelEntity& entity) {
+    if (entity.projectileComponent) // gone before anybody looks for it
+        return false;
     const bool isWide =
         entity.kind.IsObstacleType(ObstacleType::GroundIce) || entity.kind.IsObstacleType(ObstacleType::River);
     const bool breaks = GroundComponentExtensions::GetGroundType(&entity) == GroundType::Breakable;
@@ -205,8 +207,10 @@ void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
 }
 
 // What else is seen if possible: things, the other tiles around the rabbit, and gaps in the land, into which one falls
-// or pushes a crate.
+// or pushes a crate. A ferry takes its bubble along, past all of that.
 void LevelMessages::LookForOthers(const LevelEntity& speaker) {
+    if (PositionalMovementComponentExtensions::HasActivePositionalMovement(&speaker))
+        return;
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
     const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);

@@ -111,7 +111,13 @@ void GameplayScene::OnRoundEnded(const RoundResult& result) {
 }
 
 void GameplayScene::OnRoundLost(const TileObject* destroyer) {
-    DelayedReset(LevelPlay::StepsToSeeALoss(destroyer));
+    _waitingReset.Stop();
+    _waitingReset = StartRoutine(BeginAgainAfterLoss(LevelPlay::StepsToSeeALoss(destroyer)));
+}
+
+Routine GameplayScene::BeginAgainAfterLoss(FixedSteps steps) {
+    co_await _play->LookAtLoss(steps);
+    OnRoundRestarted();
 }
 
 void GameplayScene::BeginHint(const Replay& solution) {

@@ -10,6 +10,7 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/items/UserItemProductCell.h"
+#include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteItemManager.h"
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/Login.h"
@@ -132,6 +133,12 @@ void MarketSubPageContent::OnPurchaseSuccess() {
         MyItemsSubPageContent::CelebrateIn(*page);
     else
         ReloadPage();
+    if (!_shop->OrderedItem())
+        return;
+    ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
+    auto& modal = modals.Create<RewardModal>("RewardModal");
+    modal.ConfigureBought(*_shop->OrderedItem());
+    modals.DisplayModal(modal);
 }
 
 void MarketSubPageContent::OnItemProductExpired(const StoreProduct& product) {

@@ -142,6 +142,7 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
 }
 
 void Shop::Buy(const Order& order) {
+    _orderedItem = ItemOf(order.product, order.subStoreProductId);
     if (const auto* product = std::get_if<StoreProduct>(&order.product))
         _coordinator->PurchaseProduct(order.purchaser, *product, order.subStoreProductId);
     else if (const auto* item = std::get_if<InventoryItem>(&order.product))

@@ -6,6 +6,7 @@
 #include "engine/Component.h"
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <variant>
 
@@ -36,6 +37,8 @@ public:
 
     // How purchases of this page have ended.
     PurchaseCoordinatorDelegate& Results() const { return *_results; }
+    // The last that he has asked for; none for what can't be worn.
+    const std::optional<ItemInfo>& OrderedItem() const { return _orderedItem; }
 
     void OnCreate() override;
 
@@ -53,6 +56,7 @@ private:
     PulloutPageContent* _page = nullptr;
     PurchaseCoordinator* _coordinator = nullptr;
     PurchaseCoordinatorDelegate* _results = nullptr;
+    std::optional<ItemInfo> _orderedItem;
 };
 
 } // namespace warren

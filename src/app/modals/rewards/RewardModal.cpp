@@ -66,6 +66,23 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
 }
 
+void RewardModal::ConfigureBought(const ItemInfo& item) {
+    Configure({{.inventoryItem = {}, .itemInfo = item}}, {});
+    _isBought = true;
+    ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
+        HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
+        HeaderText().SetParam("0", name);
+    });
+}
+
+void RewardModal::OnStart() {
+    Modal::OnStart();
+    if (!_isBought)
+        return;
+    DisplayCompleteLayout();
+    StartRoutine(Open());
+}
+
 // A rabbit or ring is what he remembers. The first stands above the others, and large.
 void RewardModal::AddDisplays() {
     auto& grid = Child<Grid>(*this, "rewards");
@@ -127,7 +144,8 @@ Routine RewardModal::Claim() {
 // One after the other, so that each is looked at.
 Routine RewardModal::Open() {
     constexpr float SecondsBetween = 0.5f;
-    onActionButtonPressed.Clear();
+    if (!_isBought) // he knows what is in there, and needn't wait for it
+        onActionButtonPressed.Clear();
     if (const auto& play = MediaOf(*this).playSound)
         play("gift_rattle");
     if (_displays.empty())
@@ -143,8 +161,10 @@ void RewardModal::OnOpened() {
         play("reward_open");
     if (++_openedCount < _displays.size())
         return;
-    ConfigureText();
-    OfferToWear();
+    if (!_isBought) {
+        ConfigureText();
+        OfferToWear();
+    }
     DisplayCompleteLayout();
 }
 

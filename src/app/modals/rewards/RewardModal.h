@@ -21,11 +21,15 @@ public:
     // The completion runs once, when the player is done; the modal is leaving by then.
     void Configure(std::vector<InventoryRewards::Reward> rewards, std::function<void()> onFlowComplete);
 
+    // What he has bought: it comes out of its box by itself.
+    void ConfigureBought(const ItemInfo& item);
+
     // Opened or not, there is nothing left to do here.
     void DisplayCompleteLayout();
     bool IsComplete() const { return _isComplete; }
 
     void OnCreate() override;
+    void OnStart() override;
 
 private:
     void AddDisplays();
@@ -46,6 +50,7 @@ private:
     std::function<void()> _onFlowComplete;
     size_t _openedCount = 0;
     bool _isComplete = false;
+    bool _isBought = false;
 };
 
 } // namespace warren

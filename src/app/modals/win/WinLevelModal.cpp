@@ -55,6 +55,7 @@ void WinLevelModal::OnCreate() {
 
     _gains = &Child<Element>(*this, "gains").Owner().AddComponent<WinGains>();
     _gains->Owner().SetSiblingIndex(1); // under the header, where a template can't add anything
+    golds.SetSiblingIndex(1);
     _tips = &Child<ToggleGroup>(*this, "tips");
     for (Toggle* toggle : _tips->Owner().GetComponentsInChildren<Toggle>(true)) {
         toggle->SetGroup(_tips);
@@ -66,8 +67,21 @@ void WinLevelModal::OnCreate() {
         });
         _tipToggles.push_back(&tip);
     }
-    for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
-        toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
+    for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true)) {
+        toggle->onValueChanged.AddForever([this](bool) {
+            OfferToTip();
+            onChoice.Raise();
+        });
+    }
+    OfferToTip();
+}
+
+// Once he says that he likes the level. It has its place before, so that nothing moves under his finger.
+void WinLevelModal::OfferToTip() {
+    const bool isOffered = CurrentRating() > 0 || CurrentBuilderTip();
+    auto& tipping = Child<Element>(*this, "tipping");
+    tipping.isTouchable = isOffered;
+    tipping.tint.a = isOffered ? 1 : 0;
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {

@@ -68,6 +68,7 @@ public:
 private:
     Routine PlayGoldFoundAnimations(int count);
     void SetAction(std::string_view button, std::function<void()> action);
+    void OfferToTip();
 
     Button* _link = nullptr;
     Toggle* _upVote = nullptr;
