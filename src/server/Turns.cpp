@@ -165,7 +165,7 @@ void Turns::Asker::Pay(Of what, Clock::duration work) {
         place = std::max(place, end + times * length);
     };
     settle(_player, 100);
-    settle(_network, 10);
+    settle(_network, 20);
     settle(_surroundings, 3);
 }
 

@@ -426,6 +426,9 @@ TEST_F(ContentClientTest, TheToolboxIsPublishedAsAWhole) {
     coin.unlockPrice.reset();
     coin.minAppVersion = "1000.0.0";
     EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure);
+    coin.minAppVersion.clear();
+    coin.name = "penny";
+    EXPECT_TRUE(Await(builderItems.UpdateBuilderItem(coin)).failure) << "levels know it by its name";
     BuilderGroup main = *GetBuilderGroup("main");
     EXPECT_TRUE(Await(builderGroups.Delete(main.id)).failure);
     main.isSpecial = false;
@@ -454,6 +457,9 @@ TEST_F(ContentClientTest, ANewRabbitIsSoldOnceItsCatalogueIsPublished) {
     StoreCatalog catalog = Get(catalogs.GetStoreCatalogs(nullptr)).at(0);
     StoreProduct pepper;
     pepper.itemClass = ItemClass::Rabbit;
+    pepper.quantity = 1000;
+    EXPECT_TRUE(Await(catalogs.CreateStoreProduct(catalog, pepper, nullptr)).failure) << "each is made by itself";
+    pepper.quantity.reset();
     pepper.displayName = "Pepper";
     pepper.price = 300;
     pepper.currencyType = CurrencyType::Gold;

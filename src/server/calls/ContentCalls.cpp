@@ -11,7 +11,6 @@
 
 #include <algorithm>
 #include <array>
-
 #include <utility>
 
 namespace warren {
@@ -132,6 +131,11 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         const T before = Find(call);
         T record = before;
         ReadChanges(changes, record);
+        Replace(call, before, std::move(record));
+        return true;
+    }
+
+    static void Replace(const Call& call, const T& before, T record) {
         Replacing::Check(call, before, record);
         if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
@@ -139,7 +143,6 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         CheckNameIsFree(call, record);
         Complete(record);
         Content::Save(call.data, Kind, call.arguments[0], ToJson(record));
-        return true;
     }
 
     // What is sent along is stored first.
@@ -183,11 +186,7 @@ bool UpdateBuilderItem(Call& call, const JsonText& sent) {
     ReadChanges(sent, item);
     item.id = known.id;
     item.storeProduct = known.storeProduct;
-    Replacing::Check(call, known, item);
-    CheckKeepsNeeded(known, item);
-    BuilderItems::CheckNameIsFree(call, item);
-    Complete(item);
-    Content::Save(call.data, ContentKind::BuilderItem, item.id, ToJson(item));
+    BuilderItems::Replace(call, known, std::move(item));
     return true;
 }
 

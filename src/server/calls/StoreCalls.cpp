@@ -125,8 +125,11 @@ bool DeleteCatalog(Call& call) {
 }
 
 void CheckPrice(const StoreProduct& product) {
+    constexpr int32_t MostToWear = 100; // each is made by itself, and everybody waits for it
     Content::CheckAmount(product.price);
     Content::CheckAmount(product.quantity.value_or(1), 1);
+    if (!product.IsQuantifiable() && product.quantity.value_or(1) > MostToWear)
+        throw Refusal{400, "Errors/NUMBER_RANGE"};
 }
 
 // What players wear is an item of its own, which no other call makes.
