@@ -8,6 +8,7 @@
 #include "server/Items.h"
 #include "server/Notifications.h"
 #include "server/Persons.h"
+#include "server/Plays.h"
 #include "server/Secrets.h"
 #include "server/TryLimits.h"
 
@@ -39,15 +40,6 @@ int64_t WorthOf(const InventoryItem& item) {
     return worth;
 }
 
-// On which he came to levels that he has won. A script wins as many as it likes within a second, but not on more days.
-int64_t DaysPlayed(const Call& call) {
-    constexpr int64_t Day = 24 * 60 * 60;
-    Rows rows = call.data.Select("SELECT count(DISTINCT openedAt / ?) FROM userLevelData "
-                                 "WHERE user = ? AND json ->> 'wonAt' IS NOT NULL",
-                                 Day, call.userId);
-    return rows.Next() ? rows.Integer(0) : 0;
-}
-
 // What whoever buys it for the price gets for nothing.
 int64_t GiftIn(const InventoryItem& item, const Price& price) {
     return std::max<int64_t>(WorthOf(item) - InGold(price), 0);
@@ -69,7 +61,7 @@ int64_t Promised(const Call& call, const std::string& exceptItem) {
 bool IsKnown(const Call& call, Player& player) {
     constexpr int64_t DaysUntilKnown = 7;
     int64_t& cameAt = player.memory.cameAt;
-    if (cameAt != 0 && !player.IsGuest() && DaysPlayed(call) >= DaysUntilKnown)
+    if (cameAt != 0 && !player.IsGuest() && Plays::DaysPlayed(call.data, call.userId) >= DaysUntilKnown)
         cameAt = 0; // for good: the levels that he has won may go
     return cameAt == 0;
 }
@@ -80,7 +72,7 @@ void CheckHasEarned(const Call& call, const Player& player, int64_t gold) {
     constexpr int64_t EarnedADay = 1000;  // and as much for a start
     const int64_t minutes = (std::time(nullptr) - player.memory.cameAt) / 60 + 1;
     const int64_t minutesNeeded = (gold - 1) / EarnedAMinute + 1;
-    const int64_t days = DaysPlayed(call);
+    const int64_t days = Plays::DaysPlayed(call.data, call.userId);
     const int64_t daysNeeded = (gold - 1) / EarnedADay;
     if (daysNeeded > days)
         throw Refusal{.term = "Errors/TOO_FEW_DAYS_TO_PAY", .detail = std::to_string(daysNeeded - days)};

@@ -484,7 +484,7 @@ TEST_F(BackendTest, WhoeverHasSeveralAccountsAtAComputerIsToldOfEachInTurn) {
             EXPECT_NE(Refused(signUp(client, right), 400).message.find(slip), std::string::npos);
             logIn(slip);
         }
-        EXPECT_TRUE(Refused(signUp(client, right), 400).message.starts_with("There is already an account"));
+        EXPECT_TRUE(Refused(signUp(client, right), 400).message.starts_with("There is an account with this"));
         logIn(right);
     }
 }
@@ -504,7 +504,7 @@ TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
     EXPECT_EQ(signUp("Ben", "famliy@mail.example", "ben's secret").status, 200);
 
     constexpr const char* Mistyped = "There is an account with famliy@mail.example here.";
-    constexpr const char* Forgotten = "There is already an account with this e-mail address.";
+    constexpr const char* Forgotten = "There is an account with this address and name here.";
     const std::array<const char*, 4> again[] = {
         {"Ben", "family@mail.example", "ben's secret", Mistyped}, // though it is his sister's
         {" ben ", "family@mail.example", "ben's secret", Mistyped},

@@ -102,6 +102,30 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
         6 + 1);
 }
 
+// Somebody hands the letters out, which may take weeks.
+TEST_F(CrowdTest, OfAClassWithoutItsLettersIsOneUntilItComesBack) {
+    const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
+    const auto part = [this] {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&data] { Persons::Part(data, "", "z"); });
+    };
+    const int64_t before = rating();
+    for (int i = 0; i < 6; ++i) {
+        Guest& guest = Come();
+        const std::string email = "pupil" + std::to_string(i) + "@example.org";
+        const std::string account =
+            R"({"usernameDisplay":"Pupil","password":"correct horse","email":")" + email + "\"}";
+        ASSERT_EQ(guest.Send("POST", "/users/signup", account).status, 200);
+        EXPECT_EQ(Play(guest, "/levels/shared/VAUVN4", R"({"plays":1,"wonAt":"now","rating":1})"), 200);
+        EXPECT_EQ(Play(guest, "/levels/communityPlay", R"({"plays":1,"wonAt":"now"})"), 200);
+    }
+    part();
+    EXPECT_EQ(rating(), before + 3);
+    Ask("UPDATE userLevelData SET openedAt = openedAt - 24 * 60 * 60 WHERE level = 'half_baked'");
+    part();
+    EXPECT_EQ(rating(), before + 6);
+}
+
 // Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.
 TEST_F(CrowdTest, MakesNoLevelHardAndSpoilsNobodysFigures) {
     const auto hardest = [this] { return Ask("SELECT max(lossRate) * 1000 FROM visitedLevels"); };

@@ -349,13 +349,15 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// The rounds of a level, those first of whose player and network there have been fewest; then the newest. Only those
-// that can be watched in the level as players have it: of another content they would fail there.
+// The rounds of a level, those first of whose player and network there have been fewest: of each player one that he has
+// won before all others; then the newest. Only those that can be watched in the level as players have it: of another
+// content they would fail there.
 Rows RoundsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MostLookedAt = 4000; // as many as 400 guests can leave
     return call.data.Select(
-        "SELECT number FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY number DESC) AS ofPlayer FROM "
-        "(SELECT number, session.user, ifnull(house, session.user) AS house FROM userLevelSessions session "
+        "SELECT number FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) AS "
+        "ofPlayer FROM "
+        "(SELECT number, outcome, session.user, ifnull(house, session.user) AS house FROM userLevelSessions session "
         "LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
         "(SELECT ifnull(published, json) ->> 'definitionHash' FROM levels WHERE id = ?1) "
         "ORDER BY number DESC LIMIT ?2)) "

@@ -30,7 +30,7 @@ void CheckHasNone(const Call& call, const std::string& email, const std::string&
     for (const std::string& id : Players::FindAlike(call, email, name)) {
         const User other = Players::Load(call, id).user;
         if (BegunAddresses::Has(call, other, email))
-            throw Refusal{400, "Errors/EMAIL_TAKEN"}; // he can have a new password
+            throw Refusal{400, "Errors/HAS_ACCOUNT_HERE"};
         if (Passwords::IsOf(call, id, password))
             throw Refusal{.term = "Errors/HAS_LIKE_ADDRESS", .detail = other.email};
     }
