@@ -195,6 +195,7 @@ TEST_F(BegunAddressesTest, NobodyGetsANewPasswordAtOneThatIsCorrected) {
         return LetterTo(email, "password-" + id);
     };
     EXPECT_EQ(askAt("friend@mail.example"), "");
+    EXPECT_NE(LetterTo("leon@mail.example", "password-" + id), "") << "it may be the right one that he remembers";
     EXPECT_NE(askAt("leon@mail.example"), "");
 }
 

@@ -32,14 +32,22 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 }
 
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
-// that he has for a new password. So only he can ask for one, where he has played. At an address that he has corrected
-// since, only in his open game: others use his computer, too.
+// that he has for a new password. So only he can ask for one, where he has played.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
-    if (player.IsGuest() && player.user.email != email)
-        return player.user.id == call.userId;
     return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
+}
+
+bool HasCorrected(const Player& player, const std::string& email) {
+    return player.IsGuest() && player.user.email != email;
+}
+
+// At an address that he has corrected since, somebody may read who uses his computer, too: so he gets his new password
+// at the last one, unless he asks in his open game.
+std::string WhereHeReads(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
+    const bool isElsewhere = purpose == Letters::Purpose::NewPassword && HasCorrected(player, email);
+    return isElsewhere && player.user.id != call.userId ? player.user.email : email;
 }
 
 // To each whom the address may mean: also of a family in which one has confirmed it. The answer doesn't tell whether it
@@ -54,7 +62,7 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     for (const std::string& id : ids) {
         const Player player = Players::Load(call, id);
         if (MayNeed(call, player, purpose, stored))
-            Letters::Send(call, player, purpose, stored);
+            Letters::Send(call, player, purpose, WhereHeReads(call, player, purpose, stored));
     }
     return true;
 }
@@ -106,8 +114,11 @@ std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const 
 std::optional<Letters::Reader> FindForgetful(const Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
     std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
-    if (reader && !reader->isOwn && !MayNeed(call, Players::Load(call, reader->user), Purpose, reader->email))
-        return {};
+    if (!reader || reader->isOwn)
+        return reader;
+    const Player player = Players::Load(call, reader->user);
+    if (!MayNeed(call, player, Purpose, reader->email) || HasCorrected(player, reader->email))
+        reader.reset();
     return reader;
 }
 
