@@ -178,7 +178,7 @@ bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRe
 // Nobody waits until thousands have been looked at of whom nothing may go. Whoever has left little gets in after so
 // many turns, and the next ones go on from there: each leaves only a few things, so it ends.
 void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
-    constexpr int64_t Crowd = 10;
+    constexpr int64_t Crowd = 50; // more than a class that comes at once
     constexpr int64_t Little = 64 << 10;
     Database& data = call.data;
     const bool onlyComes =
