@@ -178,7 +178,7 @@ bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRe
 // Nobody waits until thousands have been looked at of whom nothing may go. Whoever has left little gets in after so
 // many turns, and the next ones go on from there: each leaves only a few things, so it ends.
 void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
-    constexpr int64_t Crowd = 50; // more than a class that comes at once
+    constexpr int64_t Crowd = 10;
     constexpr int64_t Little = 64 << 10;
     Database& data = call.data;
     const bool onlyComes =
@@ -188,7 +188,12 @@ void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
     };
     while (isFull() && RemoveIdleGuest(data)) {
     }
-    while (isFull() && onlyComes && RemoveNewcomer(call, Crowd)) {
+    const auto isSomebodyGreedy = [&] {
+        constexpr int64_t GreedyPart = 30;
+        const std::string largest = FindLargest(data, most / GreedyPart);
+        return !largest.empty() && TakesMore(data, largest, call.userId);
+    };
+    while (isFull() && onlyComes && !isSomebodyGreedy() && RemoveNewcomer(call, Crowd)) { // it may be a class
     }
     int turns = taken > Little ? 500 : 50;
     bool areRecordsLeft = true;
