@@ -9,12 +9,12 @@ namespace warren {
 
 namespace {
 
-struct Key {
+struct Secret {
     uint64_t start;
     uint64_t factor;
 };
 
-Key NewKey() {
+Secret NewSecret() {
     std::random_device random;
     const auto next = [&random] { return uint64_t{random()} << 32 | random(); };
     return {next(), next() | 1};
@@ -30,12 +30,12 @@ uint64_t Mix(uint64_t state, uint64_t factor) {
 } // namespace
 
 size_t TextHash::operator()(std::string_view text) const {
-    static const Key key = NewKey();
-    uint64_t hash = key.start ^ text.size();
+    static const Secret OfThisRun = NewSecret();
+    uint64_t hash = OfThisRun.start ^ text.size();
     for (size_t begin = 0; begin < text.size(); begin += sizeof(uint64_t)) {
         uint64_t word = 0;
         std::memcpy(&word, text.data() + begin, std::min(sizeof word, text.size() - begin));
-        hash = Mix(hash ^ word, key.factor);
+        hash = Mix(hash ^ word, OfThisRun.factor);
     }
     return hash;
 }
