@@ -215,6 +215,8 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
     constexpr float LowestUnderOrigin = 0.5f;
+    const Vector2 mouth = origin + speaker.value_or(Vector2());
+    origin = staysAt.value_or(origin);
     const float bearer = origin.x;
     if (pointsThere)
         origin.x = std::clamp(bearer, room.left, room.right);
@@ -254,7 +256,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order,
                      tint * Mix(White, CaptionPlate, _caption.current));
     if (!isCaption) {
-        const Vector2 target = speaker        ? (origin + *speaker - place.position) * (1 / readable)
+        const Vector2 target = speaker        ? (mouth - place.position) * (1 / readable)
                                : above < 0.5f ? Vector2{std::copysign(FarAway, beyond), 0}
                                               : Vector2{-lean / readable, -side.y * FarAway};
         DrawTail(list, place, target, order, tint);

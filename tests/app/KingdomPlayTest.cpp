@@ -609,29 +609,22 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     GoTo("cookie_jar");
     GoTo("forest_1");
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}); // against a tree
-    std::string shown;
-    const auto listen = [&] {
-        shown.clear();
-        return Manager().Environment().onCue.Add([&shown](const Cue& cue) {
-            if (cue.kind == Cue::Kind::Message)
-                shown += cue.name;
-        });
-    };
-    const auto counts = [this] { // the tree beside the ferry
+    const auto counts = [this] {                              // the tree beside the ferry
         const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA");
         return tree.Owner().GetComponent<QuestTargetComponent>()->Counts();
     };
     GoTo("ferry_godmother");
-    Subscription cues = listen();
+    std::string shown;
+    const Subscription cues = Manager().Environment().onCue.Add([&shown](const Cue& cue) {
+        if (cue.kind == Cue::Kind::Message)
+            shown += cue.name;
+    });
     ASSERT_TRUE(AwaitFirstMove());
     ASSERT_TRUE(WaitUntil(counts));
-    EXPECT_EQ(shown, "") << "nothing is said before the first has counted";
+    EXPECT_EQ(shown, "") << "two numbers say nothing before a tree has counted";
     hop({SDL_SCANCODE_UP, SDL_SCANCODE_RIGHT});
     EXPECT_FALSE(counts()) << "once is enough";
-    GoTo("cookie_jar");
-    GoTo("ferry_godmother");
-    cues = listen();
-    EXPECT_TRUE(WaitUntil([&] { return shown == "1/5"; })) << shown;
+    EXPECT_EQ(shown, "1/5");
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
 }

@@ -76,21 +76,27 @@ TEST_F(PlayAidsTest, WhoHopsAboutInVainIsShownHowToBeginAgain) {
 
 TEST_F(PlayAidsTest, WhoHasSeenEnoughOfAHintGoesOnFromThere) {
     Open();
-    const SceneObject& button = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "hint");
-    const auto says = [&button] { return Child<Label>(*button.GetComponent<Button>(), "about/text").Shown(); };
-    EXPECT_EQ(says(), "Use a hint");
+    const SceneObject& place = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "take_over");
+    const Button& takeOver = Child<Button>(*place.GetComponent<Element>(), "button");
+    EXPECT_FALSE(takeOver.Owner().IsActive());
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
     RunTicks(60);
-    EXPECT_EQ(says(), "Take over");
+    ASSERT_TRUE(takeOver.Owner().IsActive());
 
     const int tick = Manager().Environment().gameplayTick;
-    PressKey(SDL_SCANCODE_H);
+    Click(takeOver);
     RunTicks(5);
     EXPECT_FALSE(IsHinting());
-    EXPECT_EQ(says(), "Use a hint");
+    EXPECT_FALSE(takeOver.Owner().IsActive());
     EXPECT_GT(Manager().Environment().gameplayTick, tick) << "the level hasn't begun again";
     EXPECT_TRUE(Manager().gameState->roundResult.hintUsed);
+
+    PressKey(SDL_SCANCODE_H);
+    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+    PressKey(SDL_SCANCODE_H);
+    RunTicks(5);
+    EXPECT_FALSE(IsHinting()) << "the key that asks for it ends it, too";
 }
 
 TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {

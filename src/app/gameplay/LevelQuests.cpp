@@ -15,7 +15,6 @@ namespace warren {
 void LevelQuests::Watch(GameplayManager& manager, bool marksTargets) {
     _manager = &manager;
     manager.onSetUpComplete.AddForever([this] { MarkTargets(); });
-    manager.onSpawnComplete.AddForever([this] { ShowCounts(); });
     StartRoutine(Ask(marksTargets));
 }
 
@@ -32,8 +31,6 @@ Routine LevelQuests::Ask(bool marksTargets) {
                 {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
     }
     MarkTargets();
-    if (_manager->Environment().IsSpawnComplete())
-        ShowCounts();
 }
 
 namespace {
@@ -57,23 +54,6 @@ void LevelQuests::MarkTargets() const {
             target.Configure(counts ? found->progress : nullptr);
         });
     }
-}
-
-// Whoever goes on with a quest learns how far he is, from the mark that is nearest to him. Who has yet to begin would
-// only see two numbers.
-void LevelQuests::ShowCounts() {
-    const LevelEntity* player = _manager->Environment().localPlayer;
-    if (!player || _quests.empty() || std::exchange(_areCountsShown, true))
-        return;
-    const QuestTargetComponent* nearest = nullptr;
-    for (const LevelEntity* entity : _manager->Environment().AllEntities()) {
-        entity->ForEach<QuestTargetComponent>([&](const QuestTargetComponent& target) {
-            if (target.HasBegun() && (!nearest || player->DistanceTo(*entity) < player->DistanceTo(*nearest->entity)))
-                nearest = &target;
-        });
-    }
-    if (nearest)
-        nearest->ShowCount();
 }
 
 float LevelQuests::ProgressBefore(const UserQuest& quest) const {

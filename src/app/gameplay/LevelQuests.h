@@ -34,12 +34,10 @@ private:
 
     Routine Ask(bool marksTargets);
     void MarkTargets() const;
-    void ShowCounts();
 
     GameplayManager* _manager = nullptr;
     std::vector<UserQuest> _before; // all of them
     std::vector<Counted> _quests;
-    bool _areCountsShown = false;
 };
 
 } // namespace warren

@@ -6,7 +6,7 @@
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
-#include "app/gameplay/TakeOverSign.h"
+#include "app/gameplay/TakeOverButton.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
 #include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -108,7 +108,7 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.Help(*this);
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
-    _navBar->hintButton->Owner().AddComponent<TakeOverSign>().Watch(Manager());
+    GetCanvas().Make("take_over", _hud.Get()).AddComponent<TakeOverButton>().Watch(Manager(), aids);
     aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);

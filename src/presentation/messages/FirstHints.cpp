@@ -101,9 +101,14 @@ bool IsBrokenByAnotherSaw(const LevelEntity& rabbit, const LevelEntity& saw) {
            });
 }
 
-bool IsOfMetal(const LevelEntity& rabbit, const LevelEntity& crate) {
+bool BreaksWood(const LevelEntity* other) {
+    return other->kind.IsObstacleType(ObstacleType::Spikes) || other->kind.IsObstacleType(ObstacleType::Turret);
+}
+
+// Nobody asks before he sees what breaks others.
+bool LastsWhereOthersBreak(const LevelEntity& rabbit, const LevelEntity& crate) {
     return crate.kind.IsObstacleType(ObstacleType::Crate) && crate.kind.materialType == MaterialType::Metal &&
-           IsNear(rabbit, crate);
+           IsNear(rabbit, crate) && std::ranges::any_of(crate.environment->AllEntities(), BreaksWood);
 }
 
 // No bomb, which has a fuse.
@@ -245,7 +250,7 @@ const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
     Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", "", std::nullopt},
-    Hint{IsOfMetal, Soon, "Crate/METAL_LASTS", "", std::nullopt},
+    Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", "", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
     Hint{TakesHimAcross, Soon, "Ground/HOP_ON", "", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
@@ -307,8 +312,8 @@ void FirstHints::FollowReader(float seconds) {
     _said.reset();
 }
 
-// Of those it is about, one near the rabbit who has room for a bubble.
-const LevelEntity& FirstHints::SpeakerOf(size_t index) const {
+// Of those it is about, one near the rabbit who has room for a bubble; null while nobody has.
+const LevelEntity* FirstHints::SpeakerOf(size_t index) const {
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity& rabbit = *level.Environment().localPlayer;
     const LevelEntity* best = nullptr;
@@ -316,28 +321,34 @@ const LevelEntity& FirstHints::SpeakerOf(size_t index) const {
     for (const EntityView* view : level.Views()) {
         if (!Hints[index].matters(rabbit, *view->entity))
             continue;
-        const float cost = GetComponent<LevelMessages>()->CostOfExplaining(*view->entity, Hints[index].term) +
-                           rabbit.DistanceTo(*view->entity);
+        const auto hidden = GetComponent<LevelMessages>()->CostOfExplaining(*view->entity, Hints[index].term);
+        const float cost = hidden.value_or(leastCost) + rabbit.DistanceTo(*view->entity);
         if (cost < leastCost) {
             leastCost = cost;
             best = view->entity;
         }
     }
-    return *best;
+    return best;
 }
 
 void FirstHints::Give(size_t index) {
+    constexpr float SecondsToNextTry = 1;
     const Hint& hint = Hints[index];
     _isGiven[index] = true;
     if (HasRead(hint.term) && (hint.termBySpikes.empty() || HasRead(hint.termBySpikes)))
         return; // whoever would say it
-    const LevelEntity& other = SpeakerOf(index);
+    const LevelEntity* other = SpeakerOf(index);
+    if (!other) {
+        _isGiven[index] = false;
+        _waited[index] = hint.delay - SecondsToNextTry;
+        return;
+    }
     const auto& level = *GetComponent<LevelView>();
-    const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, other);
+    const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, *other);
     const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;
     if (HasRead(term))
         return;
-    GetComponent<LevelMessages>()->Explain(other, term, hint.color);
+    GetComponent<LevelMessages>()->Explain(*other, term, hint.color);
     _said = {index, term, SecondsToRead(level.GetMedia().GetTerms().Get(term))};
 }
 

@@ -39,7 +39,7 @@ private:
     void FollowReader(float seconds);
     void Give(size_t index);
     bool HasRead(std::string_view term) const { return isKnown && isKnown(term); }
-    const LevelEntity& SpeakerOf(size_t index) const;
+    const LevelEntity* SpeakerOf(size_t index) const;
 
     std::array<float, Count> _waited{}; // seconds
     std::array<bool, Count> _isGiven{};

@@ -1,6 +1,7 @@
 #include "presentation/messages/LevelMessages.h"
 
 #include "core/ReadingTime.h"
+#include "core/VectorExtensions.h"
 #include "engine/Scene.h"
 #include "engine/text/Terms.h"
 #include "presentation/EntityView.h"
@@ -15,7 +16,9 @@
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+#include "simulation/entities/machines/PositionalMovementComponent.h"
 #include "simulation/entities/movement/MovementComponentExtensions.h"
 
 #include <algorithm>
@@ -167,6 +170,19 @@ bool IsThing(const LevelEntity& entity) {
     return breaks || entity.kind.IsItem() || (entity.kind.IsObstacle() && !isWide);
 }
 
+// What one fetches, uses or has to reach.
+bool IsWanted(const LevelEntity& entity) {
+    constexpr std::array Used = {ObstacleType::Lever, ObstacleType::Plate, ObstacleType::Lock,
+                                 ObstacleType::PortalGround};
+    const ContainerComponent* container = entity.containerComponent;
+    return entity.kind.IsItem() || (container && !container->SeenContents().empty()) ||
+           std::ranges::any_of(Used, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
+}
+
+bool GoesToAndFro(const LevelEntity& speaker) {
+    return PositionalMovementComponentExtensions::HasActivePositionalMovement(&speaker);
+}
+
 float HeightOf(const LevelEntity& entity) {
     return GroundComponentExtensions::IsGround(&entity) ? Flat : Ears;
 }
@@ -184,13 +200,35 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
     return std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
 }
 
+// Where it is, and where it will come.
+void LevelMessages::LookForSpeaker(const LevelEntity& speaker) {
+    const Vector2 place = ProjectedLandingPosition(&speaker);
+    _seen.push_back({place, CostOfNeeded, Ears});
+    if (!GoesToAndFro(speaker))
+        return;
+    const auto& [start, end] = speaker.positionalMovementComponent->waypoints;
+    const int tiles = std::max(static_cast<int>(std::lround(VectorExtensions::DistanceTo(start, end))), 1);
+    for (int i = 0; i <= tiles; ++i) {
+        const float share = static_cast<float>(i) / static_cast<float>(tiles);
+        _seen.push_back({start + (end - start) * share, CostOfNeeded, HeightOf(speaker)});
+    }
+}
+
+void LevelMessages::LookForWanted(const LevelEntity& speaker) {
+    constexpr float Height = 0.5f;
+    for (const EntityView* view : _level->Views()) {
+        if (view->entity != &speaker && IsWanted(*view->entity))
+            _seen.push_back({view->entity->WorldCenter(), CostOfNeeded, Height});
+    }
+}
+
 // Nobody understands what is said without the speaker, the rabbit and the tile where it would hop next; nor without
-// what breaks a crate open, if that one speaks.
+// what breaks a crate open, if that one speaks. And nothing that is said matters more than what one is here for.
 void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
     _seen.clear();
-    _seen.push_back({ProjectedLandingPosition(&speaker), CostOfNeeded, Ears});
+    LookForSpeaker(speaker);
     if (player) {
         const Vector2 place = ProjectedLandingPosition(player);
         const Vector2 next = place + DirectionExtensions::ToVector2(FacingDirection(*player));
@@ -198,6 +236,7 @@ void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
         if (environment.GroundEntityAtPosition(next))
             _seen.push_back({next, CostOfNeeded, Flat});
     }
+    LookForWanted(speaker);
     if (!speaker.kind.IsObstacleType(ObstacleType::Crate))
         return;
     for (const EntityView* view : _level->Views()) {
@@ -207,10 +246,8 @@ void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
 }
 
 // What else is seen if possible: things, the other tiles around the rabbit, and gaps in the land, into which one falls
-// or pushes a crate. A ferry takes its bubble along, past all of that.
+// or pushes a crate.
 void LevelMessages::LookForOthers(const LevelEntity& speaker) {
-    if (PositionalMovementComponentExtensions::HasActivePositionalMovement(&speaker))
-        return;
     const LevelEnvironment& environment = _level->Environment();
     const LevelEntity* player = environment.localPlayer;
     const bool isCrate = speaker.kind.IsObstacleType(ObstacleType::Crate);
@@ -225,6 +262,8 @@ void LevelMessages::LookForOthers(const LevelEntity& speaker) {
         const LevelEntity& other = *view->entity;
         const float height = HeightOf(other);
         if (&other == &speaker)
+            continue;
+        if (IsWanted(other))
             continue;
         if (IsThing(other) && !(isCrate && BreaksCrates(other)))
             _seen.push_back({other.WorldCenter(), CostOfThing, height});
@@ -295,6 +334,7 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
         }
     }
     moveTo(best);
+    display.staysAt = GoesToAndFro(speaker) ? std::optional(center) : std::nullopt;
     displays.place = best;
     return leastCost;
 }
@@ -321,11 +361,12 @@ void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, st
         _displays[&entity].isExplanation = true;
 }
 
-float LevelMessages::CostOfExplaining(const LevelEntity& entity, std::string_view term) {
+std::optional<float> LevelMessages::CostOfExplaining(const LevelEntity& entity, std::string_view term) {
     Displays tried;
     tried.active = MakeDisplay();
     tried.active->DisplayMessage(term);
-    return FindPlace(entity, tried);
+    const float cost = FindPlace(entity, tried);
+    return cost < CostOfNeeded ? std::optional(cost) : std::nullopt;
 }
 
 MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -459,7 +500,7 @@ void LevelMessages::ClearTheWay() {
             !_level->FindView(*entity))
             continue;
         LookForNeeded(*entity);
-        const Vector2 center = ProjectedLandingPosition(entity);
+        const Vector2 center = displays.active->staysAt.value_or(ProjectedLandingPosition(entity));
         if (CostOf(center, displays.active->BoxAt(center)) < CostOfNeeded)
             continue;
         const Place before = displays.place;

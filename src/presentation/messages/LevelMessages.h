@@ -44,8 +44,9 @@ public:
 
     // Says what is new to the player, for as long as it takes to read.
     void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
-    // How much that would hide, and how far from the entity it would stand.
-    float CostOfExplaining(const LevelEntity& entity, std::string_view term);
+    // How much that would hide, and how far from the entity it would stand. None where something would be hidden that
+    // the player needs.
+    std::optional<float> CostOfExplaining(const LevelEntity& entity, std::string_view term);
 
     // Removes every other message of the entity.
     MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
@@ -108,6 +109,8 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
+    void LookForSpeaker(const LevelEntity& speaker);
+    void LookForWanted(const LevelEntity& speaker);
     void LookForNeeded(const LevelEntity& speaker);
     void LookForOthers(const LevelEntity& speaker);
     float CostOf(Vector2 speaker, Rect bubble) const;

@@ -69,10 +69,9 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
 void RewardModal::ConfigureBought(const ItemInfo& item) {
     Configure({{.inventoryItem = {}, .itemInfo = item}}, {});
     _isBought = true;
-    ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
-        HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
-        HeaderText().SetParam("0", name);
-    });
+    // That it is his now stands over the page.
+    ItemExtensions::GetFormattedName(item, *this, false,
+                                     [this](const std::string& name) { HeaderText().SetText(name); });
 }
 
 void RewardModal::OnStart() {
