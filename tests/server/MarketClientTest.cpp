@@ -309,8 +309,18 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
     EXPECT_EQ(Owned("ring").size(), 3u) << "a refused merge leaves all as it was";
     EXPECT_NE(Get(inventory.MergeItems({ids, 0}, nullptr)).itemInfo->skinName, "default") << "the common ones";
     EXPECT_EQ(UserData::Current().itemsCount, 1);
-    EXPECT_EQ(Owned("ring").size(), 1u);
+    ASSERT_EQ(Owned("ring").size(), 1u);
     EXPECT_TRUE(Await(inventory.MergeItems({ids, 0}, nullptr)).failure);
+
+    const std::string made = Owned("ring")[0].sourceInfo->skinName;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&data] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 1000)"); });
+    for (int i = 0; i < 4; ++i)
+        Buy("ring_default", {60, CurrencyType::Gold});
+    const auto more = Get(market.GetMergeableUserItems(User::Current().id, "ring", 0, nullptr)).result;
+    ASSERT_GE(more.size(), 3u);
+    EXPECT_NE(Get(inventory.MergeItems({{more[0].id, more[1].id, more[2].id}, 0}, nullptr)).itemInfo->skinName, made)
+        << "he has that one";
 }
 
 // Anybody can be many guests, who say that they have won, and buy from him what they don't need.

@@ -148,6 +148,19 @@ GetMergeableUserItemsResponse FindItems(Call& call, const GetInventoryItemsReque
     return response;
 }
 
+// Rather what he doesn't have yet.
+std::vector<Item> NewToHim(const Call& call, const std::vector<Item>& items) {
+    std::vector<Item> missing = items;
+    std::erase_if(missing, [&call](const Item& item) {
+        return call.data
+            .Select("SELECT 1 FROM inventoryItems WHERE user = ? AND itemClass = ? "
+                    "AND json ->> '$.sourceInfo.skinName' = ?",
+                    call.userId, item.itemClass, item.skinName)
+            .Next();
+    });
+    return missing.empty() ? items : missing;
+}
+
 [[noreturn]] void RefuseMerge() {
     throw Refusal{400, "Errors/CANT_MERGE"};
 }
@@ -158,7 +171,7 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
         RefuseMerge();
     const InventoryItem first = Items::FindOwn(call, request.inventoryItemIds[0]);
     const Rarity rarity = first.sourceInfo->rarity;
-    const std::vector<Item> results = MergeResults(call, first.itemClass, rarity);
+    const std::vector<Item> results = NewToHim(call, MergeResults(call, first.itemClass, rarity));
     if (results.empty())
         RefuseMerge();
     for (const std::string& id : request.inventoryItemIds) {

@@ -18,9 +18,6 @@ public:
 
     bool Counts() const { return _quest != nullptr; }
 
-    // Whether something else has counted already.
-    bool HasBegun() const { return _quest && _quest->completedAmount > 0; }
-
     // How far the quest is. Only for what counts.
     void ShowCount() const;
 
