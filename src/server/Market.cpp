@@ -61,7 +61,7 @@ int64_t Promised(const Call& call, const std::string& exceptItem) {
 bool IsKnown(const Call& call, Player& player) {
     constexpr int64_t DaysUntilKnown = 7;
     int64_t& cameAt = player.memory.cameAt;
-    if (cameAt != 0 && !player.IsGuest() && Plays::DaysPlayed(call.data, call.userId) >= DaysUntilKnown)
+    if (cameAt != 0 && !player.user.email.empty() && Plays::DaysPlayed(call.data, call.userId) >= DaysUntilKnown)
         cameAt = 0; // for good: the levels that he has won may go
     return cameAt == 0;
 }

@@ -11,6 +11,30 @@
 
 namespace warren::Persons {
 
+namespace {
+
+// On which fewest others have an account: one at home rather than one of a school.
+std::string DeviceOf(Database& data, const std::string& userId) {
+    Rows rows = data.Select("SELECT token FROM ownDevices own WHERE user = ? AND token NOT GLOB 'network *' "
+                            "ORDER BY (SELECT count(*) FROM ownDevices WHERE token = own.token), token LIMIT 1",
+                            userId);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
+void Move(Database& data, const std::string& userId, const std::string& person) {
+    data.Run("UPDATE room SET house = ? WHERE user = ?", person, userId);
+}
+
+// From now on all counts that he has said of levels, as far as a person has a say.
+void GiveSay(Database& data, const std::string& userId, const std::string& person) {
+    data.Run("UPDATE userLevelData AS own SET house = ?2 WHERE user = ?1 AND json ->> 'plays' > 0 "
+             "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = own.level AND owner <> ?1) "
+             "AND (SELECT count(*) FROM userLevelData WHERE level = own.level AND house = ?2) < ?3",
+             userId, person, MostWithSay);
+}
+
+} // namespace
+
 std::string Of(const Call& call, const std::string& userId) {
     Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
     return house.Next() ? house.Text(0) : userId;
@@ -42,16 +66,18 @@ void Part(Database& data, const std::string& first, const std::string& last) {
                 waiting.push_back(rows.Text(0));
         }
     }
-    for (const std::string& user : waiting) {
-        if (Plays::DaysPlayed(data, user) >= DaysUntilKnown)
-            parting.emplace_back(user, user);
-    }
     for (const auto& [user, person] : parting) {
-        data.Run("UPDATE room SET house = ? WHERE user = ?", person, user);
-        if (person == user) // from now on all counts that he has said of levels
-            data.Run("UPDATE userLevelData SET house = ?1 WHERE user = ?1 AND json ->> 'plays' > 0 "
-                     "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = userLevelData.level AND owner <> ?1)",
-                     user);
+        Move(data, user, person);
+        if (person == user)
+            GiveSay(data, user, person);
+    }
+    for (const std::string& user : waiting) {
+        const std::string device =
+            Plays::DaysPlayed(data, user) < DaysUntilKnown ? std::string() : DeviceOf(data, user);
+        if (device.empty())
+            continue;
+        Move(data, user, device);
+        GiveSay(data, user, device);
     }
 }
 

@@ -9,10 +9,13 @@
 // Anybody can be many guests, or have an account for each address that his letters reach him by. So all guests of a
 // network are one, and whoever makes an account there stays one with them until the next day, when it is his own.
 // Accounts that share a mailbox never part: m.e+1@example.org is me@example.org. Letters may take weeks to reach a
-// class, so whoever comes back and wins on another day is a person without his, too.
+// class, so whoever comes back and wins on another day is one only with those who have accounts on his computer.
 //
 // SQL finds the same in the column `house` of the table room; who isn't there is himself.
 namespace warren::Persons {
+
+// Of those who count as one, so many have a say in a level: a family may be one.
+constexpr int64_t MostWithSay = 3;
 
 // What all who count as one with him have in common: his own id, when he is the only one.
 std::string Of(const Call& call, const std::string& userId);

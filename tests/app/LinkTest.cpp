@@ -239,7 +239,10 @@ TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {
             if (request.url.ends_with("/bugReports/levelCrash"))
                 reports.push_back(request.url);
         });
-        ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+        const SceneTransitioner& scenes = app->Transitioner();
+        ASSERT_TRUE(WaitUntil([&scenes] { return scenes.SceneName() == SceneName::KingdomLobby; }))
+            << "or it ends again";
+        ASSERT_TRUE(WaitUntil([&scenes] { return !scenes.IsTransitioning(); }));
         EXPECT_EQ(reports.size(), 1U);
     }
 }

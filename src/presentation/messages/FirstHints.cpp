@@ -94,6 +94,7 @@ bool IsOnTrack(const LevelEntity& thing, const PositionalMovementComponent& move
 // Nobody would drive one into the other otherwise.
 bool IsBrokenByAnotherSaw(const LevelEntity& rabbit, const LevelEntity& saw) {
     return saw.kind.IsObstacleType(ObstacleType::Saw) && IsNear(rabbit, saw) &&
+           !PositionalMovementComponentExtensions::HasActivePositionalMovement(&saw) &&
            std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
                return other != &saw && other->kind.IsObstacleType(ObstacleType::Saw) &&
                       other->kind.materialType == saw.kind.materialType && other->positionalMovementComponent &&

@@ -1,5 +1,6 @@
 #include "backend/records/BugReport.h"
 #include "core/DateTimeExtensions.h"
+#include "server/Players.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -25,7 +26,11 @@ bool ReportBug(Call& call, const BugReportRequest& request) {
     return Store(call, request.bugReport, true);
 }
 
+// The next start leads to the lobby, unless he plays something else before.
 bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
+    Player player = Players::Asking(call);
+    Players::RememberActivity(player, {});
+    Players::Save(call, player);
     BugReport report;
     report.description = "The game ended while it set up the level.";
     report.levelId = crash.levelId;

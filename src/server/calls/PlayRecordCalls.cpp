@@ -166,16 +166,15 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// Only few of those who count as one have a say in a level's figures, and in its place among others: a family may have
-// one network. Whoever has won comes before those who haven't, and whoever votes before all.
+// Only few of those who count as one have a say in a level's figures, and in its place among others. Whoever has won
+// comes before those who haven't, and whoever votes before all.
 void GiveSay(const Call& call, const UserLevelData& record, const std::string& levelId) {
-    constexpr int64_t MostOfAPerson = 3;
     const std::string person = Persons::Of(call, call.userId);
     const int64_t weight = record.wonAt.empty() ? 0 : record.rating == 0 ? 1 : 2;
     const auto take = [&] {
         return call.data.Run("UPDATE userLevelData SET house = ?2 WHERE id = ?3 "
                              "AND (SELECT count(*) FROM userLevelData WHERE level = ?1 AND house = ?2) < ?4",
-                             levelId, person, record.id, MostOfAPerson) > 0;
+                             levelId, person, record.id, Persons::MostWithSay) > 0;
     };
     if (!take() &&
         call.data.Run("UPDATE userLevelData SET house = NULL WHERE id = (SELECT id FROM userLevelData "

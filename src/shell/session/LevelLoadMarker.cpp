@@ -28,9 +28,13 @@ void Remove() {
     std::filesystem::remove(Path(), ignored);
 }
 
-Task<bool> Report(RemoteBugReportManager& reports) {
+bool IsThere() {
     std::error_code ignored;
-    if (!std::filesystem::exists(Path(), ignored))
+    return std::filesystem::exists(Path(), ignored);
+}
+
+Task<bool> Report(RemoteBugReportManager& reports) {
+    if (!IsThere())
         co_return false;
     Logger::Info("LevelLoadMarker", "Found level_load file, reporting crash");
     const auto levelId = FileManager::LoadObjectFromEncryptedFile<std::string>(Path());

@@ -13,6 +13,7 @@ namespace LevelLoadMarker {
 
 void Set(const std::string& levelId);
 void Remove();
+bool IsThere();
 
 // Tells the backend of the level that is still marked, if any. True when there was one.
 Task<bool> Report(RemoteBugReportManager& reports);

@@ -6,6 +6,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/ServerStatus.h"
+#include "backend/records/UserData.h"
 #include "backend/records/UserDevice.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "core/Benchmark.h"
@@ -72,6 +73,8 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return Login(); });
     TellOfDamage();
     co_await art;
+    if (LevelLoadMarker::IsThere()) // the same level could end the game at each start
+        ZBPUserAppData::Current().lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme;
     (void)LevelLoadMarker::Report(AppOf(*this).Client<RemoteBugReportManager>());
     co_await InviteToCommunity(modals, AppConfig::Instance().url.discordServer);
     co_await FollowDeepLink();
