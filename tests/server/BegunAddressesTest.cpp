@@ -83,7 +83,7 @@ TEST_F(BegunAddressesTest, EachGetsHimInUntilHeHasReadALetterAtOne) {
         expectAllIn();
         if (each.forgetsPassword) {
             EXPECT_EQ(home.Send("POST", "/users/forgotPassword", R"({"email":")" + read + "\"}").status, 200);
-            password = PasswordOn(FollowLetter(folder.Path(), LetterTo(read, "password-" + id)));
+            password = PasswordOn(FollowLetter(folder.Path(), LetterTo(second, "password-" + id)));
             expectAllIn();
             EXPECT_EQ(WhoGetsIn(elsewhere, first, "class password"), "");
         }

@@ -43,11 +43,9 @@ bool HasCorrected(const Player& player, const std::string& email) {
     return player.IsGuest() && player.user.email != email;
 }
 
-// At an address that he has corrected since, somebody may read who uses his computer, too: so he gets his new password
-// at the last one, unless he asks in his open game.
-std::string WhereHeReads(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
-    const bool isElsewhere = purpose == Letters::Purpose::NewPassword && HasCorrected(player, email);
-    return isElsewhere && player.user.id != call.userId ? player.user.email : email;
+// At an address that he has corrected since, somebody may read who uses his computer, too, and may find his game open.
+std::string WhereHeReads(const Player& player, Letters::Purpose purpose, const std::string& email) {
+    return purpose == Letters::Purpose::NewPassword && HasCorrected(player, email) ? player.user.email : email;
 }
 
 // To each whom the address may mean: also of a family in which one has confirmed it. The answer doesn't tell whether it
@@ -62,7 +60,7 @@ bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     for (const std::string& id : ids) {
         const Player player = Players::Load(call, id);
         if (MayNeed(call, player, purpose, stored))
-            Letters::Send(call, player, purpose, WhereHeReads(call, player, purpose, stored));
+            Letters::Send(call, player, purpose, WhereHeReads(player, purpose, stored));
     }
     return true;
 }
