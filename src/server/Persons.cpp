@@ -27,9 +27,10 @@ void Move(Database& data, const std::string& userId, const std::string& person) 
 
 // From now on all counts that he has said of levels, as far as a person has a say.
 void GiveSay(Database& data, const std::string& userId, const std::string& person) {
-    data.Run("UPDATE userLevelData AS own SET house = ?2 WHERE user = ?1 AND json ->> 'plays' > 0 "
-             "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = own.level AND owner <> ?1) "
-             "AND (SELECT count(*) FROM userLevelData WHERE level = own.level AND house = ?2) < ?3",
+    data.Run("UPDATE userLevelData AS own SET house = iif((SELECT count(*) FROM userLevelData "
+             "WHERE level = own.level AND house = ?2 AND user <> ?1) < ?3, ?2, NULL) "
+             "WHERE user = ?1 AND json ->> 'plays' > 0 "
+             "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = own.level AND owner <> ?1)",
              userId, person, MostWithSay);
 }
 
