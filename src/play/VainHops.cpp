@@ -55,7 +55,7 @@ void VainHops::Watch(GameplayManager& manager) {
 }
 
 bool VainHops::AreMany() const {
-    constexpr int Many = 12;
+    constexpr int Many = 8;
     return _count >= Many;
 }
 

@@ -15,7 +15,6 @@ namespace warren {
 
 namespace {
 
-constexpr std::string_view UnseenCrown = "crown_normal";
 constexpr float Size = 0.62f; // of the crown that lies in a level
 constexpr float Sunk = 0.1f;  // into the head, in tiles
 
@@ -33,7 +32,7 @@ void WornCrownComponent::OnCreate() {
 void WornCrownComponent::Draw(DrawList& list) {
     const ItemInventoryComponent* inventory = Entity().itemInventoryComponent;
     const CrownComponent* worn = inventory ? inventory->GetCurrentCrown() : nullptr;
-    if (!worn || worn->entity->entityName == UnseenCrown || _figure->isHidden || !_figure->ActiveRig())
+    if (!worn || _figure->isHidden || !_figure->ActiveRig())
         return;
     const Sprite* crown = view->level->GetMedia().Sprites().Find("rigs/" + worn->entity->entityName, "crown");
     const Rig& rig = *_figure->ActiveRig();

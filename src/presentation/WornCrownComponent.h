@@ -6,8 +6,7 @@ namespace warren {
 
 class FigureComponent;
 
-// Puts the crown that a character wears on its head, so that one sees which element it carries. The normal crown, which
-// takes the place of one that was lost, isn't shown.
+// Puts the crown that a character wears on its head, so that one sees which element it carries.
 class WornCrownComponent final : public ViewComponent {
 public:
     void OnCreate() override;

@@ -50,10 +50,10 @@ void Part(Database& data, const std::string& first, const std::string& last) {
     constexpr int64_t DaysUntilKnown = 2;
     const std::string latest = DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now() - FirstHours);
     std::vector<std::pair<std::string, std::string>> parting; // and as whom
-    std::vector<std::string> waiting;                         // for their letters
+    std::vector<std::pair<std::string, std::string>> waiting; // for their letters, and where they count until then
     {
         Rows rows = data.Select(
-            "SELECT user, person, isConfirmed FROM (SELECT room.user, house, email IS NOT NULL AS isConfirmed, "
+            "SELECT user, person, isConfirmed, house FROM (SELECT room.user, house, email IS NOT NULL AS isConfirmed, "
             "ifnull((SELECT id FROM users other WHERE other.mailbox = account.mailbox "
             "ORDER BY other.user ->> 'confirmedAt', id LIMIT 1), account.id) AS person "
             "FROM room JOIN users account ON account.id = room.user WHERE account.id >= ifnull(?, '') "
@@ -64,7 +64,7 @@ void Part(Database& data, const std::string& first, const std::string& last) {
             if (rows.Integer(2) != 0)
                 parting.emplace_back(rows.Text(0), rows.Text(1));
             else
-                waiting.push_back(rows.Text(0));
+                waiting.emplace_back(rows.Text(0), rows.Text(3));
         }
     }
     for (const auto& [user, person] : parting) {
@@ -72,10 +72,10 @@ void Part(Database& data, const std::string& first, const std::string& last) {
         if (person == user)
             GiveSay(data, user, person);
     }
-    for (const std::string& user : waiting) {
+    for (const auto& [user, house] : waiting) {
         const std::string device =
             Plays::DaysPlayed(data, user) < DaysUntilKnown ? std::string() : DeviceOf(data, user);
-        if (device.empty())
+        if (device.empty() || device == house)
             continue;
         Move(data, user, device);
         GiveSay(data, user, device);

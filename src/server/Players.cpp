@@ -158,7 +158,7 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
                          "ORDER BY since) > 1, since LIMIT ?4",
                          email, password, call.userId, MostBegun);
     std::vector<std::string> ids;
-    while (begun.Next() && (ids.empty() || ids.front() != call.userId))
+    while (begun.Next())
         ids.push_back(begun.Text(0));
     return ids;
 }

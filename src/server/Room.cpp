@@ -155,7 +155,8 @@ bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRe
     const int64_t much = std::min<int64_t>(128 << 10, most / 100);
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
-    const int64_t least = onlyComes ? much : 1; // a crowd of them would push out everybody
+    // A crowd that only comes would push out everybody, and so would a few who have filled the rest with what stays.
+    const int64_t least = onlyComes || HasRoomForMany(data, most) ? much : 1;
     const std::string largest = FindLargest(data, least);
     if (RemoveRecord(data, largest))
         return true;

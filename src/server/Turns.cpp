@@ -154,15 +154,19 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 }
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
-// it holds up nobody any more.
+// it holds up nobody any more. Passwords are, as far as those of a class: it goes on before others who never stop.
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
+    constexpr Clock::duration OfAClass = std::chrono::seconds(4);
     const Clock::duration length = std::min(work, Longest);
     _work += length;
     const Clock::time_point end = Clock::now();
     const auto settle = [&](const Settled& who, int times) {
         Clock::time_point& place = who->For(what);
-        place = std::max(place, end + times * length);
+        if (what == Of::Passwords)
+            place = std::min(std::max(place, end) + times * length, end + times * OfAClass);
+        else
+            place = std::max(place, end + times * length);
     };
     settle(_player, 100);
     settle(_network, 20);

@@ -64,7 +64,7 @@ TEST_F(PlayAidsTest, WhoHopsAboutInVainIsShownHowToBeginAgain) {
         PressKey(key);
         RunTicks(12);
     };
-    for (int i = 0; i < 7; ++i) {
+    for (int i = 0; i < 5; ++i) {
         EXPECT_FALSE(isNamed());
         hop(SDL_SCANCODE_LEFT);
         hop(SDL_SCANCODE_RIGHT);

@@ -200,6 +200,18 @@ TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
     EXPECT_EQ(order, std::string(40, 'P'));
 }
 
+TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
+    for (int i = 0; i < 10; ++i)
+        Use(Come(Near, "greedy"), std::chrono::milliseconds(20), Of::Passwords);
+    for (int i = 0; i < 5; ++i)
+        Use(Come(Far, std::to_string(i)), std::chrono::milliseconds(20), Of::Passwords);
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
+    Wait(Come(Near, "greedy, too"), "G", Of::Passwords);
+    Wait(Come(Far, "next"), "N", Of::Passwords);
+    End();
+    EXPECT_EQ(order, "NG");
+}
+
 // Some have to give two passwords to log in.
 TEST_F(TurnsTest, WhoeverHasGivenAPasswordGoesOnBeforeThoseWhoHaveComeSince) {
     Guest& ada = Come(Far, "Ada");

@@ -27,7 +27,7 @@ constexpr const char* Usage =
     "  --name NAME            by which others call this machine, beside its own; behind a proxy the whole\n"
     "                         address that they use: https://game.example.org\n"
     "  --admin EMAIL          of an account that administers it\n"
-    "  --room MEGABYTES       for all that players leave, and its copies, 50 at least; 12288 unless you say so\n"
+    "  --room MEGABYTES       for all that players leave, and its copies, 500 at least; 12288 unless you say so\n"
     "  --maintenance MINUTES  for so long it only says when it will be back\n"
     "  --gift PRODUCT         prints a gift code for what the store has by that product id, "
     "also beside a running server\n"
@@ -48,7 +48,7 @@ Arguments ReadArguments(CommandLine line) {
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");
-    constexpr int LeastRoom = 50; // in less what ships leaves so little that guests would lose their levels to others
+    constexpr int LeastRoom = 500; // in less a few who build much would cost others their rounds
     if (const auto megabytes = line.TakeNumber("--room", LeastRoom))
         settings.data.room = int64_t{*megabytes} << 20;
     settings.data.maintenanceMinutes = line.TakeNumber("--maintenance").value_or(0);

@@ -48,11 +48,13 @@ std::string WhereHeReads(const Player& player, Letters::Purpose purpose, const s
     return purpose == Letters::Purpose::NewPassword && HasCorrected(player, email) ? player.user.email : email;
 }
 
-// To each whom the address may mean: also of a family in which one has confirmed it. The answer doesn't tell whether it
-// is known.
+// To each whom the address may mean: also of a family in which one has confirmed it, or has his game open where another
+// one has forgotten his password. The answer doesn't tell whether it is known.
 bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     const std::string stored = Players::StoredEmail(email);
     std::vector<std::string> ids = Players::FindBegun(call, stored);
+    if (purpose == Letters::Purpose::ConfirmEmail && !ids.empty() && ids.front() == call.userId)
+        ids.resize(1); // he asks for his own
     if (std::string owner = Players::FindOwner(call, stored); !owner.empty())
         ids.push_back(std::move(owner));
     if (ids.empty() && !StringExtensions::IsPlainEmail(stored))

@@ -3,9 +3,7 @@
 #include "core/Ancestors.h"
 #include "core/BehaviourExtensions.h"
 #include "engine/Scene.h"
-#include "ui/Child.h"
 #include "ui/Control.h"
-#include "ui/Label.h"
 
 namespace warren {
 
@@ -21,10 +19,6 @@ void BubbleDisplay::OnCreate() {
         else
             Dismiss();
     });
-}
-
-void BubbleDisplay::SetTerm(std::string_view term) const {
-    Child<Label>(*this, "text").SetTerm(term);
 }
 
 void BubbleDisplay::Display() {

@@ -4,15 +4,12 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 
-#include <string_view>
-
 namespace warren {
 
 // A bubble with a word in it, over a button or a level, that fades in and out. Below a control it says what that is
 // for, as long as the pointer or the keys are on it.
 class BubbleDisplay final : public Component {
 public:
-    void SetTerm(std::string_view term) const;
     void Display();
     void Dismiss();
     // Long enough to read it, for whoever has no pointer to ask with.

@@ -18,9 +18,6 @@ public:
 
     bool Counts() const { return _quest != nullptr; }
 
-    // How far the quest is. Only for what counts.
-    void ShowCount() const;
-
 protected:
     virtual void BeginListening() {}
     virtual void StopListening() {}
@@ -29,6 +26,7 @@ protected:
     void Count();
 
 private:
+    void ShowCount() const;
     void StopCounting();
     void CompleteQuest(const QuestProgress& quest) const;
 
