@@ -199,8 +199,10 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
     const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
     const std::string account = "begun with " + email; // they have tries of their own
     const bool isBeginners = !begun.empty() && Stored(call, begun.front(), email) == hash;
-    if (isBeginners && !MeansOwner(call, owner, begun.front(), hash))
-        return FindAmong(call, account, {begun.front()}, password); // it is no guess at the others'
+    if (isBeginners && !MeansOwner(call, owner, begun.front(), hash)) {
+        Try(call, account, {begun.front()}).Succeed(call, begun.front()); // it is no guess at the others'
+        return begun.front();
+    }
     if (isShared && isOwners())
         return owner;
     if (!owner.empty() && begun.empty())

@@ -157,7 +157,7 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 // it holds up nobody any more. Passwords are, as far as those of a class: it goes on before others who never stop.
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
-    constexpr Clock::duration OfAClass = std::chrono::seconds(4);
+    constexpr Clock::duration OfAClass = std::chrono::seconds(8);
     const Clock::duration length = std::min(work, Longest);
     _work += length;
     const Clock::time_point end = Clock::now();
