@@ -29,6 +29,7 @@ constexpr Vector2 UnderGates{0, -1};
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
 constexpr float HalfSpeaker = 0.5f;
+constexpr float WidestTail = 2.5f; // of its picture
 
 // What belongs to a point so far beyond an edge hangs on that edge.
 constexpr float FarAway = 1000;
@@ -207,9 +208,11 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
     const Vector2 stroke = isLong ? way * (length / distance / LengthOfLongTail) : outwards;
+    const float width = isLong ? std::clamp(length, 1.f, WidestTail) : 1; // or it would be a needle
     if (tail)
-        list.Add(*tail, bubble * Transform2D{{std::abs(outwards.y), std::abs(outwards.x)}, stroke * -1, root}, order,
-                 tint);
+        list.Add(*tail,
+                 bubble * Transform2D{Vector2{std::abs(outwards.y), std::abs(outwards.x)} * width, stroke * -1, root},
+                 order, tint);
 }
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,

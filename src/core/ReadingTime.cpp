@@ -11,8 +11,8 @@ namespace warren {
 float SecondsToRead(std::string_view text) {
     constexpr char16_t FirstOfDenseSigns = 0x2E80;
     constexpr float Least = 3;
-    constexpr float ToNotice = 1.5f;
-    constexpr float LettersASecond = 13;
+    constexpr float ToNotice = 2;
+    constexpr float LettersASecond = 11;
     float letters = 0;
     for (const char16_t unit : ToUtf16(Markup::Parse(text).text))
         letters += unit < FirstOfDenseSigns ? 1.f : 2.f;

@@ -116,7 +116,7 @@ void ConsiderAuthors(const Call& call, const Level& level) {
 }
 
 void ConsiderAnyWin(const Call& call, const std::string& levelId) {
-    constexpr int64_t Latest = 500; // of a level that thousands may have won
+    constexpr int64_t LongestVisit = 256 << 10; // some have a megabyte
     struct Win {
         std::string user;
         int64_t hash;
@@ -124,15 +124,15 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
     };
     std::vector<Win> wins;
     {
-        Rows rows = call.data.Select("SELECT session.user, contentHash, round.value, max(number) FROM "
-                                     "(SELECT userLevelSessions.* FROM userLevelSessions JOIN levels "
-                                     "ON levels.id = level AND contentHash = published ->> 'definitionHash' "
-                                     "WHERE level = ? AND wonHash IS NOT contentHash AND outcome = 2 "
-                                     "ORDER BY number DESC LIMIT ?) session, "
+        Rows rows = call.data.Select("SELECT session.user, contentHash, round.value FROM "
+                                     "(SELECT max(number) AS latest FROM levels JOIN userLevelSessions "
+                                     "ON level = levels.id AND contentHash = published ->> 'definitionHash' "
+                                     "WHERE levels.id = ? AND wonHash IS NOT contentHash AND outcome = 2 AND size <= ? "
+                                     "GROUP BY user ORDER BY latest DESC LIMIT ?) "
+                                     "JOIN userLevelSessions session ON number = latest, "
                                      "json_each(session.json, '$.replays') round "
-                                     "WHERE round.value ->> 'endResult' = ? GROUP BY session.user "
-                                     "ORDER BY max(number) DESC LIMIT ?",
-                                     levelId, Latest, static_cast<int64_t>(EndResult::Win), MostUntested);
+                                     "WHERE round.value ->> 'endResult' = ? GROUP BY latest ORDER BY latest DESC",
+                                     levelId, LongestVisit, MostUntested, static_cast<int64_t>(EndResult::Win));
         while (rows.Next())
             wins.push_back({rows.Text(0), rows.Integer(1), FromStored<UserLevelReplay>(rows.Text(2))});
     }

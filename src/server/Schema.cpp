@@ -819,6 +819,13 @@ constexpr const char* All[] = {
     ) WITHOUT ROWID;
     CREATE INDEX earlierAddressesOfUser ON earlierAddresses (user);
     )",
+
+    R"(
+    -- What decides which rounds of a level are read: one may have a megabyte, and thousands may lie there.
+    ALTER TABLE userLevelSessions ADD COLUMN size INTEGER AS (length(json)) VIRTUAL;
+    DROP INDEX userLevelSessionsOfLevel;
+    CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level, contentHash, number, outcome, user, size);
+    )",
 };
 
 } // namespace

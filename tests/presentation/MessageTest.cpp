@@ -471,7 +471,7 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
         game.Move(Direction::East);
         Wait(2);
         const bool told = IsAnyShown();
-        Wait(4);
+        Wait(5);
         return told;
     };
     EXPECT_FALSE(isTold("tree", false));

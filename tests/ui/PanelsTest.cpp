@@ -327,9 +327,9 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "nobody has seen it yet";
 
     toast.DisplayErrorText(std::string(65, 'm'), 3);
-    Wait(6);
+    Wait(7);
     EXPECT_TRUE(toast.IsDisplayedOrDisplaying()) << "there is more to read";
-    Wait(1);
+    Wait(1.5f);
     EXPECT_EQ(toast.GetDisplayState(), DisplayPanel::DisplayState::Hidden);
 }
 

@@ -219,8 +219,13 @@ bool CanOpenCrates(const LevelEntity& other) {
     return other.crownComponent || (other.explosionComponent && !other.characterComponent);
 }
 
-// Where something else opens crates, the spikes may only be in the way. Once the crate floats, they can't reach it.
-bool IsOnlyBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
+bool Breaks(const LevelEntity& other, const LevelEntity& crate) {
+    return crate.destroyComponent->ShouldDestroyByEntity(other) ||
+           (crate.burnableComponent && crate.burnableComponent->ShouldAffectByEntity(other));
+}
+
+// Where something else opens crates, these may only be in the way. Once the crate floats, they can't reach it.
+bool IsOnlyBrokenBy(ObstacleType type, const LevelView& level, const LevelEntity& crate) {
     if (GroundComponentExtensions::IsGround(&crate))
         return false;
     bool isBroken = false;
@@ -228,17 +233,25 @@ bool IsOnlyBrokenBySpikes(const LevelView& level, const LevelEntity& crate) {
         const LevelEntity& other = *view->entity;
         if (CanOpenCrates(other))
             return false;
-        isBroken = isBroken || (other.kind.IsObstacleType(ObstacleType::Spikes) &&
-                                crate.destroyComponent->ShouldDestroyByEntity(other));
+        isBroken = isBroken || (other.kind.IsObstacleType(type) && Breaks(other, crate));
     }
     return isBroken;
+}
+
+constexpr std::string_view BreakOpen = "Items/BREAK_OPEN";
+
+std::string_view TermAbout(const LevelEntity& other, std::string_view term, const LevelView& level) {
+    if (term != BreakOpen)
+        return term;
+    if (IsOnlyBrokenBy(ObstacleType::Spikes, level, other))
+        return "Items/SPIKES_BREAK";
+    return IsOnlyBrokenBy(ObstacleType::ElementPit, level, other) ? "Items/FIRE_BREAKS" : term;
 }
 
 struct Hint {
     bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
     float delay; // seconds
     std::string_view term;
-    std::string_view termBySpikes; // where only they break the other; empty for the same
     std::optional<Color> color;
 };
 
@@ -246,26 +259,26 @@ constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
 const std::array Hints{
-    Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", "", std::nullopt},
-    Hint{EndsPushingTnt, Soon, "Items/CROWN_ENDS_PUSHING", "", std::nullopt},
-    Hint{HoldsWhatHeWants, Soon, "Items/BREAK_OPEN", "Items/SPIKES_BREAK", LevelMessages::Gold},
-    Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", "", std::nullopt},
-    Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", "", std::nullopt},
-    Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", "", std::nullopt},
-    Hint{BreaksUnderHim, 0, "Ground/BREAKS", "", std::nullopt},
-    Hint{TakesHimAcross, Soon, "Ground/HOP_ON", "", std::nullopt},
-    Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", "", std::nullopt},
-    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", "", std::nullopt},
-    Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", "", std::nullopt},
-    Hint{ChargesAtHim, Soon, "Snowman/CHARGES", "", std::nullopt},
-    Hint{IsBlockOfIce, OnceItRests, "Effects/PUSH_ME", "", std::nullopt},
-    Hint{TakesTheKeyOfWhoBurns, Soon, "Lock/TAKES_KEY", "", std::nullopt},
-    Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", "", std::nullopt},
-    Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", "", LevelMessages::Charm},
-    Hint{CanBeSetWalking, OnceItRests, "Effects/NUDGE_ON", "", LevelMessages::Charm},
-    Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", "", LevelMessages::Gold},
-    Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", "", LevelMessages::Gold},
-    Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", "", std::nullopt},
+    Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", std::nullopt},
+    Hint{EndsPushingTnt, Soon, "Items/CROWN_ENDS_PUSHING", std::nullopt},
+    Hint{HoldsWhatHeWants, Soon, BreakOpen, LevelMessages::Gold},
+    Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", std::nullopt},
+    Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", std::nullopt},
+    Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", std::nullopt},
+    Hint{BreaksUnderHim, 0, "Ground/BREAKS", std::nullopt},
+    Hint{TakesHimAcross, Soon, "Ground/HOP_ON", std::nullopt},
+    Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
+    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},
+    Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", std::nullopt},
+    Hint{ChargesAtHim, Soon, "Snowman/CHARGES", std::nullopt},
+    Hint{IsBlockOfIce, OnceItRests, "Effects/PUSH_ME", std::nullopt},
+    Hint{TakesTheKeyOfWhoBurns, Soon, "Lock/TAKES_KEY", std::nullopt},
+    Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", std::nullopt},
+    Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", LevelMessages::Charm},
+    Hint{CanBeSetWalking, OnceItRests, "Effects/NUDGE_ON", LevelMessages::Charm},
+    Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", LevelMessages::Gold},
+    Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", LevelMessages::Gold},
+    Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", std::nullopt},
 };
 
 } // namespace
@@ -336,7 +349,7 @@ void FirstHints::Give(size_t index) {
     constexpr float SecondsToNextTry = 1;
     const Hint& hint = Hints[index];
     _isGiven[index] = true;
-    if (HasRead(hint.term) && (hint.termBySpikes.empty() || HasRead(hint.termBySpikes)))
+    if (HasRead(hint.term) && hint.term != BreakOpen)
         return; // whoever would say it
     const LevelEntity* other = SpeakerOf(index);
     if (!other) {
@@ -345,8 +358,7 @@ void FirstHints::Give(size_t index) {
         return;
     }
     const auto& level = *GetComponent<LevelView>();
-    const bool isBySpikes = !hint.termBySpikes.empty() && IsOnlyBrokenBySpikes(level, *other);
-    const std::string_view term = isBySpikes ? hint.termBySpikes : hint.term;
+    const std::string_view term = TermAbout(*other, hint.term, level);
     if (HasRead(term))
         return;
     GetComponent<LevelMessages>()->Explain(*other, term, hint.color);

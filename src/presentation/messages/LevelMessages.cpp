@@ -103,7 +103,7 @@ constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 
 constexpr float CostOfNeeded = 100;
-constexpr float CostOfThing = 7;
+constexpr float CostOfThing = 4;
 constexpr float CostOfGround = 0.5f; // on the water it hides nothing at all
 
 // A long tail is hard to follow, and lies over what is between.
@@ -432,9 +432,11 @@ void LevelMessages::OnStart() {
         [this](LevelEntity*, const LevelEntity& entity) { RemoveMessageDisplay(entity); }));
 }
 
+// What a quest asks for needs no more words once it counts.
 bool LevelMessages::IsExplaining(const LevelEntity& entity) const {
     const auto found = _displays.find(&entity);
-    return found != _displays.end() && found->second.isExplanation && found->second.active->IsShown();
+    return found != _displays.end() && found->second.isExplanation && found->second.active->IsShown() &&
+           !found->second.active->Message().starts_with("Quest/");
 }
 
 void LevelMessages::OnCue(const Cue& cue) {

@@ -76,7 +76,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
-    constexpr int64_t Portion = 500;
+    constexpr int64_t Portion = 10; // a round may have a megabyte
     const Player player = Players::Asking(call);
     Passwords::CheckOwn(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",

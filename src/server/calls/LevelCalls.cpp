@@ -237,7 +237,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    constexpr int64_t Portion = 500;
+    constexpr int64_t Portion = 10; // a round may have a megabyte
     const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
     check();
     while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions "

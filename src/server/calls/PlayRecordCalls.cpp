@@ -354,9 +354,11 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
 Rows RoundsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MostLookedAt = 4000; // as many as 400 guests can leave
     return call.data.Select(
-        "SELECT number FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) AS "
+        "SELECT number, size FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) "
+        "AS "
         "ofPlayer FROM "
-        "(SELECT number, outcome, session.user, ifnull(house, session.user) AS house FROM userLevelSessions session "
+        "(SELECT number, size, outcome, session.user, ifnull(house, session.user) AS house FROM userLevelSessions "
+        "session "
         "LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
         "(SELECT ifnull(published, json) ->> 'definitionHash' FROM levels WHERE id = ?1) "
         "ORDER BY number DESC LIMIT ?2)) "
@@ -383,18 +385,18 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
 // there are too many. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr size_t Most = 50;
-    size_t bytesOfLong = 2 << 20; // for all long ones together
+    int64_t room = 2 << 20; // for all together: one may be as long as a hundred others
     const std::string& levelId = call.arguments[0];
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     std::map<int64_t, UserLevelSession, std::greater<>> found;
     for (Rows rounds = RoundsByTurns(call, levelId); found.size() < Most && rounds.Next();) {
-        std::optional<UserLevelSession> session = FindRound(call, rounds.Integer(0));
-        const size_t bytes = session ? BytesOfLongRound(*session) : 0;
-        if (!session || bytes > bytesOfLong)
+        const int64_t size = rounds.Integer(1);
+        std::optional<UserLevelSession> session = size <= room ? FindRound(call, rounds.Integer(0)) : std::nullopt;
+        if (!session)
             continue;
-        bytesOfLong -= bytes;
+        room -= size;
         found.emplace(rounds.Integer(0), std::move(*session));
     }
     if (found.empty())
