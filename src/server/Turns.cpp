@@ -147,10 +147,10 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
 }
 
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
-// him up there.
+// him up there; nor where he gives his password, as a whole class may after a restart.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
     const Clock::time_point network = std::max(_network->For(what), _surroundings->For(what));
-    return what == Of::Data && !_isKnown ? network : std::max(network, _player->For(what));
+    return what != Of::Texts && !_isKnown ? network : std::max(network, _player->For(what));
 }
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops

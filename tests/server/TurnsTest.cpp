@@ -200,16 +200,18 @@ TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
     EXPECT_EQ(order, std::string(40, 'P'));
 }
 
+// Nobody there has been known since the server began.
 TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
+    constexpr std::chrono::milliseconds OnePassword{20};
     for (int i = 0; i < 10; ++i)
-        Use(Come(Near, "greedy"), std::chrono::milliseconds(20), Of::Passwords);
-    for (int i = 0; i < 5; ++i)
-        Use(Come(Far, std::to_string(i)), std::chrono::milliseconds(20), Of::Passwords);
+        Use(Come(Near, "greedy"), OnePassword, Of::Passwords);
+    for (int i = 0; i < 12; ++i)
+        Use(Come(Far, ""), OnePassword, Of::Passwords);
     busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
-    Wait(Come(Near, "greedy, too"), "G", Of::Passwords);
-    Wait(Come(Far, "next"), "N", Of::Passwords);
+    Wait(Come(Near, "greedy"), "G", Of::Passwords);
+    Wait(Come(Far, ""), "C", Of::Passwords);
     End();
-    EXPECT_EQ(order, "NG");
+    EXPECT_EQ(order, "CG");
 }
 
 // Some have to give two passwords to log in.
