@@ -60,21 +60,31 @@ bool IsAlive(Database& data, const std::string& name) {
     return false;
 }
 
-// Anybody could fill the disk with letters to newcomers: those who count as one have so many, first of all to whoever
-// has played, then the latest.
-void ThrowAwayOldest(const Call& call, const std::string& house) {
-    constexpr int64_t Most = 5000;
+// Those to whoever has played go last.
+void ThrowAwayOldest(const Call& call, const std::string& house, int64_t most) {
     Rows thrown = call.data.Select(
         "DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
         "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
         "(json ->> 'plays' > 0 OR json ->> 'wonAt' IS NOT NULL)) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
         "RETURNING purpose, user, email",
-        house, Most);
+        house, most);
     while (thrown.Next()) {
         const std::string name = NameOf(thrown.Text(0), thrown.Text(1), thrown.Text(2));
         if (!IsAlive(call.data, name))
             call.mailbox.Remove(name); // or it is a later one
     }
+}
+
+// Anybody could fill the disk with letters to newcomers: those who count as one have so many, and where there are too
+// many of all together, whoever has most.
+void MakeWayForNext(const Call& call, const std::string& house) {
+    constexpr int64_t MostOfHouse = 5000;
+    constexpr int64_t MostOfAll = 50'000;
+    ThrowAwayOldest(call, house, MostOfHouse);
+    Rows largest = call.data.Select("SELECT house, count(*) AS own, sum(count(*)) OVER () FROM letters "
+                                    "GROUP BY house ORDER BY own DESC LIMIT 1");
+    if (largest.Next() && largest.Integer(2) > MostOfAll)
+        ThrowAwayOldest(call, largest.Text(0), largest.Integer(1) - 1);
 }
 
 } // namespace
@@ -103,7 +113,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         "INSERT INTO letters (token, user, purpose, writtenAt, email, house, isOwn) VALUES (?, ?, ?, ?, ?, ?, ?)",
         Secrets::Hash(token), player.user.id, kind.name, now, email, house,
         Passwords::IsHisDevice(call, player.user.id));
-    ThrowAwayOldest(call, house);
+    MakeWayForNext(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     const WebPage letter =

@@ -330,18 +330,27 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     signUp(first, "first");
     Guest& many = Come();
     Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run("UPDATE letters SET writtenAt = writtenAt - 60");
-        data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 5000) "
-                 "INSERT INTO letters (token, user, purpose, writtenAt, email, house) "
-                 "SELECT i, ?1, 'confirm', unixepoch() - 30, 'x', house FROM n, room WHERE user = ?1",
-                 many.id);
-    });
+    const auto write = [&](const std::string& house, int64_t count) {
+        data.Transaction([&] {
+            data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?3) "
+                     "INSERT INTO letters (token, user, purpose, writtenAt, email, house) "
+                     "SELECT ifnull(?2, '') || i, ?1, 'confirm', unixepoch() - 30, 'x', "
+                     "ifnull(?2, (SELECT house FROM room WHERE user = ?1)) FROM n",
+                     many.id, house, count);
+        });
+    };
+    data.Transaction([&] { data.Run("UPDATE letters SET writtenAt = writtenAt - 60"); });
+    write({}, 5000); // his own
     const auto letter = LetterFile(folder.Path(), "confirm-" + first.id);
     EXPECT_TRUE(std::filesystem::exists(letter));
     signUp(Come(), "last");
     EXPECT_FALSE(std::filesystem::exists(letter));
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 5000);
+    for (int i = 0; i < 10; ++i)
+        write("network " + std::to_string(i), 4500);
+    signUp(Come(Elsewhere), "elsewhere");
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 50'000) << "of all together";
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'last@example.org'"), 1);
 }
 
 TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
