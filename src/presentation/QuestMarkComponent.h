@@ -12,7 +12,7 @@ public:
     void OnShow() override;
 
 protected:
-    std::string_view EffectName() const override { return "QuestMarkParticles"; }
+    std::string_view EffectName() const override { return "ContainmentParticles"; }
     bool IsTrue() const override;
 
 private:

@@ -116,7 +116,6 @@ void ConsiderAuthors(const Call& call, const Level& level) {
 }
 
 void ConsiderAnyWin(const Call& call, const std::string& levelId) {
-    constexpr int64_t LongestVisit = 256 << 10; // some have a megabyte
     struct Win {
         std::string user;
         int64_t hash;
@@ -127,12 +126,12 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
         Rows rows = call.data.Select("SELECT session.user, contentHash, round.value FROM "
                                      "(SELECT max(number) AS latest FROM levels JOIN userLevelSessions "
                                      "ON level = levels.id AND contentHash = published ->> 'definitionHash' "
-                                     "WHERE levels.id = ? AND wonHash IS NOT contentHash AND outcome = 2 AND size <= ? "
+                                     "WHERE levels.id = ? AND wonHash IS NOT contentHash AND outcome = 2 "
                                      "GROUP BY user ORDER BY latest DESC LIMIT ?) "
                                      "JOIN userLevelSessions session ON number = latest, "
                                      "json_each(session.json, '$.replays') round "
                                      "WHERE round.value ->> 'endResult' = ? GROUP BY latest ORDER BY latest DESC",
-                                     levelId, LongestVisit, MostUntested, static_cast<int64_t>(EndResult::Win));
+                                     levelId, MostUntested, static_cast<int64_t>(EndResult::Win));
         while (rows.Next())
             wins.push_back({rows.Text(0), rows.Integer(1), FromStored<UserLevelReplay>(rows.Text(2))});
     }

@@ -63,7 +63,7 @@ bool IsAlive(Database& data, const std::string& name) {
 // Those to whoever has played go last.
 void ThrowAwayOldest(const Call& call, const std::string& house, int64_t most) {
     Rows thrown = call.data.Select(
-        "DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house = ? "
+        "DELETE FROM letters WHERE token IN (SELECT token FROM letters WHERE house IS ? "
         "ORDER BY EXISTS (SELECT 1 FROM userLevelData WHERE user = letters.user AND "
         "(json ->> 'plays' > 0 OR json ->> 'wonAt' IS NOT NULL)) DESC, writtenAt DESC LIMIT -1 OFFSET ?) "
         "RETURNING purpose, user, email",
@@ -80,11 +80,12 @@ void ThrowAwayOldest(const Call& call, const std::string& house, int64_t most) {
 void MakeWayForNext(const Call& call, const std::string& house) {
     constexpr int64_t MostOfHouse = 5000;
     constexpr int64_t MostOfAll = 50'000;
-    ThrowAwayOldest(call, house, MostOfHouse);
-    Rows largest = call.data.Select("SELECT house, count(*) AS own, sum(count(*)) OVER () FROM letters "
-                                    "GROUP BY house ORDER BY own DESC LIMIT 1");
-    if (largest.Next() && largest.Integer(2) > MostOfAll)
-        ThrowAwayOldest(call, largest.Text(0), largest.Integer(1) - 1);
+    ThrowAwayOldest(call, house, MostOfHouse - 1);
+    if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", MostOfAll - 1).Next())
+        return;
+    Rows largest = call.data.Select("SELECT house, count(*) FROM letters GROUP BY house ORDER BY 2 DESC LIMIT 1");
+    largest.Next();
+    ThrowAwayOldest(call, largest.Text(0), largest.Integer(1) - 1);
 }
 
 } // namespace
@@ -109,11 +110,11 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         return;
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
+    MakeWayForNext(call, house);
     call.data.Run(
         "INSERT INTO letters (token, user, purpose, writtenAt, email, house, isOwn) VALUES (?, ?, ?, ?, ?, ?, ?)",
         Secrets::Hash(token), player.user.id, kind.name, now, email, house,
         Passwords::IsHisDevice(call, player.user.id));
-    MakeWayForNext(call, house);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     const WebPage letter =

@@ -84,6 +84,16 @@ Level ListedPlayed(const Call& call, const std::string& levelId) {
     return FromStored<Level>(rows.Text(0));
 }
 
+bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId) {
+    constexpr int64_t Most = 500;
+    constexpr int64_t MostBytes = 4 << 20;
+    return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
+                    "(SELECT number, size, sum(size) OVER (ROWS UNBOUNDED PRECEDING) AS bytes FROM "
+                    "(SELECT number, size FROM levels JOIN userLevelSessions ON level = levels.id "
+                    "WHERE owner = ?1 AND (?2 IS NULL OR levels.id = ?2) LIMIT ?3)) WHERE bytes - size < ?4)",
+                    owner, levelId, Most, MostBytes) > 0;
+}
+
 void ForgetGone(Database& data) {
     constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
     const int64_t latest = std::time(nullptr) - SecondsKept;

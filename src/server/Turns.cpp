@@ -183,10 +183,12 @@ Turns::Turn::~Turn() {
         End();
 }
 
-// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since.
+// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. And
+// though passwords are added up, those who come later don't overtake him for ever.
 Turns::Clock::time_point Turns::Turn::OwnPlace() const {
+    constexpr std::chrono::seconds LongestOvertaken{5};
     const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
-    return _what == Of::Passwords ? std::min(place, _asker._placeForPasswords) : place;
+    return _what == Of::Passwords ? std::min({place, _asker._placeForPasswords, _since + LongestOvertaken}) : place;
 }
 
 void Turns::Turn::Pause(const std::function<void()>& work) {

@@ -477,6 +477,7 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
     EXPECT_FALSE(isTold("tree", false));
     for (const bool isNew : {true, false}) {
         EXPECT_EQ(isTold("skeleton", false), isNew);
+        EXPECT_EQ(isTold("spiderweb", false), isNew);
         EXPECT_EQ(isTold("goat", false), isNew);
         EXPECT_EQ(isTold("goat", true), isNew);
     }

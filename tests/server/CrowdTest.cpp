@@ -350,7 +350,7 @@ TEST_F(CrowdTest, FillsNoMailbox) {
         write("network " + std::to_string(i), 4500);
     signUp(Come(Elsewhere), "elsewhere");
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 50'000) << "of all together";
-    EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'last@example.org'"), 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'elsewhere@example.org'"), 1);
 }
 
 TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
@@ -383,16 +383,16 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     };
     Guest& friendly = Come(Elsewhere);
     EXPECT_EQ(friendly.Send("POST", rounds, "{}").status, 400) << "he has never opened the level";
-    EXPECT_EQ(leaveRound(friendly, 400'000), 200) << "he has thought for an hour";
+    EXPECT_EQ(leaveRound(friendly, 600'000), 200) << "he has thought for an hour";
     Guest& eager = Come(Elsewhere);
     for (int i = 0; i < 40; ++i)
         EXPECT_EQ(leaveRound(eager), 200);
     for (int i = 0; i < 60; ++i)
-        EXPECT_EQ(leaveRound(Come(), i < 55 ? 10 : 400'000), 200);
+        EXPECT_EQ(leaveRound(Come(), i < 55 ? 10 : 600'000), 200);
     const auto seen = raw.Send("GET", rounds).As<SessionsResponse>().sessions;
     EXPECT_EQ(seen.size(), 50u);
     EXPECT_EQ(std::ranges::count(seen, friendly.id, [](const auto& session) { return session.user->id; }), 1);
-    const auto isLong = [](const auto& session) { return session.replays[0].jsonReplay.size() > 400'000; };
+    const auto isLong = [](const auto& session) { return session.replays[0].jsonReplay.size() > 600'000; };
     EXPECT_EQ(std::ranges::count_if(seen, isLong), 5) << "all six would be too much for one list";
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }

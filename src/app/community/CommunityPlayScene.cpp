@@ -10,7 +10,6 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
-#include "core/Device.h"
 #include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
@@ -213,7 +212,6 @@ void CommunityPlayScene::DisplayWinLevelModal() {
 void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     constexpr float OverEdge = 12;
     constexpr float OverName = 76;
-    constexpr float OverBanner = 32; // and the winner above the modal is still seen whole
     const size_t last = GetCanvas().Owner().Children().size() - 1;
     _builderBanner->Owner().SetSiblingIndex(isWinModalShown ? last : 1);
     MenuButton().Owner().SetSiblingIndex(isWinModalShown ? last : 2);
@@ -225,8 +223,6 @@ void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     place.y = isAboveRabbit ? AlignY::Top : AlignY::Bottom;
     place.margin.top = isAboveRabbit ? OverEdge : 0;
     place.margin.bottom = isWinModalShown ? OverEdge : OverName;
-    if (isWinModalShown && Device::IsPortrait(GetCanvas().GetScreen()))
-        _winModal->GetComponent<Element>()->EditPlace().margin.bottom = OverBanner;
 }
 
 Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {

@@ -64,7 +64,7 @@ float MiddleWithin(float from, float to, float wanted, float pan, float reach) {
 
 // On a screen that is held upright the land leaves more room below it than above: there lies the thumb.
 float RoomForThumb(float spare) {
-    constexpr float Share = 0.4f;
+    constexpr float Share = 0.2f;
     return Share * std::max(spare, 0.f);
 }
 

@@ -17,6 +17,7 @@
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/EffectContact.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -147,6 +148,11 @@ bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
            rabbit.DistanceTo(biscuit) < Tiles;
 }
 
+bool HoldsHim(const LevelEntity& rabbit, const LevelEntity& web) {
+    constexpr float SamePlace = 0.1f;
+    return web.entityName == "spiderweb" && rabbit.groundedComponent->isStuck && rabbit.DistanceTo(web) < SamePlace;
+}
+
 bool TakesHimAcross(const LevelEntity& rabbit, const LevelEntity& ferry) {
     const PositionalMovementComponent* movement = ferry.positionalMovementComponent;
     return movement && !movement->IsPaused() && GroundComponentExtensions::IsGround(&ferry) && IsNear(rabbit, ferry) &&
@@ -220,8 +226,10 @@ bool CanOpenCrates(const LevelEntity& other) {
 }
 
 bool Breaks(const LevelEntity& other, const LevelEntity& crate) {
-    return crate.destroyComponent->ShouldDestroyByEntity(other) ||
-           (crate.burnableComponent && crate.burnableComponent->ShouldAffectByEntity(other));
+    if (other.kind.IsObstacleType(ObstacleType::Spikes))
+        return crate.destroyComponent->ShouldDestroyByEntity(other);
+    return other.burnableComponent && crate.burnableComponent &&
+           IsCatching(*other.burnableComponent, *crate.burnableComponent);
 }
 
 // Where something else opens crates, these may only be in the way. Once the crate floats, they can't reach it.
@@ -266,6 +274,7 @@ const std::array Hints{
     Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", std::nullopt},
     Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", std::nullopt},
+    Hint{HoldsHim, 0, "Web/HOP_AGAIN", std::nullopt},
     Hint{TakesHimAcross, Soon, "Ground/HOP_ON", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
     Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},

@@ -3,6 +3,7 @@
 #include "core/Direction.h"
 #include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/signs/SignOrder.h"
@@ -92,17 +93,37 @@ void BlastReach::TakeExploding(const Test& explodes) {
     _waiting.erase(taken.begin(), taken.end());
 }
 
+// What stands there and would go, too.
+const EntityView* BlastReach::FindVictim(Vector2 place, const LevelEntity& explosive) const {
+    constexpr float Radius = 0.3f;
+    for (const LevelEntity* other : _view->Environment().EntitiesWithinRadius(Radius, place)) {
+        if (other != &explosive && other->kind.IsObstacle() && other->destroyComponent &&
+            other->destroyComponent->ShouldDestroyByKind("explosion"))
+            return _view->FindView(*other);
+    }
+    return nullptr;
+}
+
+// On the ground, or on top of what hides it.
 void BlastReach::DrawBlast(DrawList& list, const Sprite& sign, const LevelEntity& explosive) {
     constexpr double PulsesPerSecond = 2.5;
+    constexpr Vector2 Top{0, 0.16f};
     constexpr std::array Reached = {Direction::None, Direction::North, Direction::East, Direction::South,
                                     Direction::West};
     const float pulse = std::sin(Wrapped(_view->Time() * PulsesPerSecond, 1) * 2 * std::numbers::pi_v<float>);
     const Vector2 center = _view->FindView(explosive)->Center();
     for (const Direction direction : Reached) {
-        const Vector2 place = center + DirectionExtensions::ToVector2(direction);
-        if (_view->Environment().GroundEntityAtPosition(place) &&
-            _marked.insert(LevelEnvironment::CoordinateAt(place)).second)
-            list.Add(sign, Transform2D::Of(place), SignOrder, {1, 1, 1, 0.75f + 0.25f * pulse});
+        Vector2 place = center + DirectionExtensions::ToVector2(direction);
+        if (!_view->Environment().GroundEntityAtPosition(place) ||
+            !_marked.insert(LevelEnvironment::CoordinateAt(place)).second)
+            continue;
+        DrawOrder order = SignOrder;
+        if (const EntityView* victim = FindVictim(place, explosive)) {
+            order = victim->Order();
+            order.order += SortingOrderSeparation / 2; // before all its parts
+            place = place + Top;
+        }
+        list.Add(sign, Transform2D::Of(place), order, {1, 1, 1, 0.75f + 0.25f * pulse});
     }
 }
 

@@ -11,6 +11,7 @@
 
 namespace warren {
 
+class EntityView;
 class LevelEntity;
 class LevelView;
 struct Sprite;
@@ -28,6 +29,7 @@ private:
 
     void DrawBlasts(DrawList& list, std::string_view sign, const Test& begins);
     void TakeExploding(const Test& explodes);
+    const EntityView* FindVictim(Vector2 place, const LevelEntity& explosive) const;
     void DrawBlast(DrawList& list, const Sprite& sign, const LevelEntity& explosive);
 
     const LevelView* _view = nullptr;

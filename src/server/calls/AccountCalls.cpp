@@ -6,6 +6,7 @@
 #include "server/Follows.h"
 #include "server/Items.h"
 #include "server/Letters.h"
+#include "server/LevelRecords.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
@@ -76,18 +77,18 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
-    constexpr int64_t Portion = 10; // a round may have a megabyte
+    constexpr int64_t Portion = 20; // a round may have a megabyte
     const Player player = Players::Asking(call);
     Passwords::CheckOwn(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
         call.Rest(); // they may have 10 MB each
     while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN "
-                         "(SELECT number FROM userLevelSessions WHERE user = ?1 UNION ALL "
-                         "SELECT number FROM levels JOIN userLevelSessions ON level = levels.id WHERE owner = ?1 "
-                         "LIMIT ?2)",
+                         "(SELECT number FROM userLevelSessions WHERE user = ? LIMIT ?)",
                          call.userId, Portion) == Portion)
-        call.Rest(); // he may have played for years, and thousands his levels
+        call.Rest(); // he may have played for years
+    while (LevelRecords::ForgetSomeRounds(call.data, call.userId))
+        call.Rest();
     while (Follows::EndSome(call.data, call.userId))
         call.Rest(); // thousands may follow him
     Items::ReturnUnique(call, call.userId);

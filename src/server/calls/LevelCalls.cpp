@@ -237,12 +237,9 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    constexpr int64_t Portion = 10; // a round may have a megabyte
     const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
     check();
-    while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM userLevelSessions "
-                         "WHERE level = (SELECT id FROM levels WHERE id = ? AND owner = ?) LIMIT ?)",
-                         call.arguments[0], call.userId, Portion) == Portion) { // thousands may have played it
+    while (LevelRecords::ForgetSomeRounds(call.data, call.userId, call.arguments[0])) {
         call.Rest();
         check();
     }

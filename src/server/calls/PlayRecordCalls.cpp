@@ -354,12 +354,10 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
 Rows RoundsByTurns(const Call& call, const std::string& levelId) {
     constexpr int64_t MostLookedAt = 4000; // as many as 400 guests can leave
     return call.data.Select(
-        "SELECT number, size FROM (SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) "
-        "AS "
-        "ofPlayer FROM "
-        "(SELECT number, size, outcome, session.user, ifnull(house, session.user) AS house FROM userLevelSessions "
-        "session "
-        "LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
+        "SELECT number, size FROM "
+        "(SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) AS ofPlayer FROM "
+        "(SELECT number, size, outcome, session.user, ifnull(house, session.user) AS house "
+        "FROM userLevelSessions session LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
         "(SELECT ifnull(published, json) ->> 'definitionHash' FROM levels WHERE id = ?1) "
         "ORDER BY number DESC LIMIT ?2)) "
         "ORDER BY row_number() OVER (PARTITION BY house ORDER BY ofPlayer, number DESC), number DESC",
@@ -385,7 +383,7 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
 // there are too many. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr size_t Most = 50;
-    int64_t room = 2 << 20; // for all together: one may be as long as a hundred others
+    int64_t room = 3 << 20; // for all together: one may be as long as a hundred others
     const std::string& levelId = call.arguments[0];
     if (!Players::IsAdmin(call) &&
         !call.data.Select("SELECT 1 FROM levels WHERE id = ? AND owner = ?", levelId, call.userId).Next())

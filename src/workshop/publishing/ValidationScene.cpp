@@ -137,9 +137,11 @@ void ValidationScene::OnRoundWon() {
         return DelayedReset(RestartDelay);
     Level& level = *_visit->level;
     if (!Manager().gameState->HasFoundAllGoldThisRound()) {
-        const bool isGoldMissed = _visit->file.empty() && !_visit->DoOthersHaveIt() &&
-                                  GoldInLevel() == ZBPGameState::GoldCount; // otherwise he couldn't publish it with all
-        Toast::DisplaySuccess(isGoldMissed ? "Builder/WON_WITHOUT_GOLD" : "LEVEL_VALIDATED");
+        const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
+        if (!canBePublished)
+            Toast::DisplaySuccess("LEVEL_VALIDATED");
+        else if (GoldInLevel() == ZBPGameState::GoldCount)
+            Toast::DisplaySuccess("Builder/WON_WITHOUT_GOLD");
         return DelayedReset(RestartDelay); // where he reads how much gold is missing
     }
     if (!level.IsValidated())

@@ -65,7 +65,10 @@ void ProfileHeader::ShowLevel(const PlayerLevel& level) const {
     Child<Label>(row, "text").SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached));
     auto& bar = Child<ProgressBar>(row, "progress");
     bar.SetProgress(static_cast<float>(level.wins) / static_cast<float>(level.requiredWins));
-    Child<Label>(bar, "count").Owner().SetActive(false); // a quest for it counts from when that came
+    auto& count = Child<Label>(bar, "count");
+    count.SetTerm("Pullout/Profile/WINS");
+    count.SetParam("WINS", IntExtensions::ToLocaleString(level.wins));
+    count.SetParam("REQUIRED", IntExtensions::ToLocaleString(level.requiredWins));
 }
 
 void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {

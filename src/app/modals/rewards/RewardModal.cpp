@@ -195,7 +195,8 @@ void RewardModal::DisplayCompleteLayout() {
     SetCloseButtonEnabled(true);
     ActionButton().SetInteractable(true);
     SetAction("Modal/CONTINUE", [this] { Close(); });
-    Form().BeginSelection();
+    auto& wear = Child<Button>(*this, "wear");
+    Form().BeginSelectionAt(wear.Owner().IsActive() ? &wear : &ActionButton());
 }
 
 // What was given is given: the player goes on, and finds the rest among his items. Whoever doesn't want to try again

@@ -2,6 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "backend/records/UserData.h"
+#include "core/Device.h"
 #include "engine/Hear.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -30,10 +31,13 @@ private:
         constexpr float RoomOfMenuButton = 70;
         constexpr float BesideModal = -170;
         constexpr float AboveEdge = 70;
+        constexpr float OverNeighbour = 32; // a card stands below it, and the winner above is still seen whole
         Place& card = _modal->EditPlace();
         Place& stage = _stage->EditPlace();
         card = _usualModal;
         stage = _overModal;
+        if (Device::IsPortrait(_modal->GetCanvas()->GetScreen()))
+            card.margin.bottom = OverNeighbour;
         if (_modal->GetCanvas()->Root().GetPlace().height >= Low)
             return;
         card.x = AlignX::Right;

@@ -47,12 +47,16 @@ void DestroyComponent::OnPool() {
 }
 
 bool DestroyComponent::ShouldDestroyByEntity(const LevelEntity& other) const {
+    if (&other == entity)
+        return IsEnabled() && !skipUpdates && !isDestroyed;
+    return ShouldDestroyByKind(other.entityName);
+}
+
+bool DestroyComponent::ShouldDestroyByKind(std::string_view entityName) const {
     if (!IsEnabled() || skipUpdates || isDestroyed)
         return false;
-    if (&other == entity)
-        return true;
-    const auto lists = [&other](const std::vector<std::string>& names) {
-        return std::ranges::find(names, other.entityName) != names.end();
+    const auto lists = [entityName](const std::vector<std::string>& names) {
+        return std::ranges::find(names, entityName) != names.end();
     };
     return (allowedDestroyers.empty() || lists(allowedDestroyers)) && !lists(excludedDestroyers);
 }

@@ -49,6 +49,7 @@ public:
 
     // To be asked before DestroyByEntity, which does as it is told.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
+    bool ShouldDestroyByKind(std::string_view entityName) const;
     virtual void DestroyByEntity(LevelEntity& other);
 
     // As above, but the entity stays in the level until the caller tells DestroySystem::EntityDidDestroy.
