@@ -90,8 +90,9 @@ void MakeWayForNext(const Call& call, const std::string& house) {
 
 } // namespace
 
+// The address stands first: a name may look like another one, and whoever passes the letter on goes by what he reads.
 std::string About(const Call& call, const User& user, const std::string& email) {
-    return user.usernameDisplay + " \u00b7 " + email + " \u00b7 " +
+    return email + " \u00b7 " + user.usernameDisplay + " \u00b7 " +
            call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
 }
 
@@ -141,7 +142,7 @@ void SendNews(const Call& call, const Player& player) {
     call.mailbox.PutLightly(
         name, call.mailbox.MakePage({.term = "Letters/NEWS",
                                      .language = language,
-                                     .about = player.user.usernameDisplay + " \u00b7 " + player.user.email,
+                                     .about = player.user.email + " \u00b7 " + player.user.usernameDisplay,
                                      .below = call.mailbox.Text("Links/OPEN", language),
                                      .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }

@@ -11,8 +11,9 @@ struct TryLimits {
     // Addresses that those of a network want beside their first one, or that somebody has: each answer tells whether it
     // is free.
     Patience addresses{300, std::chrono::seconds(10)};
-    // Accounts begun with one address in a network, and passwords that a player has wanted for his own: each tells
-    // whether somebody else with that address has it, but a class may have its teacher's.
+    // Accounts begun with one address, in a network and anywhere, and passwords that a player has wanted for his own:
+    // each tells whether somebody else with that address has it, but a class may have its teacher's.
+    Patience accountsOfNetwork{60, std::chrono::minutes(1)};
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
 

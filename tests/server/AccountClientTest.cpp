@@ -127,7 +127,7 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     // The letter says whom it would help, so that the owner can tell.
     std::ifstream file(Mailbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
-    EXPECT_NE(letter.find("Ada \u00b7 " + std::string(Admin)), letter.npos) << letter;
+    EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Ada"), letter.npos) << letter;
 
     // A letter to one address doesn't give him the next, nor does whoever reads there get the account any more.
     BecomeAnother();
