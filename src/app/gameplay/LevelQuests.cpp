@@ -38,7 +38,7 @@ namespace {
 bool IsTargetOf(const UserQuest& quest, QuestTargetComponent& target) {
     if (quest.type == UserQuest::SlideIce)
         return ComponentCast<SlideIceQuestComponent>(target) != nullptr;
-    return quest.metadata && quest.metadata->entityName == target.entity->entityName;
+    return quest.metadata && target.entity->entityName.starts_with(quest.metadata->entityName); // also tree_christmas
 }
 
 } // namespace

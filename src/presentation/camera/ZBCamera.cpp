@@ -62,12 +62,6 @@ float MiddleWithin(float from, float to, float wanted, float pan, float reach) {
     return std::clamp(middle + pan, from + reach, to - reach);
 }
 
-// On a screen that is held upright the land leaves more room below it than above: there lies the thumb.
-float RoomForThumb(float spare) {
-    constexpr float Share = 0.2f;
-    return Share * std::max(spare, 0.f);
-}
-
 // Where the middle lies that is as near to the rabbit as shows the other, too. There is room for both when the rabbit
 // doesn't come to stand at the very edge.
 float MiddleBeside(float rabbit, float other, float reach) {
@@ -193,9 +187,8 @@ Vector2 ZBCamera::WithinRoom(Vector2 place, Vector2 pan) const {
         return place + pan;
     const Rect seen = WithPlace(RoomWithPlacesOffLand(), place); // whoever is carried away stays in sight
     const float reach = _halfHeight * (1 - 2 * covered);
-    const float raised = covered > 0 ? RoomForThumb(reach - seen.height / 2) : 0;
     return {MiddleWithin(seen.x, seen.XMax(), place.x, pan.x, _halfHeight * _aspect),
-            MiddleWithin(seen.y, seen.YMax(), place.y, pan.y, reach) - raised};
+            MiddleWithin(seen.y, seen.YMax(), place.y, pan.y, reach)};
 }
 
 Rect ZBCamera::RoomWithPlacesOffLand() const {

@@ -107,6 +107,14 @@ bool BreaksWood(const LevelEntity* other) {
     return other->kind.IsObstacleType(ObstacleType::Spikes) || other->kind.IsObstacleType(ObstacleType::Turret);
 }
 
+bool CutsCrates(const LevelEntity& rabbit, const LevelEntity& saw) {
+    return saw.kind.IsObstacleType(ObstacleType::Saw) && saw.positionalMovementComponent && IsNear(rabbit, saw) &&
+           std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
+               return other->kind.IsObstacleType(ObstacleType::Crate) &&
+                      IsOnTrack(*other, *saw.positionalMovementComponent);
+           });
+}
+
 // Nobody asks before he sees what breaks others.
 bool LastsWhereOthersBreak(const LevelEntity& rabbit, const LevelEntity& crate) {
     return crate.kind.IsObstacleType(ObstacleType::Crate) && crate.kind.materialType == MaterialType::Metal &&
@@ -272,6 +280,7 @@ const std::array Hints{
     Hint{HoldsWhatHeWants, Soon, BreakOpen, LevelMessages::Gold},
     Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", std::nullopt},
     Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", std::nullopt},
+    Hint{CutsCrates, Soon, "Saw/CUTS", std::nullopt},
     Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", std::nullopt},
     Hint{HoldsHim, 0, "Web/HOP_AGAIN", std::nullopt},

@@ -27,7 +27,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 21;
+    static constexpr size_t Count = 22;
 
     struct Said {
         size_t index;

@@ -31,7 +31,7 @@ private:
         constexpr float RoomOfMenuButton = 70;
         constexpr float BesideModal = -170;
         constexpr float AboveEdge = 70;
-        constexpr float OverNeighbour = 32; // a card stands below it, and the winner above is still seen whole
+        constexpr float OverNeighbour = 18; // a card stands below it, and the winner above is still seen whole
         Place& card = _modal->EditPlace();
         Place& stage = _stage->EditPlace();
         card = _usualModal;
