@@ -11,8 +11,8 @@ namespace {
 
 constexpr int32_t TicksAfterLastInput = 120;
 
-// Replays come from strangers. No round lasts a year, and one can still count on from here.
-constexpr int32_t LastTickOfAll = 1 << 30;
+// Replays come from strangers, and are played through to test them. No round lasts longer than a day and a half.
+constexpr int32_t LastTickOfAll = 1 << 22;
 
 } // namespace
 

@@ -26,8 +26,7 @@ bool MayTry(const Call& call, const std::string& email, const std::string& userI
     const bool isNew =
         userId.empty() ||
         call.data.Select("SELECT 1 FROM room WHERE user = ? AND cameAt > ?", userId, std::time(nullptr) - Day).Next();
-    return isNew ? call.limits.accountsOfNetwork.Try(call.request.network + " " + email) &&
-                       call.limits.accounts.Try("newcomers " + email)
+    return isNew ? call.limits.accountsOfNetwork.Try(call.request.network + " " + email)
                  : call.limits.accountsOfPlayer.Try(userId) && call.limits.accounts.Try(email);
 }
 

@@ -7,6 +7,7 @@
 #include "server/Passwords.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
+#include "server/TryLimits.h"
 
 #include <array>
 #include <ctime>
@@ -109,6 +110,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                     player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
+    if (!call.limits.letters.Try(email))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
     MakeWayForNext(call, house);
@@ -133,7 +136,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
 
 void SendNews(const Call& call, const Player& player) {
     const std::string name = News + player.user.id;
-    if (player.IsGuest() || call.mailbox.Has(name))
+    if (player.IsGuest() || call.mailbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
     // At home every link leads there.

@@ -11,11 +11,16 @@ struct TryLimits {
     // Addresses that those of a network want beside their first one, or that somebody has: each answer tells whether it
     // is free.
     Patience addresses{300, std::chrono::seconds(10)};
-    // Accounts begun with one address, in a network and anywhere, and passwords that a player has wanted for his own:
-    // each tells whether somebody else with that address has it, but a class may have its teacher's.
+    // Accounts begun with one address, by newcomers of a network and by others, and passwords that a player has wanted
+    // for his own: each tells whether somebody else with that address has it, but a class may have its teacher's.
     Patience accountsOfNetwork{60, std::chrono::minutes(1)};
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
+
+    // Letters to an address, and such with news for a player. Whoever runs the server may pass each on at once: then
+    // nothing else would slow down what strangers cause. A class may have its teacher's address.
+    Patience letters{200, std::chrono::minutes(5)};
+    Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
     // Others of that network have nothing to do with it.

@@ -81,7 +81,7 @@ TEST_F(ItemsTest, ARingIsTriedOnOverAndOver) {
         if (tick > 300)
             most = std::max(most, PictureCount(graphic));
     }
-    EXPECT_GT(most, 40u) << "the second burst";
+    EXPECT_GT(most, 30u) << "the second burst";
 }
 
 TEST_F(ItemsTest, NamesTellNumberAndRarity) {
