@@ -200,13 +200,14 @@ void Turns::Turn::Pause(const std::function<void()>& work) {
 // Whoever comes just when it is free needn't wait until the one who was called is awake, unless that one is far ahead
 // of him. Otherwise every call would wait for a thread to wake up, and many players would get half as much done.
 //
-// A long text pays in advance: nobody waits behind it who has little to say.
+// A long text pays in advance, also for what is done with it then: nobody waits behind it who has little to say.
 void Turns::Turn::Begin() {
     constexpr std::chrono::milliseconds Far{100};
     constexpr std::chrono::milliseconds ForMostOfTexts{10'000};
     Turns& turns = _asker._turns;
     std::unique_lock lock(turns._mutex);
-    _since = Clock::now() + ForMostOfTexts * _size / MostOfTexts;
+    _asker._textSize = std::max(_asker._textSize, _size);
+    _since = Clock::now() + ForMostOfTexts * _asker._textSize / MostOfTexts;
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);

@@ -101,6 +101,7 @@ private:
     Settled _surroundings;
     Settled _player;
     Clock::duration _work{}; // for this request
+    size_t _textSize = 0;    // of what he has sent
     bool _isKnown = false;
     Clock::time_point _placeForPasswords = Clock::time_point::max(); // once he has had one
     std::array<int, 3> _has{};                                       // turns that are his now

@@ -176,6 +176,21 @@ TEST_F(TurnsTest, WhoeverSendsLittleIsBeforeThoseWhoSendMuch) {
     EXPECT_EQ(order, "AGGG");
 }
 
+TEST_F(TurnsTest, WhoeverSaysLittleIsBeforeThoseWhoseLongTextsAreRead) {
+    std::list<Turns::Turn> texts;
+    for (int i = 0; i < 3; ++i)
+        texts.emplace_back(Come(std::to_string(i), "greedy " + std::to_string(i)).asker, Of::Texts,
+                           Turns::MostOfTexts / 3);
+    busy.emplace(Come(Near, "first").asker, Of::Data);
+    for (Guest& guest : guests) {
+        if (&guest != &guests.back())
+            Wait(guest, "G");
+    }
+    Wait(Come(Far, "Ada"), "A");
+    End();
+    EXPECT_EQ(order, "AGGG");
+}
+
 TEST_F(TurnsTest, WhoeverHasSentMostMakesWayOnceTheLineIsLong) {
     busy.emplace(Come(Near, "first").asker, Of::Texts, Turns::MostOfTexts);
     Wait(Come(Far, "Ada"), "A", Of::Texts, Turns::MostOfTexts);
