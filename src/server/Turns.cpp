@@ -124,6 +124,28 @@ Turns::Turn* Turns::FindTooMuchText() const {
         [&](const Turn& turn) { return waits(turn) && bytesByNetwork[turn._asker._request.network] == most; });
 }
 
+// Each holds a thread as long as he waits, and those who only look in would find none. Whoever has given most passwords
+// lately makes way first, however long he has waited.
+Turns::Turn* Turns::FindTooManyPasswords() const {
+    constexpr int Most = 128;
+    int count = 0;
+    Turn* last = nullptr;
+    for (Turn* turn : _line) {
+        if (turn->_what != Of::Passwords || turn->_hasBegun)
+            continue;
+        ++count;
+        if (!last || turn->_asker.SettledFor(Of::Passwords) >= last->_asker.SettledFor(Of::Passwords))
+            last = turn;
+    }
+    return count > Most ? last : nullptr;
+}
+
+Turns::Turn* Turns::FindTooMany(Of what) const {
+    if (what == Of::Data)
+        return nullptr;
+    return what == Of::Texts ? FindTooMuchText() : FindTooManyPasswords();
+}
+
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
     : _turns(turns), _request(request), _token(std::move(token)) {
     const std::lock_guard lock(turns._mutex);
@@ -211,7 +233,7 @@ void Turns::Turn::Begin() {
     const Turn* next = turns.FirstInLine(_what);
     if (turns.FreeOf(_what) < _count || (next && turns.PlaceOf(*next) + Far < turns.PlaceOf(*this))) {
         turns._line.push_back(this);
-        while (Turn* last = _what == Of::Texts ? turns.FindTooMuchText() : nullptr)
+        while (Turn* last = turns.FindTooMany(_what))
             last->Refuse();
         do {
             _isCalled = false;

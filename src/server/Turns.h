@@ -64,6 +64,8 @@ private:
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
     Turn* FindTooMuchText() const;
+    Turn* FindTooManyPasswords() const;
+    Turn* FindTooMany(Of what) const; // who makes way, if it is so
 
     std::mutex _muchInMemory;
     std::mutex _mutex; // of all below, for a moment each
