@@ -103,7 +103,7 @@ constexpr float SignDuration = 2;
 constexpr float SignScale = 1.5f;
 
 constexpr float CostOfNeeded = 100;
-constexpr float CostOfThing = 4;
+constexpr float CostOfThing = 7;
 constexpr float CostOfGround = 0.5f; // on the water it hides nothing at all
 
 // A long tail is hard to follow, and lies over what is between.
@@ -183,6 +183,11 @@ bool GoesToAndFro(const LevelEntity& speaker) {
     return PositionalMovementComponentExtensions::HasActivePositionalMovement(&speaker);
 }
 
+// By himself, to and fro in his row. What he says stays where it hides nothing of that.
+bool Patrols(const LevelEntity& speaker) {
+    return speaker.isMoving && speaker.characterComponent && &speaker != speaker.environment->localPlayer;
+}
+
 float HeightOf(const LevelEntity& entity) {
     return GroundComponentExtensions::IsGround(&entity) ? Flat : Ears;
 }
@@ -204,6 +209,12 @@ std::unique_ptr<MessageDisplay> LevelMessages::MakeDisplay() const {
 void LevelMessages::LookForSpeaker(const LevelEntity& speaker) {
     const Vector2 place = ProjectedLandingPosition(&speaker);
     _seen.push_back({place, CostOfNeeded, Ears});
+    if (Patrols(speaker)) {
+        constexpr int Tiles = 4;
+        const Vector2 step = DirectionExtensions::ToVector2(FacingDirection(speaker));
+        for (int i = -Tiles; i <= Tiles; ++i)
+            _seen.push_back({place + step * static_cast<float>(i), CostOfThing, Ears});
+    }
     if (!GoesToAndFro(speaker))
         return;
     const auto& [start, end] = speaker.positionalMovementComponent->waypoints;
@@ -334,7 +345,7 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
         }
     }
     moveTo(best);
-    display.staysAt = GoesToAndFro(speaker) ? std::optional(center) : std::nullopt;
+    display.staysAt = GoesToAndFro(speaker) || Patrols(speaker) ? std::optional(center) : std::nullopt;
     displays.place = best;
     return leastCost;
 }
