@@ -11,6 +11,7 @@
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/Foothold.h"
 #include "presentation/signs/GuardReach.h"
+#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
@@ -156,6 +157,10 @@ bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
            rabbit.DistanceTo(biscuit) < Tiles;
 }
 
+bool MaySlideOff(const LevelEntity& rabbit, const LevelEntity& other) {
+    return &other == &rabbit && !rabbit.isMoving && SlideOff::Threatens(rabbit);
+}
+
 bool HoldsHim(const LevelEntity& rabbit, const LevelEntity& web) {
     constexpr float SamePlace = 0.1f;
     return web.entityName == "spiderweb" && rabbit.groundedComponent->isStuck && rabbit.DistanceTo(web) < SamePlace;
@@ -283,6 +288,7 @@ const std::array Hints{
     Hint{CutsCrates, Soon, "Saw/CUTS", std::nullopt},
     Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", std::nullopt},
     Hint{BreaksUnderHim, 0, "Ground/BREAKS", std::nullopt},
+    Hint{MaySlideOff, Soon, "Ground/SLIDES_OFF", std::nullopt},
     Hint{HoldsHim, 0, "Web/HOP_AGAIN", std::nullopt},
     Hint{TakesHimAcross, Soon, "Ground/HOP_ON", std::nullopt},
     Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},

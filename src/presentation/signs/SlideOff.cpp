@@ -57,6 +57,12 @@ std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction directio
 
 } // namespace
 
+bool SlideOff::Threatens(const LevelEntity& rabbit) {
+    return CanSlide(rabbit) && std::ranges::any_of(DirectionHelper::Enumerator(), [&rabbit](Direction way) {
+               return PlaceOfFall(rabbit, way).has_value();
+           });
+}
+
 void SlideOff::FixedUpdate() {
     constexpr std::array Ways = DirectionHelper::Enumerator();
     constexpr float FadeSeconds = 0.2f;

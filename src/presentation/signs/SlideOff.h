@@ -8,6 +8,7 @@
 
 namespace warren {
 
+class LevelEntity;
 class LevelView;
 
 // Nobody stops on ice by himself: beside some, or on it, the rabbit sees a red cross where a hop would carry it on into
@@ -15,6 +16,9 @@ class LevelView;
 class SlideOff final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
+
+    // Whether it sees one.
+    static bool Threatens(const LevelEntity& rabbit);
 
     void FixedUpdate() override;
     void Draw(DrawList& list) override;
