@@ -110,7 +110,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                     player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
-    if (!call.limits.letters.Try(email))
+    if (!call.limits.letters.Try(call.request.network + " " + email))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);

@@ -353,6 +353,23 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'elsewhere@example.org'"), 1);
 }
 
+TEST_F(CrowdTest, KeepsNobodyFromTheLettersToHisAddress) {
+    const std::string email = R"("email":"ada@example.org")";
+    const auto signUp = [&email](Guest& guest) {
+        const std::string json = R"({"usernameDisplay":"Ada","password":"the password of )" + guest.id + "\"," + email;
+        return guest.Send("POST", "/users/signup", json + "}").status;
+    };
+    int refused = 0;
+    for (int i = 0; i < 25; ++i) {
+        Guest& stranger = Come();
+        refused += signUp(stranger) == 429 ? 1 : 0;
+        for (int letter = 0; letter < 9; ++letter)
+            refused += stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status == 429 ? 1 : 0;
+    }
+    EXPECT_GT(refused, 0);
+    EXPECT_EQ(signUp(Come(Elsewhere)), 200);
+}
+
 TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
     const auto signUp = [this](const char* address) {
         Guest& guest = Come();

@@ -15,6 +15,14 @@
 
 namespace warren {
 
+namespace {
+
+bool CanBeDestroyed(const DestroyComponent& component) {
+    return component.IsEnabled() && !component.skipUpdates && !component.isDestroyed;
+}
+
+} // namespace
+
 const Record<DestroyComponent>& DestroyComponent::Settings() {
     static const Record<DestroyComponent> Fields = {
         Component::Settings(),
@@ -47,18 +55,15 @@ void DestroyComponent::OnPool() {
 }
 
 bool DestroyComponent::ShouldDestroyByEntity(const LevelEntity& other) const {
-    if (&other == entity)
-        return IsEnabled() && !skipUpdates && !isDestroyed;
-    return ShouldDestroyByKind(other.entityName);
+    return &other == entity ? CanBeDestroyed(*this) : ShouldDestroyByKind(other.entityName);
 }
 
 bool DestroyComponent::ShouldDestroyByKind(std::string_view entityName) const {
-    if (!IsEnabled() || skipUpdates || isDestroyed)
-        return false;
     const auto lists = [entityName](const std::vector<std::string>& names) {
         return std::ranges::find(names, entityName) != names.end();
     };
-    return (allowedDestroyers.empty() || lists(allowedDestroyers)) && !lists(excludedDestroyers);
+    return CanBeDestroyed(*this) && (allowedDestroyers.empty() || lists(allowedDestroyers)) &&
+           !lists(excludedDestroyers);
 }
 
 void DestroyComponent::DestroyByEntity(LevelEntity& other) {
