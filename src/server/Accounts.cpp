@@ -2,6 +2,7 @@
 
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
+#include "server/EasyPasswords.h"
 #include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
@@ -57,14 +58,13 @@ std::string CheckName(const std::string& sent) {
     return name;
 }
 
-void CheckDiffer(const std::string& name, const std::string& password) {
-    if (Players::IsSameName(name, password))
-        RefusePrivateName();
-}
-
-void CheckNewPassword(const std::string& password) {
+void CheckNewPassword(const std::string& password, const std::string& name, const std::string& email) {
     if (!MayBePassword(password))
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
+    if (Players::IsSameName(name, password))
+        RefusePrivateName();
+    if (IsEasyToGuess(password, name, email))
+        throw Refusal{400, "Errors/EASY_PASSWORD"};
 }
 
 void CheckIsNotPassword(const Call& call, const std::string& name) {

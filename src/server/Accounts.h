@@ -11,11 +11,11 @@ namespace warren::Accounts {
 // it, so it is no address.
 std::string CheckName(const std::string& sent);
 
-// Nor is it the password. The first is for whoever has just given his, the other takes a moment.
-void CheckDiffer(const std::string& name, const std::string& password);
+// Nor is it the password, which takes a moment to find out.
 void CheckIsNotPassword(const Call& call, const std::string& name);
 
-void CheckNewPassword(const std::string& password);
+// Until its owner has read a letter, a password alone tells whose an account is, and anybody may try some.
+void CheckNewPassword(const std::string& password, const std::string& name, const std::string& email);
 
 // Only whoever has confirmed an address keeps it from others: anybody can sign up with it.
 bool IsTaken(const Call& call, const std::string& email, const std::string& userId = {});

@@ -61,6 +61,16 @@ void GiveBack(const Call& call, const std::string& levelId) {
     Players::Save(call, player);
 }
 
+// Of whoever has fewest rounds there, or one could keep the tester from all others for hours.
+std::string FirstInLine(const Call& call, std::string_view levelId) {
+    Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
+                                 "LEFT JOIN room ON room.user = hint.user "
+                                 "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "
+                                 "ORDER BY count(*) OVER (PARTITION BY house), number LIMIT 1",
+                                 levelId);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
 } // namespace
 
 std::optional<UserLevelReplay> Find(const Call& call, const std::string& levelId) {
@@ -144,14 +154,13 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
 }
 
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
+    const std::string next = roundId.empty() ? FirstInLine(call, levelId) : std::string(roundId);
     Rows rows = call.data.Select("SELECT level, hint.json FROM "
-                                 "(SELECT number, id, level, definitionHash, json FROM untestedHints UNION ALL "
-                                 "SELECT 0, id, level, definitionHash, json FROM playersHints WHERE id = ?2) hint "
-                                 "JOIN levels ON levels.id = level "
-                                 "WHERE definitionHash = published ->> 'definitionHash' "
-                                 "AND (?1 IS NULL OR level = ?1) AND (?2 IS NULL OR hint.id = ?2) "
-                                 "ORDER BY number LIMIT 1",
-                                 levelId, roundId);
+                                 "(SELECT id, level, definitionHash, json FROM untestedHints UNION ALL "
+                                 "SELECT id, level, definitionHash, json FROM playersHints) hint "
+                                 "JOIN levels ON levels.id = level WHERE hint.id = ?2 "
+                                 "AND definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1)",
+                                 levelId, next);
     if (!rows.Next())
         return {};
     return Untested{rows.Text(0), FromStored<UserLevelReplay>(rows.Text(1))};

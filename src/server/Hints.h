@@ -39,7 +39,7 @@ struct Untested {
     UserLevelReplay round;
 };
 
-// The one that has waited longest. Either id narrows the choice unless it is empty; that of a round finds one that has
+// The one that has waited longest, of whoever has fewest in the line. Either id narrows the choice unless it is empty; that of a round finds one that has
 // been tested, too.
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
 

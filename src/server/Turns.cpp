@@ -125,19 +125,29 @@ Turns::Turn* Turns::FindTooMuchText() const {
 }
 
 // Each holds a thread as long as he waits, and those who only look in would find none. Whoever has given most passwords
-// lately makes way first, however long he has waited.
+// lately makes way first, however long he has waited. But some of each network stay: a school may just have come as a
+// whole.
 Turns::Turn* Turns::FindTooManyPasswords() const {
-    constexpr int Most = 128;
-    int count = 0;
+    constexpr size_t Most = 128;
+    const auto waits = [](const Turn& turn) { return turn._what == Of::Passwords && !turn._hasBegun; };
+    std::unordered_map<std::string_view, size_t> countByNetwork;
+    size_t all = 0;
+    for (const Turn* turn : _line) {
+        if (!waits(*turn))
+            continue;
+        ++all;
+        ++countByNetwork[turn->_asker._request.network];
+    }
+    if (all <= Most)
+        return nullptr;
+    const size_t staying = Most * 3 / 4 / countByNetwork.size();
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (turn->_what != Of::Passwords || turn->_hasBegun)
-            continue;
-        ++count;
-        if (!last || turn->_asker.SettledFor(Of::Passwords) >= last->_asker.SettledFor(Of::Passwords))
+        if (waits(*turn) && countByNetwork[turn->_asker._request.network] > staying &&
+            (!last || turn->_asker.SettledFor(Of::Passwords) >= last->_asker.SettledFor(Of::Passwords)))
             last = turn;
     }
-    return count > Most ? last : nullptr;
+    return last;
 }
 
 Turns::Turn* Turns::FindTooMany(Of what) const {

@@ -464,11 +464,11 @@ TEST_F(BackendTest, WhoeverHasSeveralAccountsAtAComputerIsToldOfEachInTurn) {
         device.cookie.clear();
         device.LogInAsGuest();
         return device.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":"Ada","password":"sunshine7","email":")" + email + "\"}");
+                           R"({"usernameDisplay":"Ada","password":"sunny day 7","email":")" + email + "\"}");
     };
     const auto logIn = [this](const std::string& email) {
         Database(folder.Path() / "backend.sqlite").Run("UPDATE ownDevices SET usedAt = usedAt - 60");
-        EXPECT_EQ(client.LogIn(email, "sunshine7").status, 200);
+        EXPECT_EQ(client.LogIn(email, "sunny day 7").status, 200);
     };
     const std::string right = "ada.miller@mail.example";
     const std::string slips[] = {"ada.miller@mial.example", "ada.mller@mail.example"};
@@ -614,7 +614,7 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
 // It is refused while somebody else with the same address has it.
 TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
     client.LogInAsGuest();
-    const std::string account = R"({"usernameDisplay":"Bob","password":"password0","email":"family@example.org"})";
+    const std::string account = R"({"usernameDisplay":"Bob","password":"burrow No. 0","email":"family@example.org"})";
     EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE room SET cameAt = 0"); }); // he has taken his time
@@ -622,7 +622,7 @@ TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
     for (int status = 200; status == 200 && guesses < 20; ++guesses)
         status = client
                      .Send("PUT", "/users/changePassword",
-                           R"({"password":"password)" + std::to_string(guesses) + R"(","newPassword":"password)" +
+                           R"({"password":"burrow No. )" + std::to_string(guesses) + R"(","newPassword":"burrow No. )" +
                                std::to_string(guesses + 1) + "\"}")
                      .status;
     EXPECT_LT(guesses, 15);
@@ -675,12 +675,13 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     };
     eve.MoveTo("127.0.0.9");
     std::string evesLetter;
-    for (const char* password : {"password1", "sunshine1", "12345678", "iloveyou", "football", "eve's password"}) {
+    for (const char* password :
+         {"red rabbits", "sunny days", "ten carrots", "wide world", "my old cat", "eve's password"}) {
         eve.deviceToken += '.';
         evesLetter = signUp(eve, password);
     }
     std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
-    request.password = "sunshine1";
+    request.password = "sunny days";
     ada.LogInAsGuest();
     Refused(ada.Send("POST", "/users/signup", ToJson(request)), 400); // or both would be one
     signUp(ada, "correct horse");

@@ -184,6 +184,19 @@ TEST_F(GuestsTest, ANameCanBeSeen) {
         EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 200) << name;
 }
 
+// Whoever has them could take an account for his that waits for its letter.
+TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
+    const auto signUp = [&](const std::string& password) {
+        return raw.Send("POST", "/users/signup",
+                        R"({"email":"lovelace@example.org","usernameDisplay":"Ada Byron","password":")" + password +
+                            "\"}");
+    };
+    for (const char* password :
+         {"24121998", "aaaaaaaa1", "Sunshine_1", "p@ssw0rd!", "1qaz2wsx", "ПАРОЛЬ12", "lovelace1815", "ada-byron"})
+        EXPECT_EQ(signUp(password).status, 400) << password;
+    EXPECT_EQ(signUp("Sunshine in Kent").status, 200);
+}
+
 // A child writes it into the wrong field.
 TEST_F(GuestsTest, ANameTellsNothingPrivate) {
     const auto send = [this](const char* verb, const char* path, const std::string& json) {
@@ -194,19 +207,20 @@ TEST_F(GuestsTest, ANameTellsNothingPrivate) {
     };
     const auto signUp = [&](const std::string& name) {
         return send("POST", "/users/signup",
-                    R"({"email":"ada@example.org","password":"dragon2014","usernameDisplay":")" + name + "\"}");
+                    R"({"email":"ada@example.org","password":"old dragon 14","usernameDisplay":")" + name + "\"}");
     };
     const auto rename = [&](const std::string& name) {
         return send("PUT", "/users", R"({"usernameDisplay":")" + name + "\"}");
     };
-    for (const char* name : {"ada@example.org", " Ada@Example.org", "dragon2014", "Dragon2014 "})
+    for (const char* name : {"ada@example.org", " Ada@Example.org", "old dragon 14", "Old dragon 14 "})
         EXPECT_EQ(signUp(name), 400) << name;
     EXPECT_EQ(rename("ada@example.org"), 400);
-    EXPECT_EQ(rename("dragon2014"), 200) << "it isn't his yet";
+    EXPECT_EQ(rename("old dragon 14"), 200) << "it isn't his yet";
     EXPECT_EQ(signUp("Ada 2014"), 200);
-    EXPECT_EQ(rename("dragon2014"), 400);
-    EXPECT_EQ(rename("dragon2015"), 200);
-    EXPECT_EQ(send("PUT", "/users/changePassword", R"({"password":"dragon2014","newPassword":"dragon2015"})"), 400);
+    EXPECT_EQ(rename("old dragon 14"), 400);
+    EXPECT_EQ(rename("old dragon 15"), 200);
+    EXPECT_EQ(send("PUT", "/users/changePassword", R"({"password":"old dragon 14","newPassword":"old dragon 15"})"),
+              400);
     EXPECT_EQ(raw.Send("PUT", "/users", R"({"language":"de"})").status, 200);
 }
 

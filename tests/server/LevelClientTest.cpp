@@ -689,6 +689,28 @@ TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
     EXPECT_TRUE(Get(levels.GetLevel(level.id, nullptr)).IsPublished());
 }
 
+TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
+    SignUp("ada@example.org");
+    Get(users->Login("ada@example.org", "correct horse", nullptr));
+    for (int i = 0; i < 3; ++i)
+        Publish();
+    const ServerContext tester = ServerContext::Instance();
+    BecomeAnother();
+    const std::string level = Publish().id;
+    ServerContext::Instance() = tester;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE room SET house = user");
+        data.Run("DELETE FROM untestedHints");
+        data.Run("INSERT INTO untestedHints (id, level, user, definitionHash, json) "
+                 "SELECT 'a way in ' || id, id, owner, published ->> 'definitionHash', '{}' FROM levels "
+                 "WHERE owner IS NOT NULL");
+        data.Run("INSERT INTO testedHints SELECT id, published ->> 'definitionHash' FROM levels WHERE owner IS NULL");
+    });
+    for (const char* type : {"type=player", "type=author"})
+        EXPECT_EQ(Get(replays.GetUntestedHint(type, nullptr)).level.id, level) << type;
+}
+
 // Everybody's game says itself that it has won.
 TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     Get(users->LoginAsGuest(nullptr));

@@ -56,8 +56,7 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const Player player = Players::Asking(call);
     if (player.user.email.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    Accounts::CheckNewPassword(request.newPassword);
-    Accounts::CheckDiffer(player.user.usernameDisplay, request.newPassword);
+    Accounts::CheckNewPassword(request.newPassword, player.user.usernameDisplay, player.user.email);
     if (HasChangedPassword(call, player, request))
         return true;
     const std::string before = Passwords::Stored(call, call.userId);

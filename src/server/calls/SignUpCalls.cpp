@@ -50,8 +50,7 @@ void CheckHasNotBegun(const Call& call, const std::string& guestId, const std::s
 // letter nobody else can use the address.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
-    Accounts::CheckNewPassword(request.password);
-    Accounts::CheckDiffer(name, request.password);
+    Accounts::CheckNewPassword(request.password, name, request.email);
     std::string guestId = Accounts::GuestWhoAsks(call);
     const std::string email = Accounts::CheckEmail(request.email);
     CheckHasNotBegun(call, guestId, email, name, request.password); // also when the right address is his sister's

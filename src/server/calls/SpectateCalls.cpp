@@ -102,6 +102,17 @@ std::string LevelOfAuthorsRound(const Call& call) {
     return round && NameForTester(call, level, *round) == name ? level : std::string();
 }
 
+// Of whoever has fewest levels that wait, or one could keep the tester from all others for hours.
+std::string NextWithUntestedRound(const Call& call, std::string_view levelId) {
+    Rows rows = call.data.Select("SELECT id FROM levels LEFT JOIN room ON room.user = owner "
+                                 "WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND NOT EXISTS "
+                                 "(SELECT 1 FROM testedHints WHERE level = id AND "
+                                 "definitionHash = published ->> 'definitionHash') "
+                                 "ORDER BY owner IS NOT NULL, count(*) OVER (PARTITION BY house) LIMIT 1",
+                                 levelId);
+    return rows.Next() ? rows.Text(0) : std::string();
+}
+
 // First what players have found, then the rounds of the authors; "type" can name one of the two.
 PlayLevelResponse GetUntestedHint(Call& call) {
     const std::string_view type = call.Query("type");
@@ -117,15 +128,11 @@ PlayLevelResponse GetUntestedHint(Call& call) {
     }
     if (type == "player")
         return response;
-    Rows rows = call.data.Select("SELECT id FROM levels WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND "
-                                 "iif(?2 IS NULL, NOT EXISTS (SELECT 1 FROM testedHints WHERE level = id AND "
-                                 "definitionHash = published ->> 'definitionHash'), id = ?2) LIMIT 1",
-                                 wanted, LevelIn(round));
-    if (rows.Next()) {
-        response = LevelRecords::Play(call, rows.Text(0));
-        response.userLevelReplay = LevelRecords::Hint(call, rows.Text(0));
-        if (response.userLevelReplay)
-            response.userLevelReplay->id = NameForTester(call, rows.Text(0), *response.userLevelReplay);
+    const std::string level = round.empty() ? NextWithUntestedRound(call, wanted) : std::string(LevelIn(round));
+    if (std::optional<UserLevelReplay> authors = LevelRecords::Hint(call, level)) {
+        authors->id = NameForTester(call, level, *authors);
+        response = LevelRecords::Play(call, level);
+        response.userLevelReplay = std::move(authors);
     }
     return response;
 }

@@ -1,0 +1,56 @@
+#include "server/EasyPasswords.h"
+
+#include "core/StringExtensions.h"
+
+#include <algorithm>
+#include <cctype>
+#include <set>
+#include <string_view>
+
+namespace warren {
+
+namespace {
+
+// What is left of the common ones when the digits and signs are taken out.
+const std::set<std::string_view> CommonWords = {
+    // As the keys lie.
+    "abc", "abcd", "abcdef", "abcdefg", "abcdefgh", "asdf", "asdfasdf", "asdfgh", "asdfghjk", "asdfghjkl", "azerty",
+    "azertyuiop", "qazwsx", "qazwsxedc", "qwe", "qweasd", "qweasdzxc", "qweqwe", "qwer", "qwerasdf", "qwert", "qwerty",
+    "qwertyu", "qwertyui", "qwertyuiop", "qwertz", "qwertzuiop", "zaqxsw", "zxc", "zxcvbn", "zxcvbnm", "йцукен",
+    // For what they open.
+    "access", "admin", "administrator", "changeme", "computer", "guest", "internet", "letmein", "login", "master",
+    "motdepasse", "nothing", "pass", "passpass", "passw", "passwd", "passwort", "password", "passwrd", "psswd",
+    "psswrd", "secret", "senha", "test", "tester", "testing", "testtest", "trustno", "user", "welcome", "whatever",
+    "пароль",
+    // Whom and what people love.
+    "alexander", "amanda", "andrea", "angel", "anthony", "apple", "arsenal", "babygirl", "barcelona", "baseball",
+    "basketball", "batman", "benjamin", "bunny", "butterfly", "charlie", "chelsea", "chocolate", "chouchou", "cookie",
+    "corvette", "daniel", "diamond", "doudou", "dragon", "estrella", "family", "ferrari", "flower", "football",
+    "forever", "freedom", "friends", "gabriel", "ginger", "hallo", "hallohallo", "hannah", "hello", "hellohello",
+    "hockey", "hunter", "iloveu", "iloveyou", "jennifer", "jessica", "jonathan", "jordan", "joshua", "juventus",
+    "killer", "liverpool", "loulou", "lovely", "loveme", "lovelove", "loveyou", "maggie", "marina", "matthew",
+    "maverick", "mercedes", "michael", "michelle", "midnight", "monkey", "mustang", "natasha", "nicole", "ninja",
+    "patrick", "pepper", "pokemon", "princesa", "princess", "purple", "rabbit", "rainbow", "robert", "samantha",
+    "schatz", "shadow", "soccer", "soleil", "spiderman", "starwars", "summer", "sunshine", "superman", "superstar",
+    "sweetheart", "sweety", "teamo", "tequiero", "thomas", "tigger", "unicorn", "vanessa", "victoria", "warren",
+    "william", "winter", "woaini", "yellow"};
+
+std::string LettersOf(std::string_view text) {
+    std::string letters = StringExtensions::ToLower(text);
+    std::erase_if(letters, [](unsigned char unit) { return unit < 0x80 && !std::isalpha(unit); });
+    return letters;
+}
+
+bool IsOneLetter(std::string_view letters) {
+    return letters.find_first_not_of(letters.front()) == letters.npos;
+}
+
+} // namespace
+
+bool IsEasyToGuess(const std::string& password, const std::string& name, const std::string& email) {
+    const std::string letters = LettersOf(password);
+    return letters.empty() || IsOneLetter(letters) || CommonWords.contains(letters) || letters == LettersOf(name) ||
+           letters == LettersOf(std::string_view(email).substr(0, email.find('@')));
+}
+
+} // namespace warren
