@@ -7,6 +7,7 @@
 #include "core/StringExtensions.h"
 #include "engine/Record.h"
 #include "server/Products.h"
+#include "server/Published.h"
 #include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
@@ -81,16 +82,11 @@ bool Players::IsRoyal(const Call& call, const std::string& id) {
 }
 
 bool Players::CanBecomeRoyal(const Call& call) {
-    Rows rows = call.data.Select(
-        "SELECT product.published FROM content item JOIN content product ON product.kind = 'storeProduct' AND "
-        "product.id = item.published ->> 'storeProduct' WHERE item.kind = 'item' AND item.published ->> 'rarity' = ? "
-        "AND product.published ->> 'currencyType' = ? AND product.published ->> 'price' <= ?",
-        static_cast<int64_t>(Rarity::NFT), static_cast<int64_t>(CurrencyType::Gems), Asking(call).data.inventory.gem);
-    while (rows.Next()) {
-        if (!Products::IsSoldOut(call.data, FromStored<StoreProduct>(rows.Text(0))))
-            return true;
-    }
-    return false;
+    const std::shared_ptr<const std::vector<StoreProduct>> products = call.published.RoyalProducts();
+    const int32_t gems = Asking(call).data.inventory.gem;
+    return std::ranges::any_of(*products, [&](const StoreProduct& product) {
+        return product.price <= gems && !Products::IsSoldOut(call.data, product);
+    });
 }
 
 void Players::Save(const Call& call, const Player& player) {

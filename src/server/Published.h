@@ -1,5 +1,6 @@
 #pragma once
 
+#include "backend/records/StoreProduct.h"
 #include "backend/records/UserQuest.h"
 #include "engine/OrderedMap.h"
 #include "server/Campaign.h"
@@ -7,6 +8,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <vector>
 
 namespace warren {
 
@@ -17,7 +19,8 @@ public:
     explicit Published(Database& data) : _data(data) {}
 
     std::shared_ptr<const Campaign> TheCampaign();
-    std::shared_ptr<const OrderedMap<UserQuest>> Quests(); // as each player gets them
+    std::shared_ptr<const OrderedMap<UserQuest>> Quests();            // as each player gets them
+    std::shared_ptr<const std::vector<StoreProduct>> RoyalProducts(); // for gems, whoever has one is royal
 
 private:
     template<class T> struct Kept {
@@ -30,6 +33,7 @@ private:
     Database& _data;
     Kept<Campaign> _campaign;
     Kept<OrderedMap<UserQuest>> _quests;
+    Kept<std::vector<StoreProduct>> _royalProducts;
 };
 
 } // namespace warren
