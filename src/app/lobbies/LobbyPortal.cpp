@@ -75,7 +75,7 @@ void LobbyPortal::ShowName() {
         sign->baseYPosition = HeightOfPortalName(*_entity->tileObject);
         sign->isRich = true;
         sign->scale = LeadsOn() ? 1.4f : 1;
-        sign->pointsThere = LeadsOn();
+        sign->pointsThere = true;
     }
 }
 
