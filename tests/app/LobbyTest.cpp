@@ -87,6 +87,18 @@ TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
 
+    (void)app->Ways().PlayRealmLobby("forest");
+    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
+    Lobby<RealmLobbyScene>()->DisplayPulloutMenu();
+    RunTicks(30);
+    Press(SDL_SCANCODE_RETURN);
+    Lobby<RealmLobbyScene>()->DismissPulloutMenu();
+    RunTicks(30);
+    ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "the key was meant for the menu";
+    Press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
+
     for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
         WinElsewhere(pack, 0);
     (void)app->Ways().PlayRealmLobby("forest");

@@ -52,7 +52,8 @@ void PackCard::ShowPresents() const {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
-    GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
+    const auto& play = GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
+    KeyBadge::Of(play)->BindToPlayerAction({"Play", {Key::Return}}); // a controller's button hops
     _gains->CountGold();
     _panel->Display();
 }
