@@ -24,7 +24,8 @@ constexpr float BubbleCorner = 0.28f; // half the picture: what is between would
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-constexpr Vector2 UnderGates{0, -1};
+constexpr Vector2 UnderGates{0, -1}; // where a sign from afar names no other gate
+constexpr float WayToSink = 0.25f;   // so far beyond the edge is what it belongs to by then
 
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
@@ -224,7 +225,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     if (pointsThere)
         origin.x = std::clamp(bearer, room.left, room.right);
     const float beyond = bearer - origin.x;
-    const float above = std::max(1 - std::abs(beyond), 0.f); // from afar it stands lower, or would name another gate
+    const float above = std::max(1 - std::abs(beyond) / WayToSink, 0.f);
     const bool isCaption = _caption.current > 0;
     _hasRoom = isCaption || IsInPicture(origin, room);
     drawnAt = {};

@@ -28,7 +28,7 @@ template<class Params> std::string Filled(std::string_view text, const Params& p
                 return std::string_view(each.name);
             });
         if (param != params.end()) {
-            filled += isRich && !param->isMarkup ? Markup::Escape(param->value) : param->value;
+            filled += isRich && !param->isMarkup ? Markup::Escape(param->Shown()) : param->Shown();
             text.remove_prefix(end + 1);
         } else if (!text.empty()) {
             filled += '{';
@@ -85,9 +85,10 @@ const Record<Label>& Label::Settings() {
 }
 
 void Label::SetWords(std::string_view text, bool isRich) {
-    if (_text == text && !IsTerm() && _isTextRich == isRich)
+    if (_text == text && !_words && !IsTerm() && _isTextRich == isRich)
         return;
     _text = text;
+    _words = {};
     _term.clear();
     _isTextRich = isRich;
     Change();
@@ -95,6 +96,12 @@ void Label::SetWords(std::string_view text, bool isRich) {
 
 void Label::SetText(std::string_view text) {
     SetWords(text, false);
+}
+
+void Label::SetText(Words words) {
+    SetWords({}, false);
+    _words = std::move(words);
+    Change();
 }
 
 void Label::SetRichText(std::string_view text) {
@@ -106,11 +113,16 @@ void Label::SetTerm(std::string_view term) {
         return;
     _term = term;
     _text.clear();
+    _words = {};
     Change();
 }
 
 void Label::SetParam(std::string_view name, std::string_view value) {
     Set({std::string(name), std::string(value)});
+}
+
+void Label::SetParam(std::string_view name, Words words) {
+    Set({.name = std::string(name), .words = std::move(words)});
 }
 
 void Label::SetRichParam(std::string_view name, std::string_view markup) {
@@ -122,7 +134,7 @@ void Label::Set(Param value) {
     const auto param = std::ranges::find(_params, value.name, &Param::name);
     if (param == _params.end())
         _params.push_back(std::move(value));
-    else if (*param != value)
+    else if (param->words || value.words || param->value != value.value || param->isMarkup != value.isMarkup)
         *param = std::move(value);
     else
         return;
@@ -136,7 +148,7 @@ void Label::Change() {
 
 std::string Label::Shown() const {
     if (!IsTerm())
-        return _text;
+        return _words ? _words() : _text;
     return Filled(MediaOf(*this).terms.Get(_term), _params, _isRich);
 }
 

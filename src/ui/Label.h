@@ -3,6 +3,7 @@
 #include "engine/text/Text.h"
 #include "ui/Graphic.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -20,17 +21,22 @@ template<> inline constexpr std::span<const EnumName> NamesOf<TextAlign> = TextA
 //     "WELCOME" is "Welcome back, {NAME}!"     label.SetTerm("WELCOME"); label.SetParam("NAME", player.name);
 class Label final : public Graphic {
 public:
+    // Asked for anew in each language: a name that is translated, say.
+    using Words = std::function<std::string()>;
+
     bool isOneColored = false; // its tags give no colours: a name in it stands out together with the rest
 
     static const Record<Label>& Settings();
 
     // Shown as it is: it may come from a player.
     void SetText(std::string_view text);
+    void SetText(Words words);
     // With tags (engine/text/Markup.h). What players wrote goes into it through Markup::Escape.
     void SetRichText(std::string_view text);
     void SetTerm(std::string_view term);
     // Whatever the value holds, it is shown and never read as markup.
     void SetParam(std::string_view name, std::string_view value);
+    void SetParam(std::string_view name, Words words);
     // With tags, like a rich text: a price with its coin.
     void SetRichParam(std::string_view name, std::string_view markup);
 
@@ -61,8 +67,9 @@ private:
         std::string name;
         std::string value;
         bool isMarkup = false;
+        Words words; // instead of the value
 
-        friend bool operator==(const Param&, const Param&) = default;
+        std::string Shown() const { return words ? words() : value; }
     };
 
     Canvas& GetCanvas() const { return *GetComponent<Element>()->GetCanvas(); }
@@ -75,6 +82,7 @@ private:
     void SetWords(std::string_view text, bool isRich);
 
     std::string _text;
+    Words _words; // instead of the text
     std::string _term;
     std::string _outlineName;
     float _size = 16;

@@ -265,6 +265,9 @@ TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
     const Ref<PackCard> card = program->GetScene().Find<PackCard>();
     ASSERT_TRUE(card);
     EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garden I");
+    app->SetLanguageCode("de");
+    EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garten I");
+    app->SetLanguageCode("en");
     const auto& marks = Child<Element>(*card, "levels").Owner().Children();
     ASSERT_EQ(marks.size(), KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels.size());
     EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));

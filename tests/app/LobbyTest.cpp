@@ -87,6 +87,18 @@ TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
     EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
 
+    (void)app->Ways().PlayRealmLobby("forest");
+    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
+    Lobby<RealmLobbyScene>()->DisplayPulloutMenu();
+    RunTicks(30);
+    Press(SDL_SCANCODE_RETURN);
+    Lobby<RealmLobbyScene>()->DismissPulloutMenu();
+    RunTicks(30);
+    ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "the key was meant for the menu";
+    Press(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
+
     for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
         WinElsewhere(pack, 0);
     (void)app->Ways().PlayRealmLobby("forest");
@@ -94,7 +106,7 @@ TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
     EXPECT_EQ(Child<Label>(*card(), "name").Shown(), "Graveyard I") << "here nothing is left to win";
     const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
     const LevelEntity* kingdom = lobby.Manager().Environment().EntityWithName("portal_ground_kingdom");
-    EXPECT_TRUE(lobby.Messages().FindPermanentMessageDisplay(*kingdom)->pointsThere);
+    EXPECT_GT(lobby.Messages().FindPermanentMessageDisplay(*kingdom)->scale, 1);
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {
@@ -178,6 +190,15 @@ TEST_F(UprightLobbyTest, ShowsTheGateWhereTheGameGoesOnBesideTheRabbitUntilItMov
     Press(SDL_SCANCODE_RIGHT);
     RunTicks(60);
     EXPECT_FALSE(isInSight(gate)) << "then he sees where he goes";
+}
+
+TEST_F(UprightLobbyTest, NamesEveryGateOfTheKingdomWhereverTheRabbitStands) {
+    const KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    RunTicks(30);
+    for (const char* gate : {"realm.forest", "realm.hell", "realm.snow", "realm.community"}) {
+        const LevelEntity& entity = *kingdom.Manager().Environment().EntityWithObjectId(gate);
+        EXPECT_GT(kingdom.Messages().FindPermanentMessageDisplay(entity)->drawnAt.width, 0) << gate;
+    }
 }
 
 // The gate with the new gem and the present lies beside the screen.

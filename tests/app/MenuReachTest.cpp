@@ -1,5 +1,5 @@
 // Every page of the menu, walked through by the arrow keys or by a controller alone: whatever can be pressed is
-// reached, nothing holds the player fast, and he always sees where he is.
+// reached, nothing holds the player fast, and he always sees where he is. And all of them speak his language.
 
 #include "AppFixture.h"
 #include "InProject.h"
@@ -7,6 +7,7 @@
 #include "core/DebugDevice.h"
 #include "engine/Files.h"
 #include "shell/menu/PulloutMenuScene.h"
+#include "ui/Label.h"
 #include "ui/Scroll.h"
 #include "ui/ScrollList.h"
 #include "ui/Tabs.h"
@@ -216,6 +217,32 @@ TEST_F(MenuReachTest, KeysAndControllersReachEveryControlOfEveryPage) {
             ASSERT_TRUE(WaitUntil([this] { return !scene->Menu().IsLoading(); })) << name;
             Walk(name + " " + std::to_string(tab));
         }
+    }
+}
+
+// On another device, say, while the page lies open here.
+TEST_F(MenuReachTest, WhoChoosesAnotherLanguageReadsItAtOnceOnEveryPageAndInTheLevelBehind) {
+    Play();
+    const auto texts = [this] {
+        RunTicks(2);
+        std::set<std::string> shown;
+        for (const Label* label : program->GetScene().FindAll<Label>())
+            shown.insert(label->Shown());
+        return shown;
+    };
+    std::ifstream file(InProject("content/pages.json"));
+    for (const auto& page : nlohmann::json::parse(file)) {
+        const std::string name = page.at("name");
+        if (name == "notifications_page" || name == "zbp_profile_page")
+            continue; // the backend has written the news, and only somebody without a name is called a guest
+        app->SetLanguageCode("en");
+        Open(name);
+        app->SetLanguageCode("ja");
+        std::set<std::string> old = texts();
+        Open(name);
+        for (const std::string& text : texts())
+            old.erase(text);
+        EXPECT_EQ(old, std::set<std::string>()) << name;
     }
 }
 

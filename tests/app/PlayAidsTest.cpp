@@ -92,11 +92,13 @@ TEST_F(PlayAidsTest, WhoHasSeenEnoughOfAHintGoesOnFromThere) {
     EXPECT_GT(Manager().Environment().gameplayTick, tick) << "the level hasn't begun again";
     EXPECT_TRUE(Manager().gameState->roundResult.hintUsed);
 
-    PressKey(SDL_SCANCODE_H);
-    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
-    PressKey(SDL_SCANCODE_H);
-    RunTicks(5);
-    EXPECT_FALSE(IsHinting()) << "the key that asks for it ends it, too";
+    for (const SDL_Scancode end : {SDL_SCANCODE_RETURN, SDL_SCANCODE_H}) { // that which asks for it, too
+        PressKey(SDL_SCANCODE_H);
+        ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
+        PressKey(end);
+        RunTicks(5);
+        EXPECT_FALSE(IsHinting()) << end;
+    }
 }
 
 TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {

@@ -328,11 +328,7 @@ TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     ASSERT_TRUE(WaitUntil([this] { return !Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Question(), "");
-    EXPECT_EQ(ToastText(), "") << "there is too little of it to be found";
-    const auto messages = program->GetScene().FindAll<NotificationPanel>();
-    EXPECT_TRUE(std::ranges::any_of(messages, [](const NotificationPanel* panel) {
-        return panel->Text().Shown() == "Put 3 gold coins in your level (2/3)";
-    }));
+    EXPECT_EQ(ToastText(), "You won! To publish it, put 3 gold coins in it and collect them all!");
 }
 
 } // namespace

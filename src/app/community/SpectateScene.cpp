@@ -135,7 +135,7 @@ void SpectateScene::ShowName(const LevelEntity& portal) const {
     const std::string name = SignOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
     MessageDisplay* sign = name.empty() ? nullptr : Messages().DisplayPermanentMessage(portal, name, true, {}, false);
     if (sign)
-        sign->baseYPosition = HeightOfPortalName(*portal.tileObject);
+        PlacePortalName(*sign, *portal.tileObject);
 }
 
 void SpectateScene::OnRoundEnded(const RoundResult& result) {

@@ -253,7 +253,7 @@ void KingdomPlayScene::OfferNext() {
     if (realm == context.GetRealmIdForLevelId(LevelId()))
         return name.SetTerm("NEXT_LEVEL");
     name.SetTerm("Modal/NEXT_REALM");
-    name.SetParam("REALM", context.GetDisplayNameForRealmId(realm, false));
+    name.SetParam("REALM", [&context, realm] { return context.GetDisplayNameForRealmId(realm, false); });
 }
 
 const EncounterOffer* KingdomPlayScene::FindAffordable() const {
@@ -517,8 +517,9 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
     modal.Configure(rewards, [isTaken] { *isTaken = true; });
     const KingdomContext& context = KingdomContext::Instance();
     modal.HeaderText().SetTerm(headerTerm);
-    modal.HeaderText().SetParam("PACK",
-                                context.GetDisplayNameForLevelPackId(context.GetLevelPackIdForLevelId(LevelId())));
+    modal.HeaderText().SetParam("PACK", [&context, pack = context.GetLevelPackIdForLevelId(LevelId())] {
+        return context.GetDisplayNameForLevelPackId(pack);
+    });
     Modals().DisplayModal(modal);
     if (_packCard)
         _packCard->Dismiss(); // nothing lies half below something else

@@ -32,7 +32,9 @@ void PackCard::Show(std::string_view levelId) {
     constexpr float AboveLevelName = 62; // which stands in the middle of an upright screen
     const KingdomContext& context = KingdomContext::Instance();
     _packId = context.GetLevelPackIdForLevelId(levelId);
-    Child<Label>(*this, "name").SetText(context.GetDisplayNameForLevelPackId(_packId));
+    Child<Label>(*this, "name").SetText([&context, pack = _packId] {
+        return context.GetDisplayNameForLevelPackId(pack);
+    });
     _levels->Show(*context.GetLevelPackProgress(_packId), levelId, "pack_card_mark");
     ShowPresents();
     Element& element = *GetComponent<Element>();
@@ -52,7 +54,8 @@ void PackCard::ShowPresents() const {
 
 void PackCard::Display(std::string_view nextLevelId) {
     Show(nextLevelId);
-    GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
+    const auto& play = GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_play", &Owner());
+    KeyBadge::Of(play)->BindToPlayerAction({"Play", {Key::Return}}); // a controller's button hops
     _gains->CountGold();
     _panel->Display();
 }
@@ -73,7 +76,9 @@ void PackCard::DisplayWin(std::string_view levelId) {
 
 void PackCard::OfferOnceMore(std::string_view levelId, int goldFound, std::function<void()> onPressed) {
     auto& again = GetComponent<Element>()->GetCanvas()->Make<Button>("pack_card_again", &Owner());
-    Child<Label>(again, "text").SetParam("LEVEL_NAME", KingdomContext::Instance().GetDisplayNameForLevel(levelId, {}));
+    Child<Label>(again, "text").SetParam("LEVEL_NAME", [id = std::string(levelId)] {
+        return KingdomContext::Instance().GetDisplayNameForLevel(id, {});
+    });
     SetGoldFoundCount(again, goldFound);
     again.onClick.AddForever(std::move(onPressed));
 }
@@ -137,7 +142,7 @@ void PackCard::ShowEndOf(const RealmProgress& realm) {
     auto& text = Child<Label>(row, "Text");
     const bool isGolden = realm.progressState == ProgressState::GoldCompleted;
     text.SetTerm(isGolden ? "Modal/ALL_GOLD_FOUND" : "Modal/LEVEL_PACK_COMPLETED");
-    text.SetParam("PACK", KingdomContext::Instance().GetDisplayNameForRealmId(realm.id, false));
+    text.SetParam("PACK", [id = realm.id] { return KingdomContext::Instance().GetDisplayNameForRealmId(id, false); });
     SetGems(row, std::vector(realm.levelPacksProgress.size(), realm.progressState));
     WinGains::Sparkle(row);
 }

@@ -153,14 +153,13 @@ std::string ZBPGameplayScene::Title() const {
 
 void ZBPGameplayScene::NameLevel() {
     if (_levelNameBanner)
-        Child<Label>(*_levelNameBanner, "text").SetText(Title());
+        Child<Label>(*_levelNameBanner, "text").SetText([this] { return Title(); });
 }
 
-// The player may have chosen another language, or another rabbit.
+// The player may have chosen another rabbit.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
     DressRabbit();
-    NameLevel();
 }
 
 void ZBPGameplayScene::DressRabbit() {

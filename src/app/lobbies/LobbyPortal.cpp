@@ -72,10 +72,10 @@ void LobbyPortal::ShowName() {
         Markup::Escape(SignOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms()));
     const std::string text = IsDone() ? "<sprite=ui/progress/level_complete> " + name : name;
     if (MessageDisplay* sign = _lobby->Messages().DisplayPermanentMessage(*_entity, text, true, color, false)) {
-        sign->baseYPosition = HeightOfPortalName(*_entity->tileObject);
+        PlacePortalName(*sign, *_entity->tileObject);
         sign->isRich = true;
         sign->scale = LeadsOn() ? 1.4f : 1;
-        sign->pointsThere = LeadsOn();
+        sign->pointsThere = true;
     }
 }
 

@@ -5,6 +5,7 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "app/lobbies/PortalWay.h"
 #include "backend/kingdom/KingdomContext.h"
+#include "core/MessageDisplay.h"
 #include "engine/text/Terms.h"
 #include "level/TileObject.h"
 
@@ -61,8 +62,17 @@ std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
     return isFree ? terms.Get("Coming Soon!") : NameOfPortal(portal, terms);
 }
 
-float HeightOfPortalName(const TileObject& portal) {
-    return portal.IsObstacleType(ObstacleType::PortalWall) ? 0.34f : -0.45f;
+void PlacePortalName(MessageDisplay& sign, const TileObject& portal) {
+    constexpr float OverArch = 0.34f;
+    constexpr Vector2 Beside = {0.9f, 0};
+    constexpr Vector2 Away = {0.05f, 0};
+    if (portal.IsObstacleType(ObstacleType::PortalWall)) {
+        sign.baseYPosition = OverArch;
+        return;
+    }
+    sign.baseYPosition = 0;
+    sign.side = {1, 0};
+    sign.Bounce(Beside, Beside + Away);
 }
 
 } // namespace warren

@@ -4,6 +4,7 @@
 
 namespace warren {
 
+class MessageDisplay;
 class Terms;
 struct TileObject;
 
@@ -13,7 +14,8 @@ std::string NameOfPortal(const TileObject& portal, const Terms& terms);
 // What players read there: a gate that leads nowhere yet will do so one day.
 std::string SignOfPortal(const TileObject& portal, const Terms& terms);
 
-// Over the arch of a wall, and low over a portal in the ground, where the rabbit steps out.
-float HeightOfPortalName(const TileObject& portal);
+// Over the arch of a wall, and beside a portal in the ground: north of that stands who has come out, and further south
+// may lie a card.
+void PlacePortalName(MessageDisplay& sign, const TileObject& portal);
 
 } // namespace warren

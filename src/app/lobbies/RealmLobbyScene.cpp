@@ -29,6 +29,12 @@ void RealmLobbyScene::OnCreate() {
         context.lastRealmIdUnlockedThisSession.clear();
 }
 
+void RealmLobbyScene::Update() {
+    LobbyScene::Update();
+    if (!_nextLevel.empty() && !IsHeld() && Play().Game().Controls().actionSet.confirm.WasPressed())
+        StartRoutine(PlayLevel(_nextLevel));
+}
+
 void RealmLobbyScene::ProcessPortals() {
     if (const RealmIndex* realm = KingdomContext::Instance().realmIndexById.Find(_realmId)) {
         for (const std::string& packId : realm->levelPacks)

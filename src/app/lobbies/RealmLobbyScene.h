@@ -19,6 +19,7 @@ public:
     const std::string& RealmId() const { return _realmId; }
 
     void OnCreate() override;
+    void Update() override;
 
 private:
     void ProcessPortals() override;

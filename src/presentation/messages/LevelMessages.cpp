@@ -81,6 +81,12 @@ std::optional<Color> ColorOfSign(std::string_view sign) {
     return isComplete ? std::optional(LevelMessages::Gold) : std::nullopt;
 }
 
+// Only quests count in a level.
+std::string WordsOfSign(std::string_view sign, const Terms& terms) {
+    const bool isCount = std::isdigit(static_cast<unsigned char>(sign.front()));
+    return isCount ? terms.Get("Quest/COUNT") + " " + std::string(sign) : std::string(sign);
+}
+
 constexpr std::string_view PickupTerms = "Items/Pickup/";
 
 // Null once it is used.
@@ -458,7 +464,8 @@ void LevelMessages::OnCue(const Cue& cue) {
         if (IsExplaining(*cue.entity))
             return;
         const float seconds = cue.seconds > 0 ? cue.seconds : SignDuration;
-        if (MessageDisplay* display = DisplayMessage(*cue.entity, cue.name, seconds, ColorOfSign(cue.name), false))
+        const std::string sign = WordsOfSign(cue.name, _level->GetMedia().GetTerms());
+        if (MessageDisplay* display = DisplayMessage(*cue.entity, sign, seconds, ColorOfSign(cue.name), false))
             display->scale = SignScale;
         return;
     }

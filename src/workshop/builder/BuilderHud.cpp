@@ -28,6 +28,7 @@ constexpr float RowHeight = 54;
 constexpr float GapOfButtons = 8;
 constexpr float NarrowGap = 4;         // all in one row of an upright phone
 constexpr float RoomOfSecondLine = 12; // that an error over the next step may have
+constexpr float RoomOfNames = 24;      // under the buttons, that of whatever is pointed at
 
 // The level fills the middle of a low screen from top to bottom, so what is said stands at the left there.
 void MakeWayForLevel(Place& place, const Canvas& canvas) {
@@ -74,7 +75,7 @@ void BuilderHud::Arrange() const {
     guide.margin.top = bar.margin.top + RowHeight;
     MakeWayForLevel(guide, canvas);
     Place& message = messagePanel->GetComponent<Element>()->EditPlace();
-    message.margin.top = bar.margin.top + RowHeight + RoomOfSecondLine;
+    message.margin.top = bar.margin.top + RowHeight + (SparedWhenLow::IsLow(canvas) ? RoomOfSecondLine : RoomOfNames);
     MakeWayForLevel(message, canvas);
     // Below the buttons: who has just saved wants to play. Held upright, it makes room for them by itself.
     if (NotificationPanel* toast = NotificationPanel::FindMainPanel(GetScene())) {

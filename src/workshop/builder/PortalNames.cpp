@@ -75,10 +75,11 @@ void PortalNames::Show(const LevelDefinition& lobby) {
             LinkedCommunityFilterComponent::Dress(level, *portal);
         auto bubble = std::make_unique<MessageDisplay>(media.GetFonts(), media.GetTerms());
         bubble->DisplayMessage(name, {}, false);
-        bubble->baseYPosition = HeightOfPortalName(*object);
+        bubble->Bounce(OverPortal, OverPortal);
+        PlacePortalName(*bubble, *object);
         bubble->Update(bubble->fadeInDuration); // it is there at once, after every edit
-        _names.push_back({object->id, LevelEnvironment::CenterForCoordinate(object->startCoordinate) + OverPortal,
-                          std::move(bubble)});
+        _names.push_back(
+            {object->id, LevelEnvironment::CenterForCoordinate(object->startCoordinate), std::move(bubble)});
     }
 }
 

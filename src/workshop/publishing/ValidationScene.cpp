@@ -140,8 +140,9 @@ void ValidationScene::OnRoundWon() {
         const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
         if (!canBePublished)
             Toast::DisplaySuccess("LEVEL_VALIDATED");
-        else if (GoldInLevel() == ZBPGameState::GoldCount)
-            Toast::DisplaySuccess("Builder/WON_WITHOUT_GOLD");
+        else
+            Toast::DisplaySuccess(GoldInLevel() == ZBPGameState::GoldCount ? "Builder/WON_WITHOUT_GOLD"
+                                                                           : "Builder/WON_WITH_LITTLE_GOLD");
         return DelayedReset(RestartDelay); // where he reads how much gold is missing
     }
     if (!level.IsValidated())

@@ -160,7 +160,8 @@ void KingdomSubPageContent::SelectRealm(std::string realmId) {
     if (_selectedRealmId.empty())
         title.SetTerm("KINGDOM");
     else
-        title.SetText(KingdomContext::Instance().GetDisplayNameForRealmId(_selectedRealmId, true));
+        title.SetText(
+            [id = _selectedRealmId] { return KingdomContext::Instance().GetDisplayNameForRealmId(id, true); });
     SetUpCellData();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
@@ -286,7 +287,9 @@ CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
     }
     if (name == PackRow) {
         auto& cell = list.TakeCell<CellView>(name);
-        Child<Label>(cell, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevelPackId(data.beginningPack));
+        Child<Label>(cell, "Text").SetText([id = data.beginningPack] {
+            return KingdomContext::Instance().GetDisplayNameForLevelPackId(id);
+        });
         return cell;
     }
     if (name == RewardRow) {

@@ -52,7 +52,9 @@ void SetGems(const Component& row, const std::vector<ProgressState>& packs) {
 }
 
 void RealmProgressCell::Configure(const RealmProgress& progress, bool isOpen, std::function<void()> onClick) {
-    Child<Label>(*this, "Text").SetText(KingdomContext::Instance().GetDisplayNameForRealmId(progress.id, true));
+    Child<Label>(*this, "Text").SetText([id = progress.id] {
+        return KingdomContext::Instance().GetDisplayNameForRealmId(id, true);
+    });
     Child<Picture>(*this, "arrow").SetSprite(isOpen ? "ui/icons/up" : "ui/icons/down");
     SetGems(*this, progress.levelPacksProgress);
     ListenToClick(*this, std::move(onClick));
@@ -63,7 +65,8 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     const KingdomContext& context = KingdomContext::Instance();
     const bool isCurrent = context.levelProgress && context.levelProgress->id == progress.id;
     auto& name = Child<Label>(*this, "Text");
-    name.SetText(context.GetDisplayNameForLevel(progress.id, progress.name));
+    name.SetText(
+        [&context, id = progress.id, name = progress.name] { return context.GetDisplayNameForLevel(id, name); });
     name.SetColor(MediaOf(*this).palette.Get(isCurrent ? "chosenText" : isLocked ? "altText" : "darkText"));
     Child<Picture>(*this, "lock").Owner().SetActive(isLocked);
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);

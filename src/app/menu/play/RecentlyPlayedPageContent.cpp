@@ -54,7 +54,9 @@ void RecentlyPlayedPageContent::Show() {
         const Level& level = _response.levels[static_cast<size_t>(index)];
         const Result<ZiduzezoUser> builder = FromJson<ZiduzezoUser>(level.owner.text);
         const int32_t* gold = _response.goldFoundCountByLevelId.Find(level.id);
-        Child<Label>(row, "Text").SetText(KingdomContext::Instance().GetDisplayNameForLevel(level.id, level.name));
+        Child<Label>(row, "Text").SetText([id = level.id, name = level.name] {
+            return KingdomContext::Instance().GetDisplayNameForLevel(id, name);
+        });
         UserExtensions::ShowUsername(Child<Label>(row, "builder"), builder ? *builder : ZiduzezoUser());
         auto& profile = Child<GraphicButton>(row, "builder");
         profile.onClick.Clear();

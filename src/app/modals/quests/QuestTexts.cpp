@@ -97,7 +97,7 @@ void ConfigureQuest(Label& label, const UserQuest& quest) {
     if (quest.type == UserQuest::ReachLevel) // a beginner doesn't know yet that he has a level of his own
         label.SetParam("WINS", IntExtensions::ToLocaleString(CountOf(quest).required));
     if (quest.type == UserQuest::CollideWithItems)
-        label.SetParam("ENTITY_NAME", EntityName(quest, MediaOf(label).terms));
+        label.SetParam("ENTITY_NAME", [quest, &terms = MediaOf(label).terms] { return EntityName(quest, terms); });
 }
 
 void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
@@ -107,13 +107,15 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
     if (const std::string sprite = SpriteOf(reward.itemClass); !sprite.empty())
         label.SetRichParam("ITEM_CLASS", sprite);
     else
-        label.SetParam("ITEM_CLASS",
-                       ItemClassExtensions::ToLocalizedString(reward.itemClass, reward.quantity > 1, terms));
+        label.SetParam("ITEM_CLASS", [&terms, itemClass = reward.itemClass, isPlural = reward.quantity > 1] {
+            return ItemClassExtensions::ToLocalizedString(itemClass, isPlural, terms);
+        });
     if (reward.metadata)
-        label.SetParam("THEME_NAME",
-                       TranslatedName(terms, std::string(ThemeExtensions::ToRealmName(reward.metadata->theme))));
+        label.SetParam("THEME_NAME", [&terms, theme = reward.metadata->theme] {
+            return TranslatedName(terms, std::string(ThemeExtensions::ToRealmName(theme)));
+        });
     if (const GameMode* mode = FindMode(reward))
-        label.SetParam("GAME_MODE", terms.Get(mode->term));
+        label.SetParam("GAME_MODE", [&terms, mode] { return terms.Get(mode->term); });
 }
 
 std::string CountText(std::string_view itemClass, int32_t count) {
