@@ -58,6 +58,8 @@ void NextHop::Ask(Direction direction) {
     constexpr float SecondsToSeeHimGo = 0.4f;
     if (std::exchange(_throughLock, Direction::None) == direction && _sinceKeyTurned < SecondsToSeeHimGo)
         return;
+    if (direction == DirectionExtensions::Opposite(_direction))
+        Forget(); // nobody goes in only to come out again
     if (_isKeyTurning)
         _behindLock = direction;
     else

@@ -251,6 +251,13 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), cell) << thing;
     }
+    for (const int frames : {4, 12, 30}) {
+        Build({".kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+        RunIntoThing(frames);
+        Press(actions.moveLeft);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "turned back after " << frames << " frames";
+    }
     for (const int frames : {10, 30, 36, 44, 50}) {
         Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
         RunIntoThing(frames);
