@@ -126,6 +126,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
 
 void KingdomPlayScene::Update() {
     ZBPGameplayScene::Update();
+    if (_packProgress)
+        KeepSignsClearOf(_packProgress->GetComponent<Element>(), *NavBar()->GetComponent<Element>());
     if (_packCard)
         KeepWinnerAboveCard();
 }
