@@ -2,6 +2,7 @@
 
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveLandingProjector.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -29,9 +30,20 @@ bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
                                });
 }
 
+bool IsBehindWhoMakesWay(const LevelEntity& player, Direction direction) {
+    constexpr float Reach = 1.25f;
+    return std::ranges::any_of(
+        player.environment->EntitiesWithinRadius(Reach, player.WorldCenter()), [&](const LevelEntity* other) {
+            return other->isMoving && other->charmableComponent && other->charmableComponent->isAffected &&
+                   MovementComponentExtensions::FacingDirection(*other) == direction &&
+                   player.DirectionTowards(*other) == direction;
+        });
+}
+
 bool HasToWait(const LevelEntity& player, Direction direction) {
     const GroundedComponent& grounded = *player.groundedComponent;
-    return (grounded.isStuck && grounded.IsAttemptingToUnstick()) || IsBeforeLockThatOpens(player, direction);
+    return (grounded.isStuck && grounded.IsAttemptingToUnstick()) || IsBeforeLockThatOpens(player, direction) ||
+           IsBehindWhoMakesWay(player, direction);
 }
 
 Vector2 PlaceAhead(const LevelEntity& player, Direction direction) {

@@ -229,6 +229,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     const Case cases[] = {
         {"gold", {3, 2}, {4, 1}},       {"crate_wood", {3, 2}, {4, 1}}, {"ground_ice", {4, 2}, {5, 1}},
         {"lock_metal", {3, 2}, {3, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
+        {"goat_charm", {2, 2}, {3, 1}},
     };
     for (const Case& test : cases) {
         for (const int frames : {4, 5, 8, 12, 20, 30}) {
