@@ -45,25 +45,33 @@ float Lean(float middle, float width, const MessageDisplay::Room& room) {
 // What gets in the way does so little by little, so that nothing jumps when the picture moves or a bubble bobs.
 constexpr float Steepness = 3;
 
-// How far it moves to lie within the room: away from the edges, and out from under what covers a corner. It goes aside
-// where that is the shorter way and there is a place for it, and down otherwise.
-Vector2 WayIntoRoom(Rect box, const MessageDisplay::Room& room) {
+// How far it moves out from under what covers a corner: aside where that is the shorter way and there is a place for
+// it, and down otherwise.
+Vector2 WayOutOfCorner(Rect box, const MessageDisplay::Room& room) {
     constexpr float SteepnessAtCorner = 10;
-    const Vector2 way = {Lean(box.x + box.width / 2, box.width, room), std::min(room.top - box.YMax(), 0.f)};
-    const float top = box.YMax() + way.y - room.top;
+    constexpr float Touching = 0.001f;
+    const float top = box.YMax() - room.top;
     const float overLeft = top + room.corners.left.y;
     const float overRight = top + room.corners.right.y;
-    const float leftEnd = room.left + (overLeft > 0 ? room.corners.left.x : 0);
-    const float rightEnd = room.right - (overRight > 0 ? room.corners.right.x : 0);
-    const float inLeft = leftEnd - box.x - way.x;
-    const float inRight = box.XMax() + way.x - rightEnd;
+    const float leftEnd = room.left + (overLeft > Touching ? room.corners.left.x : 0);
+    const float rightEnd = room.right - (overRight > Touching ? room.corners.right.x : 0);
+    const float inLeft = leftEnd - box.x;
+    const float inRight = box.XMax() - rightEnd;
     const float across = std::max(inLeft, inRight);
     const float over = inLeft > inRight ? overLeft : overRight;
-    if (across <= 0 || over <= 0)
-        return way;
+    if (across <= 0 || over <= Touching)
+        return {};
     const float most = rightEnd - leftEnd < box.width ? 0 : std::max(box.width - across, 0.f);
     const float aside = std::min({across, most, over * Steepness});
-    return way + Vector2{inLeft > inRight ? aside : -aside, -std::min(over, (across - aside) * SteepnessAtCorner)};
+    return {inLeft > inRight ? aside : -aside, -std::min(over, (across - aside) * SteepnessAtCorner)};
+}
+
+// How far it moves to lie within the room, away from the edges and the corners. Below one it may lie under the other.
+Vector2 WayIntoRoom(Rect box, const MessageDisplay::Room& room) {
+    Vector2 way = {Lean(box.x + box.width / 2, box.width, room), std::min(room.top - box.YMax(), 0.f)};
+    for (int corner = 0; corner < 2; ++corner)
+        way = way + WayOutOfCorner({box.x + way.x, box.y + way.y, box.width, box.height}, room);
+    return way;
 }
 
 bool IsInPicture(Vector2 origin, const MessageDisplay::Room& room) {

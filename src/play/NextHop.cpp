@@ -2,6 +2,7 @@
 
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MoveLandingProjector.h"
+#include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -29,6 +30,22 @@ bool IsBeforeLockThatOpens(const LevelEntity& player, Direction direction) {
                                });
 }
 
+bool IsBehindWhoMakesWay(const LevelEntity& player, Direction direction) {
+    constexpr float Reach = 1.25f;
+    return std::ranges::any_of(
+        player.environment->EntitiesWithinRadius(Reach, player.WorldCenter()), [&](const LevelEntity* other) {
+            return other->isMoving && other->charmableComponent && other->charmableComponent->isAffected &&
+                   MovementComponentExtensions::FacingDirection(*other) == direction &&
+                   player.DirectionTowards(*other) == direction;
+        });
+}
+
+bool HasToWait(const LevelEntity& player, Direction direction) {
+    const GroundedComponent& grounded = *player.groundedComponent;
+    return (grounded.isStuck && grounded.IsAttemptingToUnstick()) || IsBeforeLockThatOpens(player, direction) ||
+           IsBehindWhoMakesWay(player, direction);
+}
+
 Vector2 PlaceAhead(const LevelEntity& player, Direction direction) {
     return MovementComponentExtensions::ProjectedLandingPosition(&player) + DirectionExtensions::ToVector2(direction);
 }
@@ -51,20 +68,46 @@ bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
 
 void NextHop::Ask(Direction direction) {
     constexpr float SecondsToSeeHimGo = 0.4f;
-    if (direction != Direction::None && std::exchange(_throughLock, Direction::None) == direction &&
-        _sinceKeyTurned < SecondsToSeeHimGo)
+    if (std::exchange(_throughLock, Direction::None) == direction && _sinceKeyTurned < SecondsToSeeHimGo)
         return;
+    if (direction == DirectionExtensions::Opposite(_direction))
+        Forget(); // nobody goes in only to come out again
+    if (_isKeyTurning)
+        _behindLock = direction;
+    else
+        Choose(direction);
+}
+
+void NextHop::Forget() {
+    _behindLock = Direction::None;
+    ChooseNext();
+}
+
+void NextHop::Choose(Direction direction) {
     _direction = direction;
     _age = 0;
     _offer = nullptr;
 }
 
+void NextHop::ChooseNext() {
+    _isKeyTurning = false;
+    Choose(std::exchange(_behindLock, Direction::None));
+}
+
+void NextHop::GoThroughLock() {
+    const Direction askedMeanwhile = _direction;
+    Choose(_taken);
+    _throughLock = _taken;
+    _isKeyTurning = true;
+    _sinceKeyTurned = 0;
+    if (askedMeanwhile != Direction::None)
+        Ask(askedMeanwhile);
+}
+
 bool NextHop::IsDue(const LevelEntity& player) const {
-    if (_direction == Direction::None || IsBeforeLockThatOpens(player, _direction) || IsMistaken(player))
+    if (_direction == Direction::None || HasToWait(player, _direction) || IsMistaken(player))
         return false;
-    const bool isAtRest = !player.isMoving && !player.movementComponent->queuedMoveOperation &&
-                          !player.groundedComponent->IsAttemptingToUnstick();
-    return !_offer || isAtRest;
+    return !_offer || (!player.isMoving && !player.movementComponent->queuedMoveOperation);
 }
 
 // Unless he is about to be thrown back.
@@ -77,22 +120,17 @@ void NextHop::Advance(const LevelEntity& player, float seconds) {
     constexpr float LongestWait = 0.25f;
     const bool isThrownBack = MovementComponentExtensions::IsRecoiling(&player);
     _sinceThrownBack = isThrownBack ? 0 : _sinceThrownBack + seconds;
-    if (isThrownBack && _direction == Direction::None && HasOpenedLock(player)) {
-        Ask(_taken);
-        _throughLock = _taken;
-    }
-    _sinceKeyTurned += seconds;
-    if (_direction == Direction::None)
-        return;
-    if (_direction == _throughLock)
-        _sinceKeyTurned = 0;
-    if (!IsBeforeLockThatOpens(player, _direction))
-        _age += seconds;
-    const bool isTaken = IsTaken(player);
-    if (isTaken)
+    _sinceKeyTurned = _isKeyTurning ? 0 : _sinceKeyTurned + seconds;
+    if (IsTaken(player)) {
         _taken = _direction;
-    if (isTaken || _age > LongestWait)
-        Forget();
+        ChooseNext();
+    }
+    if (isThrownBack && !_isKeyTurning && HasOpenedLock(player))
+        GoThroughLock();
+    if (!HasToWait(player, _direction))
+        _age += seconds;
+    if (_age > LongestWait)
+        ChooseNext();
 }
 
 // On ice he would slide on, who knows where to.

@@ -684,6 +684,10 @@ TEST_F(CommunityTest, AMarketBehindALevelSellsARabbitAndLeadsOnToTheNext) {
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     RunTicks(30);
+    const MessageDisplay* sign =
+        scene.Messages().FindPermanentMessageDisplay(*scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
+    ASSERT_TRUE(sign);
+    EXPECT_NE(sign->Message().find("<sprite=ui/things/"), std::string_view::npos) << "it says what he costs";
     const auto step = [&](SDL_Scancode key) {
         Press(key);
         RunTicks(8);

@@ -320,7 +320,12 @@ TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
     beginAgain(nullptr); // from where he sees the gate
     TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    EXPECT_EQ(Lobby<RealmLobbyScene>()->RealmId(), "hell");
+    RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
+    EXPECT_EQ(realm.RealmId(), "hell");
+    const LevelEntity& gem = *realm.Manager().Environment().EntityWithName("gem");
+    const Coordinate behindWeb = *NearestCoordinate(&gem);
+    TapOn(realm, gem.WorldCenter());
+    EXPECT_TRUE(WaitUntil([&] { return NearestCoordinate(realm.Manager().Environment().localPlayer) == behindWeb; }));
 }
 
 TEST_F(LobbyWaysTest, LeadWhoeverTapsOnAPondToItsShore) {

@@ -391,6 +391,10 @@ TEST_F(LevelMessagesTest, ASignStaysInThePictureAndClearOfTheButtonsInItsCorners
     messages.coveredCorners.left.y = 0.3f;
     level.view.center.x = sign.x + 9.5f;
     EXPECT_LT(upperEdge(), sign.y - 2.5f) << "one corner reaches lower than the other";
+    messages.coveredCorners = {.left = {0.5f, 0.3f}, .right = {1.6f, 0.1f}};
+    level.view.center.x = sign.x + 4.7f;
+    EXPECT_LT(upperEdge(), sign.y - 1);
+    EXPECT_GT(display->drawnAt.x, level.view.center.x - 5) << "under a row of buttons it keeps clear of the coins, too";
 }
 
 TEST_F(LevelMessagesTest, ASignAtTheEdgeIsSeenWholeOrNotAtAll) {

@@ -228,7 +228,8 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     };
     const Case cases[] = {
         {"gold", {3, 2}, {4, 1}},       {"crate_wood", {3, 2}, {4, 1}}, {"ground_ice", {4, 2}, {5, 1}},
-        {"lock_metal", {2, 2}, {3, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
+        {"lock_metal", {3, 2}, {3, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
+        {"goat_charm", {2, 2}, {3, 1}},
     };
     for (const Case& test : cases) {
         for (const int frames : {4, 5, 8, 12, 20, 30}) {
@@ -251,6 +252,13 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), cell) << thing;
     }
+    for (const int frames : {4, 12, 30}) {
+        Build({".kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+        RunIntoThing(frames);
+        Press(actions.moveLeft);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "turned back after " << frames << " frames";
+    }
     for (const int frames : {10, 30, 36, 44, 50}) {
         Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
         RunIntoThing(frames);
@@ -260,6 +268,19 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Press(actions.moveRight);
         Settle();
         EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
+    }
+}
+
+TEST_F(ControlsTest, WhoStrugglesInAWebHopsOnAsSoonAsHeIsFree) {
+    for (const int frames : {1, 15, 40}) {
+        Build({"....", "kRx.", "...."}, {{'k', "gold"}, {'x', "spiderweb"}});
+        RunIntoThing(12);
+        Press(actions.moveRight);
+        Frames(frames);
+        EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
+        Press(actions.moveUp);
+        Settle();
+        EXPECT_EQ(CellOf("R"), (Coordinate{2, 2})) << "asked after " << frames << " frames";
     }
 }
 

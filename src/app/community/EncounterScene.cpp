@@ -8,6 +8,7 @@
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
+#include "backend/records/PriceExtensions.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "engine/Hear.h"
@@ -36,6 +37,15 @@ const Level& MarketBeside(const Level& level, const RemoteReferenceDataManager& 
     const size_t turn = KingdomContext::Instance().CountLevelsBefore(level.id) / LevelsBetween;
     const size_t choice = turn % (levels.otherEncounterLevels.size() + 1);
     return choice == 0 ? *levels.encounterLevel : levels.otherEncounterLevels[choice - 1];
+}
+
+std::string PriceTag(const Encounter::Offer& offer, const Color& ink) {
+    std::string tag;
+    for (const auto* product : {&offer.storeProduct, &offer.secondaryStoreProduct}) {
+        if (*product)
+            tag += (tag.empty() ? "\n" : " / ") + PriceExtensions::ToRichTextFormattedPriceString(**product, ink);
+    }
+    return tag;
 }
 
 std::shared_ptr<const Level> MarketIn(Theme theme, const Level& market) {
@@ -127,11 +137,12 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     ItemInfo item;
     item.itemClass = offer->itemClass;
     item.skinName = offer->skinName;
+    const std::string price = PriceTag(*offer, GetCanvas().Media().palette.darkTextColor);
     ItemExtensions::GetFormattedName(
-        item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
+        item, *this, false, [this, color, price, name = std::string(itemClass)](const std::string& richText) {
             const LevelEntity* shown = GetForSaleEntity(name);
             if (MessageDisplay* sign =
-                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
+                    shown ? Messages().DisplayPermanentMessage(*shown, richText + price, true, color, false) : nullptr)
                 sign->isRich = true;
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
@@ -187,8 +198,10 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
 Routine EncounterScene::OnItemPurchased(std::string itemClass) {
     constexpr Seconds ToBeSeen = 0.8f;
     OfferOf(itemClass).reset();
-    if (const LevelEntity* entity = GetForSaleEntity(itemClass))
+    if (const LevelEntity* entity = GetForSaleEntity(itemClass)) {
+        Messages().RemovePermanentMessageDisplay(*entity);
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
+    }
     co_await ToBeSeen;
     RemoveFromSale(itemClass);
 }

@@ -126,6 +126,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
 
 void KingdomPlayScene::Update() {
     ZBPGameplayScene::Update();
+    if (_packProgress)
+        KeepSignsClearOf(_packProgress->GetComponent<Element>(), *NavBar()->GetComponent<Element>());
     if (_packCard)
         KeepWinnerAboveCard();
 }
@@ -190,9 +192,9 @@ void KingdomPlayScene::OnRoundWon() {
     _isGoldLeft = goldFound < ZBPGameState::GoldCount;
     const ProgressState before = KingdomContext::Instance().levelProgress->progressState;
     _hasFoundLastGold = !_isGoldLeft && before == ProgressState::Completed;
-    MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     _packCard = &GetCanvas().Make<PackCard>("win_card", &Hud());
-    _packCard->DisplayWin(LevelId());
+    _packCard->DisplayWin(LevelId()); // which marks the win itself, for all to see
+    MarkLevel(_isGoldLeft ? ProgressState::Completed : ProgressState::GoldCompleted);
     if (_isGoldLeft)
         _packCard->OfferOnceMore(LevelId(), static_cast<int>(goldFound), [this] { RestartButtonPressed(); });
     GoOn(LeaveLevel(LevelPlay::SecondsToEnjoyAWin));

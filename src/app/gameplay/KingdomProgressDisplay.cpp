@@ -13,8 +13,9 @@ namespace warren {
 
 namespace {
 
-std::string AssetName(bool isLast, std::string_view state) {
-    return (isLast ? "ui/progress/gem" : "ui/progress/level") + std::string(state);
+std::string AssetName(bool isLast, bool isActive, bool isWon) {
+    return std::string(isLast ? "ui/progress/gem" : "ui/progress/level") + (isActive ? "_active" : "") +
+           (isWon ? "_complete" : "");
 }
 
 } // namespace
@@ -30,9 +31,7 @@ void KingdomProgressDisplay::Show(const LevelPackProgress& pack, std::string_vie
         const LevelProgress* level = pack.levelProgressById.Find(levelId);
         const bool isWon = level && ProgressStateExtensions::IsComplete(level->progressState);
         Picture& image = canvas.Make<Picture>(mark, &Owner());
-        image.SetSprite(AssetName(levelId == _levelIds.back(), levelId == activeLevelId ? "_active"
-                                                               : isWon                  ? "_complete"
-                                                                                        : ""));
+        image.SetSprite(AssetName(levelId == _levelIds.back(), levelId == activeLevelId, isWon));
         _progressImages.push_back(&image);
     }
 }
@@ -44,7 +43,7 @@ void KingdomProgressDisplay::CelebrateLevel(const std::string& levelId) {
     if (place == _levelIds.end())
         return;
     _celebrated = _progressImages[static_cast<size_t>(place - _levelIds.begin())];
-    _celebrated->SetSprite(AssetName(levelId == _levelIds.back(), "_complete"));
+    _celebrated->SetSprite(AssetName(levelId == _levelIds.back(), true, true));
     Child<ParticlePicture>(*_celebrated, "sparks").Play();
     _growth = FloatEaser(Growth, 0, Seconds, EaseFunction::QuadraticOut);
 }

@@ -9,6 +9,7 @@
 #include "shell/levels/LevelPlay.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <vector>
@@ -17,12 +18,11 @@ namespace warren {
 
 namespace {
 
-// Where the rabbit can stand, and go on as it likes.
+// Where the rabbit can stand, and go on. A web only holds it for a while.
 bool IsSafe(Coordinate cell, const LevelEntity& rabbit) {
     const Vector2 center = LevelEnvironment::CenterForCoordinate(cell);
     const LevelEntity* ground = Foothold::At(center, rabbit);
-    return ground && !ground->groundComponent->isSlippery && !GroundComponentExtensions::ContainsStickyEntity(ground) &&
-           !Foothold::ObstacleAt(center, rabbit);
+    return ground && !ground->groundComponent->isSlippery && !Foothold::ObstacleAt(center, rabbit);
 }
 
 // Whatever awaits the rabbit at the end is its player's wish, unless it would fall or slide off.
@@ -38,12 +38,21 @@ public:
     SafeCells(const LevelEntity& rabbit, Coordinate end) : _rabbit(rabbit), _end(end) {}
 
     bool CanWalkToCoordinate(const Pathfinder&, Coordinate cell) override { return MayEnter(cell, _end, _rabbit); }
-    int32_t CostForCoordinate(const Pathfinder&, Coordinate) override { return 1; }
+    int32_t CostForCoordinate(const Pathfinder&, Coordinate cell) override {
+        constexpr int32_t HopsInTimeOfStruggle = 5;
+        const LevelEntity* ground = Foothold::At(LevelEnvironment::CenterForCoordinate(cell), _rabbit);
+        return GroundComponentExtensions::ContainsStickyEntity(ground) ? 1 + HopsInTimeOfStruggle : 1;
+    }
 
 private:
     const LevelEntity& _rabbit;
     const Coordinate _end;
 };
+
+bool IsAtRest(LevelGame& game) {
+    const LevelEntity* rabbit = game.Environment().localPlayer;
+    return game.IsPlayerAtRest() && !(rabbit && rabbit->groundedComponent->IsAttemptingToUnstick());
+}
 
 bool IsGate(const LevelEntity* entity) {
     return entity->kind.IsObstacleType(ObstacleType::PortalWall);
@@ -128,8 +137,9 @@ void TapWalk::Update() {
 // Whoever is thrown back or led elsewhere has arrived.
 Routine TapWalk::Walk(TapGoal goal) {
     constexpr Seconds ToSeeEachHop = 0.06f;
+    constexpr int HopsOutOfWeb = 2; // the first only tears it off
     LevelGame& game = _play->Game();
-    while (!game.IsPlayerAtRest())
+    while (!IsAtRest(game))
         co_await NextFrame();
     if (!game.Manager().ShouldAcceptPlayerInput())
         co_return;
@@ -142,10 +152,13 @@ Routine TapWalk::Walk(TapGoal goal) {
         const LevelEntity& rabbit = *game.Environment().localPlayer;
         if (!MayEnter(next, goal.place, rabbit))
             co_return;
-        if (!game.Move(NearestCoordinate(&rabbit)->DirectionTowards(next)))
-            co_return;
-        while (!game.IsPlayerAtRest())
-            co_await NextFrame();
+        const Direction direction = NearestCoordinate(&rabbit)->DirectionTowards(next);
+        for (int hops = rabbit.groundedComponent->isStuck ? HopsOutOfWeb : 1; hops > 0; --hops) {
+            if (!game.Move(direction))
+                co_return;
+            while (!IsAtRest(game))
+                co_await NextFrame();
+        }
         if (NearestCoordinate(game.Environment().localPlayer) != next)
             co_return;
         co_await ToSeeEachHop;

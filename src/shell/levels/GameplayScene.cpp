@@ -83,10 +83,10 @@ void GameplayScene::KeepSignsClearOf(const Element* left, const Element& right) 
     if (screen.y <= 0) // nothing has its place yet
         return;
     const Rect beside = right.RectOnCanvas();
-    MessageDisplay::Corners& covered = Messages().coveredCorners;
+    MessageDisplay::Corners& covered = _play->coveredCorners;
     covered.right = Vector2{screen.x - beside.x, screen.y - beside.y} * (1 / screen.y);
-    covered.left = left ? Vector2{left->RectOnCanvas().XMax(), screen.y - left->RectOnCanvas().y} * (1 / screen.y)
-                        : _play->ReachOfCoins();
+    covered.left =
+        left ? Vector2{left->RectOnCanvas().XMax(), screen.y - left->RectOnCanvas().y} * (1 / screen.y) : Vector2();
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {

@@ -50,7 +50,7 @@ protected:
     // Anything else that begins the level again takes the place of this.
     void DelayedReset(FixedSteps delay);
 
-    // Of what stands in the upper corners; null when there are only coins in the left one.
+    // Of what stands in the upper corners; the left one may be null, and may hold coins, too.
     void KeepSignsClearOf(const Element* left, const Element& right) const;
 
     void OnPulloutMenuDismissed() override;

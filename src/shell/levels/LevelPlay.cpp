@@ -254,9 +254,17 @@ void LevelPlay::FitCamera(float aspect) {
     camera.covered = _sight.covered;
     camera.room = room;
     camera.SetAspect(aspect);
+    KeepSignsClear();
+}
+
+void LevelPlay::KeepSignsClear() {
+    const Screen screen = _program.GetWindow().GetScreen();
+    const Vector2 coins = ReachOfCoins();
     auto& messages = *_stage.GetView().GetComponent<LevelMessages>();
     messages.leastTextPixels = LeastTextSize * Canvas::PixelsPerUnitOn(screen);
     messages.captionPlace = CaptionPlace(screen);
+    messages.coveredCorners = coveredCorners;
+    messages.coveredCorners.left = {std::max(coveredCorners.left.x, coins.x), std::max(coveredCorners.left.y, coins.y)};
 }
 
 bool LevelPlay::IsSeenWhole() const {

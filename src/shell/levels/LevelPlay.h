@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/MessageDisplay.h"
 #include "engine/Color.h"
 #include "engine/Event.h"
 #include "engine/Routine.h"
@@ -77,12 +78,13 @@ public:
     // So much of what lies around the land is seen at its edges, in tiles; an upright screen has no breadth to spare.
     Vector2 shore = {0.25f, 0.5f};
 
+    // By what lies over the level, beside the coins that are found, in shares of the picture's height.
+    MessageDisplay::Corners coveredCorners;
+
     // From where one plays, without a look from afar.
     bool IsSeenWhole() const;
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
-    // How far the coins that are found reach from its upper left corner; its height is 1.
-    Vector2 ReachOfCoins() const;
     // Which place of the level is seen at that pixel, counted from the lower left.
     Vector2 PlaceAt(Vector2 pixel) const;
 
@@ -102,6 +104,8 @@ private:
     void Zoom(float seconds);
     void AdvanceLookAround(float seconds);
     void FitCamera(float aspect);
+    void KeepSignsClear();
+    Vector2 ReachOfCoins() const;
     bool IsWayOutInSight() const;
     bool LooksFromAfar();
     void OnRoundEnded(const RoundResult& result);
