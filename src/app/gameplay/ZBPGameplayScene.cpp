@@ -157,10 +157,19 @@ void ZBPGameplayScene::NameLevel() {
 }
 
 // The player may have chosen another language, or another rabbit.
+// Its end would stick out beside the menu.
+void ZBPGameplayScene::OnPulloutMenuWillDisplay() {
+    GameplayScene::OnPulloutMenuWillDisplay();
+    DismissLevelName();
+}
+
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
     DressRabbit();
     NameLevel();
+    const ZBPGameState* state = Manager().gameState.get();
+    if (state && !state->isRoundActive && !state->HasEnded())
+        DisplayLevelName();
 }
 
 void ZBPGameplayScene::DressRabbit() {
