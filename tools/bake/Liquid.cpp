@@ -5,6 +5,7 @@
 #include "presentation/background/Daylight.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <numbers>
 
@@ -57,7 +58,8 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     constexpr float Pi = std::numbers::pi_v<float>;
     const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
     const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
-    const float depth = 0.5f - reached + 0.13f * freedom * swell; // negative in the shallows
+    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // or corners would grow spikes
+    const float depth = 0.5f - reached + height * freedom * swell;  // negative in the shallows
     const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.08f, -0.5f, depth);
     const float rim = Smooth(0.09f, 0.01f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
     return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
