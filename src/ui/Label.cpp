@@ -118,16 +118,16 @@ void Label::SetTerm(std::string_view term) {
 }
 
 void Label::SetParam(std::string_view name, std::string_view value) {
-    Set({std::string(name), std::string(value)});
+    Set({.name = std::string(name), .value = std::string(value), .isMarkup = false, .words = {}});
 }
 
 void Label::SetParam(std::string_view name, Words words) {
-    Set({.name = std::string(name), .words = std::move(words)});
+    Set({.name = std::string(name), .value = {}, .isMarkup = false, .words = std::move(words)});
 }
 
 void Label::SetRichParam(std::string_view name, std::string_view markup) {
     _isRich = true;
-    Set({std::string(name), std::string(markup), true});
+    Set({.name = std::string(name), .value = std::string(markup), .isMarkup = true, .words = {}});
 }
 
 void Label::Set(Param value) {

@@ -87,8 +87,8 @@ TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
 }
 
 TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) {
-    Build({".....", ".....", "..R..", ".....", "....."});
-    levelView.view = {{2.5f, 2.5f}, 10, 1};
+    Build({"...", ".R.", "..."});
+    levelView.view = {{1.5f, 1.5f}, 10, 1};
     const auto countSquares = [this] {
         DrawList list;
         background.Draw(list);
@@ -98,10 +98,10 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
         });
     };
     background.Configure(theme);
-    EXPECT_EQ(countSquares(), 8 * 8 - 4 * 4);
+    EXPECT_EQ(countSquares(), 6 * 6 - 2 * 2);
     game.Environment().RemoveEntity(*game.Environment().GroundEntityAtStartCoordinate({1, 1}));
     background.UpdateSandSprites(std::vector{Coordinate(1, 1)});
-    EXPECT_EQ(countSquares(), 8 * 8 - 4 * 4 + 4) << "in the hole, too";
+    EXPECT_EQ(countSquares(), 6 * 6) << "in the hole, too";
 }
 
 TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceWhereItIsSeenAndNotBelowTheLand) {

@@ -5,6 +5,7 @@
 #include "presentation/background/Daylight.h"
 
 #include <algorithm>
+#include <bit>
 #include <cmath>
 #include <numbers>
 
@@ -20,8 +21,7 @@ constexpr int Resolution = 48;
 // White, for the hour of the day to colour it.
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = BodyTiles;
-    const Vector2 bent = {p.x + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 1),
-                          p.y + 0.5f * Noise(p * 1.5f, Tiles * 3 / 2, 2)};
+    const Vector2 bent = {p.x + 0.6f * Noise(p, Tiles, 1), p.y + 0.6f * Noise(p, Tiles, 2)};
     const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
     const Color base = theme.liquid.base;
     const Color dark = theme.liquid.dark;
@@ -58,9 +58,10 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     constexpr float Pi = std::numbers::pi_v<float>;
     const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
     const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
-    const float depth = 0.5f - reached + 0.13f * freedom * swell; // negative in the shallows
-    const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.24f, -0.4f, depth);
-    const float rim = Smooth(0.075f, 0.03f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
+    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // or corners would grow spikes
+    const float depth = 0.5f - reached + height * freedom * swell;  // negative in the shallows
+    const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.08f, -0.5f, depth);
+    const float rim = Smooth(0.09f, 0.01f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
     return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
 }
 
@@ -79,7 +80,7 @@ void AddShallows(std::vector<Painting>& paintings, const ThemeLook& theme) {
             paintings.push_back({std::string("SpriteAtlases/Environment/shallows_") + theme.name,
                                  std::to_string(tiles) + "_" + std::to_string(frame),
                                  {0, 0, 1, 1},
-                                 32,
+                                 40,
                                  [&theme, tiles, phase](Vector2 p) { return PaintShallows(theme, tiles, phase, p); }});
         }
     }
@@ -123,10 +124,9 @@ void AddLiquid(std::vector<Painting>& paintings) {
     }
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string name = theme.name;
-        paintings.push_back(
-            {folder, "liquid_" + name + "_0", {0, 0, BodyTiles, BodyTiles}, Resolution / 2, [&theme](Vector2 p) {
-                 return PaintBody(theme, p);
-             }});
+        paintings.push_back({folder, "liquid_" + name + "_0", {0, 0, BodyTiles, BodyTiles}, 16, [&theme](Vector2 p) {
+                                 return PaintBody(theme, p);
+                             }});
         paintings.push_back(
             {folder, "liquid_" + name + "_1", {0, 0, GlitterTiles, GlitterTiles}, Resolution, [&theme](Vector2 p) {
                  return PaintGlitter(theme, p);

@@ -156,10 +156,19 @@ void ZBPGameplayScene::NameLevel() {
         Child<Label>(*_levelNameBanner, "text").SetText([this] { return Title(); });
 }
 
+// Its end would stick out beside the menu.
+void ZBPGameplayScene::OnPulloutMenuWillDisplay() {
+    GameplayScene::OnPulloutMenuWillDisplay();
+    DismissLevelName();
+}
+
 // The player may have chosen another rabbit.
 void ZBPGameplayScene::OnPulloutMenuDismissed() {
     GameplayScene::OnPulloutMenuDismissed();
     DressRabbit();
+    const ZBPGameState* state = Manager().gameState.get();
+    if (state && !state->isRoundActive && !state->HasEnded())
+        DisplayLevelName();
 }
 
 void ZBPGameplayScene::DressRabbit() {

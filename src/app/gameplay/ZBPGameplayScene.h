@@ -76,6 +76,7 @@ protected:
     void GoOn(Routine way) { _wayOn = StartRoutine(std::move(way)); }
     virtual void Stay() { BeginAgain(); }
 
+    void OnPulloutMenuWillDisplay() override;
     void OnPulloutMenuDismissed() override;
     void OnEnvironmentSetUpComplete() override;
     void OnRoundStart() override;

@@ -105,6 +105,7 @@ void EnvironmentBackground::Configure(Theme theme) {
                 SpriteCache::GetSpriteFromAtlas(atlas, std::to_string(tiles) + "_" + std::to_string(frame));
     }
     _sand.clear();
+    _bulges.clear();
     _covered.clear();
     _shallows.clear();
     std::vector<Coordinate> grounds;
@@ -113,6 +114,31 @@ void EnvironmentBackground::Configure(Theme theme) {
             grounds.push_back(entity->tileObject->startCoordinate);
     }
     UpdateSandSprites(grounds);
+    if (!_levelView->Environment().isEdited)
+        AddBulges();
+}
+
+// A long straight shore would look as if it were cut off.
+void EnvironmentBackground::AddBulges() {
+    constexpr int Straight = 2; // tiles before a bulge and behind it
+    constexpr int Width = 2;
+    const auto isShore = [this](Coordinate sand, Direction sea) {
+        const Coordinate beside = sand.CoordinateInDirection(sea);
+        return _sand.contains(sand) && !_sand.contains(beside) && !_sand.contains(beside.CoordinateInDirection(sea));
+    };
+    for (const Coordinate sand : _sand) {
+        for (const Direction sea : DirectionHelper::Enumerator()) {
+            const Direction along = DirectionExtensions::Rotate(sea, true);
+            if (isShore(sand.CoordinateInDirection(DirectionExtensions::Opposite(along)), sea))
+                continue;
+            std::vector<Coordinate> shore;
+            for (Coordinate next = sand; isShore(next, sea); next = next.CoordinateInDirection(along))
+                shore.push_back(next.CoordinateInDirection(sea));
+            for (size_t first = Straight; first + Width + Straight <= shore.size(); first += 2 * Straight + Width)
+                _bulges.insert(&shore[first], &shore[first + Width]);
+        }
+    }
+    UpdateShallows(_bulges);
 }
 
 // Whether there is sand depends on the tiles all around.
@@ -147,8 +173,10 @@ void EnvironmentBackground::UpdateShallows(const std::set<Coordinate>& changed) 
 
     for (const Coordinate corner : corners) {
         unsigned tiles = 0;
-        for (size_t i = 0; i < std::size(TilesAroundCorner); ++i)
-            tiles |= _sand.contains(corner + TilesAroundCorner[i]) ? 1u << i : 0;
+        for (size_t i = 0; i < std::size(TilesAroundCorner); ++i) {
+            const Coordinate tile = corner + TilesAroundCorner[i];
+            tiles |= _sand.contains(tile) || _bulges.contains(tile) ? 1u << i : 0;
+        }
         const auto isHiding = [&](Coordinate tile) {
             return Sand::IsStillGround(_levelView->Environment(), corner + tile);
         };

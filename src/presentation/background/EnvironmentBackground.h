@@ -64,6 +64,7 @@ public:
 private:
     static constexpr size_t SwellFrames = 8; // as many as the art has
 
+    void AddBulges();
     void UpdateShallows(const std::set<Coordinate>& changed);
     std::string NameOfSand(Coordinate coordinate) const;
     std::vector<Rect> OpenLiquid(Rect area) const;
@@ -77,6 +78,7 @@ private:
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
     std::set<Coordinate> _sand;
+    std::set<Coordinate> _bulges; // shallow without sand
     // By the corners of tiles: those amid land, where no liquid is seen, and for the others which of the four tiles
     // around it have sand.
     std::set<Coordinate> _covered;

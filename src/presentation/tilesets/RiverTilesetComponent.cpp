@@ -91,20 +91,27 @@ void RiverTilesetComponent::OnShow() {
 
 // It rises at a spring, and is lost where no river takes it on.
 float RiverTilesetComponent::StrengthAt(float progress) const {
-    const float risen = IsSpring() ? std::min(1.f, 4 * progress) : 1;
-    return _leadsOn ? risen : risen * std::min(1.f, 4 * (1 - progress));
+    const float risen = IsSpring() ? std::min(1.f, 2 * progress) : 1;
+    return _leadsOn ? risen : risen * std::min(1.f, 2 * (1 - progress));
 }
 
 void RiverTilesetComponent::DrawBed(DrawList& list, Vector2 intake, const Transform2D& place) const {
     const bool isEven = intake.x == 0 && !IsSpring() && _leadsOn;
     const int slices = isEven ? 1 : Slices;
+    const auto roundness = [this](float progress) {
+        const float missing = 1 - StrengthAt(progress);
+        return std::sqrt(1 - missing * missing);
+    };
     for (int i = 0; i < slices; ++i) {
         const float begin = static_cast<float>(i) / static_cast<float>(slices);
         const float end = static_cast<float>(i + 1) / static_cast<float>(slices);
         const Color bed = _bedColor * view->color * Color{1, 1, 1, BedAlpha * StrengthAt((begin + end) / 2)};
         for (const float side : HalfWidths) {
-            const Vector2 corners[] = {place(PointOnWay(intake, -side, begin)), place(PointOnWay(intake, side, begin)),
-                                       place(PointOnWay(intake, side, end)), place(PointOnWay(intake, -side, end))};
+            const float first = side * roundness(begin);
+            const float last = side * roundness(end);
+            const Vector2 corners[] = {place(PointOnWay(intake, -first, begin)),
+                                       place(PointOnWay(intake, first, begin)), place(PointOnWay(intake, last, end)),
+                                       place(PointOnWay(intake, -last, end))};
             list.AddShape(corners, Order(), bed);
         }
     }
