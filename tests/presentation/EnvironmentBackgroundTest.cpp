@@ -5,7 +5,7 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/background/Daylight.h"
 
-#include <algorithm>
+#include <cmath>
 
 namespace warren {
 namespace {
@@ -93,9 +93,14 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
         DrawList list;
         background.Draw(list);
         constexpr DrawOrder Order = OrderIn(SortingLayer::Sand, 0);
-        return std::ranges::count_if(list.Entries(), [&](const DrawList::Entry& entry) {
-            return entry.order.layer == Order.layer && entry.order.order == Order.order;
-        });
+        int squares = 0;
+        for (const DrawList::Entry& entry : list.Entries()) {
+            const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
+            const float width = std::abs(corners[2].position.x - corners[0].position.x);
+            if (entry.order.layer == Order.layer && entry.order.order == Order.order)
+                squares += static_cast<int>(std::ceil(width - 0.01f)); // a picture ends where nothing of it is seen
+        }
+        return squares;
     };
     background.Configure(theme);
     EXPECT_EQ(countSquares(), 6 * 6 - 2 * 2);

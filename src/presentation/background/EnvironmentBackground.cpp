@@ -33,6 +33,7 @@ constexpr float SwellSeconds = 3.2f; // until the rim of the shallows is where i
 
 // Those that share the corner to the lower left of a tile, as the pictures of the shallows count them.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
+constexpr unsigned AllTiles = 15;
 
 constexpr int ShallowsReach = 2; // tiles from the ground that makes them
 
@@ -281,17 +282,23 @@ void EnvironmentBackground::DrawShallows(DrawList& list, Rect area, float second
     const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y});
     const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(1, 1);
     const auto moment = static_cast<size_t>(seconds / SwellSeconds * SwellFrames);
-    for (auto shallows = _shallows.lower_bound(first); shallows != _shallows.end() && shallows->first <= last;
-         ++shallows) {
-        const auto& [corner, tiles] = *shallows;
-        if (corner.x < first.x || corner.x > last.x)
+    for (auto shallows = _shallows.lower_bound(first); shallows != _shallows.end() && shallows->first <= last;) {
+        const auto [corner, tiles] = *shallows;
+        // Where all is shallow nothing is seen but its colour: a picture serves for a whole row.
+        int width = 0;
+        do {
+            ++width;
+            ++shallows;
+        } while (tiles == AllTiles && shallows != _shallows.end() && shallows->second == AllTiles &&
+                 shallows->first == corner + Coordinate(width, 0));
+        if (corner.x + width <= first.x || corner.x > last.x)
             continue;
         // Each square is at a moment of its own, or the whole shore would breathe at once.
         const size_t frame = (moment + static_cast<size_t>(corner.x * 3 + corner.y * 5)) % SwellFrames;
         if (const Sprite* sprite = _shallowsSprites[frame][tiles]) {
             const Rect square = SquareAround(corner);
-            list.Add(*sprite, Transform2D::Of({square.x, square.YMax()}), OrderIn(SortingLayer::Sand, 0),
-                     _liquidMaterialColor);
+            list.Add(*sprite, Transform2D::Of({square.x, square.YMax()}, 0, {static_cast<float>(width), 1}),
+                     OrderIn(SortingLayer::Sand, 0), _liquidMaterialColor);
         }
     }
 }
