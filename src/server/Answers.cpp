@@ -18,6 +18,7 @@ namespace {
 
 constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // longer than clients ask again
 constexpr int64_t MostOfPlayer = 20;
+constexpr int64_t MostOfStrangers = 1000;  // of all together: nobody's room bounds them
 constexpr size_t Longest = 64 << 10;       // a longer one is made anew, which costs a player a play at the worst
 constexpr int64_t LongestRecord = 4 << 10; // what is longer holds a level, and nobody waits for two of them
 
@@ -90,10 +91,11 @@ void Keep(const Call& call, const std::string& key, const std::string& answer) {
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
                   key, call.userId, static_cast<int64_t>(std::time(nullptr)), answer,
                   answer == GivenUp ? std::string() : NameOf(call));
-    call.data.Run("DELETE FROM answers WHERE user = ?1 AND number < (SELECT max(number) FROM answers WHERE user = ?1) "
-                  "AND (length(json) > ?2 OR number <= "
-                  "(SELECT number FROM answers WHERE user = ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
-                  call.userId, LongestRecord, MostOfPlayer);
+    call.data.Run(
+        "DELETE FROM answers WHERE user IS ?1 AND number < (SELECT max(number) FROM answers WHERE user IS ?1) "
+        "AND (length(json) > ?2 OR number <= "
+        "(SELECT number FROM answers WHERE user IS ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
+        call.userId, LongestRecord, call.userId.empty() ? MostOfStrangers : MostOfPlayer);
 }
 
 // Some calls let others go on while they work. One that is sent again meanwhile waits for the answer of the first; when

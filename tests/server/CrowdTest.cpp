@@ -52,6 +52,15 @@ struct CrowdTest : ClientTest {
     std::deque<Guest> guests;
 };
 
+// Nobody's room would bound it, and it would take that of all others.
+TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
+    TestClient stranger(backend->Port(), "the device of nobody");
+    for (int i = 0; i < 1100; ++i)
+        stranger.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})",
+                      {{"Request-Id", std::to_string(i)}});
+    EXPECT_LE(Ask("SELECT count(*) FROM answers"), 1000);
+}
+
 TEST_F(CrowdTest, DecidesNotWhichLevelsAreBest) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const int64_t before = rating();
