@@ -826,6 +826,14 @@ constexpr const char* All[] = {
     DROP INDEX userLevelSessionsOfLevel;
     CREATE INDEX userLevelSessionsOfLevel ON userLevelSessions (level, contentHash, number, outcome, user, size);
     )",
+
+    R"(
+    -- A level that is gone is there for who was in it: without him it would take room that is nobody's.
+    CREATE TRIGGER goneLevelEnds AFTER DELETE ON userLevelData WHEN old.level GLOB 'gone.*' BEGIN
+        DELETE FROM levels WHERE id = old.level AND goneAt IS NOT NULL
+            AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE level = old.level);
+    END;
+    )",
 };
 
 } // namespace

@@ -222,6 +222,19 @@ TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) 
     EXPECT_EQ(told, std::vector<std::string>{"goldFoundMask"});
 }
 
+TEST_F(LevelClientTest, ALevelThatIsGoneEndsWithItsLastVisitor) {
+    VisitWhile([this](const Level& own) { Get(levels.DeleteLevel(own.id, nullptr)); });
+    Database data(folder.Path() / "backend.sqlite");
+    const auto isThere = [&data] {
+        bool found = false;
+        data.Transaction([&] { found = data.Select("SELECT 1 FROM levels WHERE goneAt IS NOT NULL").Next(); });
+        return found;
+    };
+    EXPECT_TRUE(isThere());
+    EXPECT_FALSE(Await(users->DeleteAccount({})));
+    EXPECT_FALSE(isThere());
+}
+
 TEST_F(LevelClientTest, WhoeverIsInALevelThatItsAuthorWithdrawsStillWinsIt) {
     auto [level, author, won] = VisitWhile([this](const Level& own) { Get(levels.UnpublishLevel(own, nullptr)); });
 
