@@ -23,10 +23,11 @@ size_t AfterText(std::string_view text, size_t openingQuote) {
 bool IsWithin(std::string_view text, const JsonLimits& limits) {
     if (text.size() > limits.bytes)
         return false;
-    if (text.size() < std::min({limits.values, limits.membersPerObject, limits.depth})) // one character each
+    if (text.size() < std::min({limits.values, limits.comparisons, limits.depth})) // one character each
         return true;
 
     size_t values = 1;
+    size_t comparisons = 0;
     std::vector<size_t> membersByDepth;
     for (size_t i = 0; i < text.size(); ++i) {
         switch (text[i]) {
@@ -47,13 +48,12 @@ bool IsWithin(std::string_view text, const JsonLimits& limits) {
             ++values;
             break;
         case ':':
-            if (!membersByDepth.empty() && ++membersByDepth.back() > limits.membersPerObject)
-                return false;
+            comparisons += membersByDepth.empty() ? 0 : membersByDepth.back()++;
             break;
         default:
             continue;
         }
-        if (values > limits.values || membersByDepth.size() > limits.depth)
+        if (values > limits.values || comparisons > limits.comparisons || membersByDepth.size() > limits.depth)
             return false;
     }
     return true;

@@ -24,7 +24,7 @@ enum class TextLengths { Any, AsDescribed };
 struct JsonLimits {
     size_t bytes = 32 << 20;
     size_t values = 1'000'000;
-    size_t membersPerObject = 10'000;
+    size_t comparisons = 50'000'000; // each member of an object is compared with those before it
     size_t depth = 64;
     TextLengths texts = TextLengths::Any; // of a record's fields
 };

@@ -15,8 +15,8 @@ namespace warren {
 struct Tile;
 struct TileObject;
 
-// Room for a full level of the greatest size, which has a value in eight bytes.
-inline constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 150'000};
+// Room for a full level of the greatest size, which has a value in eight bytes, and 2,000 groups.
+inline constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 150'000, .comparisons = 2'000'000};
 
 // What games find in stored content. For those who have a catalogue of their own, on whatever thread: a LevelDefinition
 // belongs to the game's.

@@ -8,7 +8,7 @@ namespace warren {
 namespace {
 
 // Four values a hop, for more hops than anybody takes in one round.
-constexpr JsonLimits RoundLimits = {.bytes = 8 << 20, .values = 100'000};
+constexpr JsonLimits RoundLimits = {.bytes = 8 << 20, .values = 100'000, .comparisons = 1'000'000};
 
 } // namespace
 

@@ -46,7 +46,7 @@ struct IncomingRequest {
 
 // What one body may describe. The content of a level counts as one value.
 inline constexpr JsonLimits FromStrangers = {
-    .values = 50'000, .membersPerObject = 300, .texts = TextLengths::AsDescribed};
+    .values = 50'000, .comparisons = 500'000, .texts = TextLengths::AsDescribed};
 
 // Read as it is sent: it may be large, and those who fetch it many and slow. A piece is only empty when it can't be
 // read.

@@ -13,12 +13,16 @@ namespace warren::Persons {
 
 namespace {
 
-// On which fewest others have an account: one at home rather than one of a school.
-std::string DeviceOf(Database& data, const std::string& userId) {
+constexpr char GroupMark = '.'; // in no hash
+
+// By the device on which fewest others have an account: one at home rather than one of a school. Anybody can say that
+// he has as many as he likes, so a network has only few groups.
+std::string GroupOf(Database& data, const std::string& userId, const std::string& network) {
+    constexpr int MostOfNetwork = 3;
     Rows rows = data.Select("SELECT token FROM ownDevices own WHERE user = ? AND token NOT GLOB 'network *' "
                             "ORDER BY (SELECT count(*) FROM ownDevices WHERE token = own.token), token LIMIT 1",
                             userId);
-    return rows.Next() ? rows.Text(0) : std::string();
+    return rows.Next() ? network + GroupMark + std::to_string(rows.Text(0).back() % MostOfNetwork) : std::string();
 }
 
 void Move(Database& data, const std::string& userId, const std::string& person) {
@@ -73,12 +77,13 @@ void Part(Database& data, const std::string& first, const std::string& last) {
             GiveSay(data, user, person);
     }
     for (const auto& [user, house] : waiting) {
-        const std::string device =
-            Plays::DaysPlayed(data, user) < DaysUntilKnown ? std::string() : DeviceOf(data, user);
-        if (device.empty() || device == house)
+        if (house.find(GroupMark) != house.npos || Plays::DaysPlayed(data, user) < DaysUntilKnown)
             continue;
-        Move(data, user, device);
-        GiveSay(data, user, device);
+        const std::string group = GroupOf(data, user, house);
+        if (group.empty())
+            continue;
+        Move(data, user, group);
+        GiveSay(data, user, group);
     }
 }
 

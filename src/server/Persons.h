@@ -9,7 +9,8 @@
 // Anybody can be many guests, or have an account for each address that his letters reach him by. So all guests of a
 // network are one, and whoever makes an account there stays one with them until the next day, when it is his own.
 // Accounts that share a mailbox never part: m.e+1@example.org is me@example.org. Letters may take weeks to reach a
-// class, so whoever comes back and wins on another day is one only with those who have accounts on his computer.
+// class, so whoever comes back and wins on another day is one only with some of his network. But together they are
+// never more than a few, or somebody could be as many as he likes without any mailbox.
 //
 // SQL finds the same in the column `house` of the table room; who isn't there is himself.
 namespace warren::Persons {

@@ -128,6 +128,14 @@ TEST(Record, KeepsListsFreeOfNulls) {
     EXPECT_EQ(ToJson(Goats(3)), "[]");
 }
 
+// Members that take long to tell apart.
+std::string Numbered(int count) {
+    std::string members = R"("0":{})";
+    for (int i = 1; i < count; ++i)
+        members += ",\"" + std::to_string(i) + "\":{}";
+    return members;
+}
+
 TEST(Record, TellsWhereAFaultIs) {
     const std::pair<std::string, std::string> faults[] = {
         {R"({"kid":{"friends":["a",1]}})", "kid.friends[1]: a text is expected"},
@@ -146,6 +154,8 @@ TEST(Record, TellsWhereAFaultIs) {
         {R"({"id":"a)", "no valid JSON from character 9 on"},
         {R"({"age":1e999})", "the JSON holds a number that is out of range"},
         {std::string(100'000, '['), "the JSON is too large or too deeply nested"},
+        {R"({"places":{)" + Numbered(9'000) + R"(},"places":{)" + Numbered(9'000) + "}}",
+         "the JSON is too large or too deeply nested"},
     };
     for (const auto& [json, error] : faults)
         EXPECT_EQ(FromJson<Goat>(json).Error(), error) << json.substr(0, 100);
