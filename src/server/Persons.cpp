@@ -15,6 +15,10 @@ namespace {
 
 constexpr char GroupMark = '.'; // in no hash
 
+bool IsGroup(std::string_view person) {
+    return person.find(GroupMark) != person.npos;
+}
+
 // By the device on which fewest others have an account: one at home rather than one of a school. Anybody can say that
 // he has as many as he likes, so a network has only few groups.
 std::string GroupOf(Database& data, const std::string& userId, const std::string& network) {
@@ -35,10 +39,14 @@ void GiveSay(Database& data, const std::string& userId, const std::string& perso
              "WHERE level = own.level AND house = ?2 AND user <> ?1) < ?3, ?2, NULL) "
              "WHERE user = ?1 AND json ->> 'plays' > 0 "
              "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = own.level AND owner <> ?1)",
-             userId, person, MostWithSay);
+             userId, person, MostWithSay(person));
 }
 
 } // namespace
+
+int64_t MostWithSay(std::string_view person) {
+    return IsGroup(person) ? 1 : 3;
+}
 
 std::string Of(const Call& call, const std::string& userId) {
     Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
@@ -77,7 +85,7 @@ void Part(Database& data, const std::string& first, const std::string& last) {
             GiveSay(data, user, person);
     }
     for (const auto& [user, house] : waiting) {
-        if (house.find(GroupMark) != house.npos || Plays::DaysPlayed(data, user) < DaysUntilKnown)
+        if (IsGroup(house) || Plays::DaysPlayed(data, user) < DaysUntilKnown)
             continue;
         const std::string group = GroupOf(data, user, house);
         if (group.empty())

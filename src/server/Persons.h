@@ -3,6 +3,7 @@
 #include "server/Call.h"
 
 #include <string>
+#include <string_view>
 
 // Who counts as one, for whatever is counted by person: votes and visits, places in lists, what newcomers give, room.
 //
@@ -16,7 +17,7 @@
 namespace warren::Persons {
 
 // Of those who count as one, so many have a say in a level: a family may be one.
-constexpr int64_t MostWithSay = 3;
+int64_t MostWithSay(std::string_view person);
 
 // What all who count as one with him have in common: his own id, when he is the only one.
 std::string Of(const Call& call, const std::string& userId);

@@ -111,8 +111,8 @@ TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
         6 + 1);
 }
 
-// Somebody hands the letters out, which may take weeks.
-TEST_F(CrowdTest, OfAClassWithoutItsLettersIsOneUntilItComesBack) {
+// Somebody hands the letters out, which may take weeks. But there may be no class, and no letter that anybody reads.
+TEST_F(CrowdTest, OfAClassWithoutItsLettersIsOneUntilItComesBackAndAFewThen) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const auto part = [this] {
         Database data(folder.Path() / "backend.sqlite");
@@ -132,7 +132,9 @@ TEST_F(CrowdTest, OfAClassWithoutItsLettersIsOneUntilItComesBack) {
     EXPECT_EQ(rating(), before + 3);
     Ask("UPDATE userLevelData SET openedAt = openedAt - 24 * 60 * 60 WHERE level = 'half_baked'");
     part();
-    EXPECT_EQ(rating(), before + 6);
+    EXPECT_EQ(rating(), before + 3);
+    part();
+    EXPECT_EQ(Ask("SELECT count(DISTINCT house) FROM room WHERE house LIKE '%.%'"), 3);
 }
 
 // Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.

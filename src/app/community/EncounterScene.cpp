@@ -24,6 +24,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
+#include "ui/ColorPalette.h"
 
 #include <utility>
 

@@ -174,7 +174,7 @@ void GiveSay(const Call& call, const UserLevelData& record, const std::string& l
     const auto take = [&] {
         return call.data.Run("UPDATE userLevelData SET house = ?2 WHERE id = ?3 "
                              "AND (SELECT count(*) FROM userLevelData WHERE level = ?1 AND house = ?2) < ?4",
-                             levelId, person, record.id, Persons::MostWithSay) > 0;
+                             levelId, person, record.id, Persons::MostWithSay(person)) > 0;
     };
     if (!take() &&
         call.data.Run("UPDATE userLevelData SET house = NULL WHERE id = (SELECT id FROM userLevelData "
