@@ -9,6 +9,7 @@
 #include "server/Secrets.h"
 #include "server/TryLimits.h"
 
+#include <algorithm>
 #include <array>
 #include <ctime>
 #include <utility>
@@ -89,11 +90,17 @@ void MakeWayForNext(const Call& call, const std::string& house) {
     ThrowAwayOldest(call, largest.Text(0), largest.Integer(1) - 1);
 }
 
+// Strangers' letters aren't there to lead anybody where they like: programs make a link of whatever looks like one.
+std::string WithoutLinks(std::string name) {
+    std::ranges::replace_if(name, [](char letter) { return letter == '.' || letter == '/' || letter == ':'; }, ' ');
+    return name;
+}
+
 } // namespace
 
 // The address stands first: a name may look like another one, and whoever passes the letter on goes by what he reads.
 std::string About(const Call& call, const User& user, const std::string& email) {
-    return email + " \u00b7 " + user.usernameDisplay + " \u00b7 " +
+    return email + " \u00b7 " + WithoutLinks(user.usernameDisplay) + " \u00b7 " +
            call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
 }
 
@@ -110,7 +117,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                     player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
-    if (!call.limits.letters.Try(call.request.network + " " + email))
+    if (!call.limits.letters.Try(call.request.network + " " + email) ||
+        !call.limits.lettersOfNetwork.Try(call.request.network))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);

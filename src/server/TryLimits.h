@@ -17,10 +17,11 @@ struct TryLimits {
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
 
-    // Letters to an address that a network causes, and such with news for a player. Whoever runs the server may pass
-    // each on at once: then nothing else would slow down what strangers cause. The owner is elsewhere, and gets his; a
-    // class may have its teacher's address.
+    // Letters to an address that a network causes, to all together, and such with news for a player. Whoever runs the
+    // server may pass each on at once: then nothing else would slow down what strangers cause. The owner is elsewhere,
+    // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
+    Patience lettersOfNetwork{500, std::chrono::minutes(1)};
     Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.

@@ -120,14 +120,16 @@ TEST_F(AccountClientTest, WhoeverReadsHisLetterAtAnEarlierAddressIsKnownByItAtTh
 TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     const std::string id = SignUp("eve@example.org").id;
     Get(users->Login("eve@example.org", "correct horse", nullptr));
+    User::Current().usernameDisplay = "Ada: eve.example/win";
+    Get(users->UpdateUser(User::Current(), {"usernameDisplay"}, nullptr));
     Get(users->ChangeEmail({Admin, "correct horse"}, nullptr));
     EXPECT_TRUE(Await(users->Login(Admin, "correct horse", nullptr)).failure);
     EXPECT_FALSE(Get(users->Login("eve@example.org", "correct horse", nullptr)).user.isAdmin);
 
-    // The letter says whom it would help, so that the owner can tell.
+    // The letter says whom it would help, so that the owner can tell. But nobody leads him to pages of his own.
     std::ifstream file(Mailbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
-    EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Ada"), letter.npos) << letter;
+    EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Ada  eve example win"), letter.npos) << letter;
 
     // A letter to one address doesn't give him the next, nor does whoever reads there get the account any more.
     BecomeAnother();
