@@ -90,6 +90,14 @@ void MakeWayForNext(const Call& call, const std::string& house) {
     ThrowAwayOldest(call, largest.Text(0), largest.Integer(1) - 1);
 }
 
+// All addresses by which letters reach the same reader: m.e+1@example.org is me@example.org.
+std::string MailboxOf(const std::string& email) {
+    const size_t at = std::min(email.find('@'), email.size());
+    std::string name = email.substr(0, std::min(email.find('+'), at));
+    std::erase(name, '.');
+    return name + email.substr(at);
+}
+
 // Strangers' letters aren't there to lead anybody where they like: programs make a link of whatever looks like one.
 std::string WithoutLinks(std::string name) {
     std::ranges::replace_if(name, [](char letter) { return letter == '.' || letter == '/' || letter == ':'; }, ' ');
@@ -117,7 +125,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                     player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
-    if (!call.limits.letters.Try(call.request.network + " " + email) ||
+    if (!call.limits.letters.Try(call.request.network + " " + MailboxOf(email)) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();

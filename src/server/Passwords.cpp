@@ -99,27 +99,27 @@ void Meanwhile(const Call& call, const std::function<void()>& stretch) {
         throw Refusal{401, "Errors/SESSION_ENDED"};
 }
 
-// Whose password it is. The account can be called as one likes. Takes as long for nobody as for one.
+// Whose password it is, for this address of his. The account can be called as one likes. Takes as long for nobody as
+// for one.
 std::string FindAmong(const Call& call, const std::string& account, const std::vector<std::string>& userIds,
-                      const std::string& password) {
+                      const std::string& password, const std::string& email = {}) {
+    const auto stored = [&](const std::string& id) { return Stored(call, id, email); };
     std::vector<std::string> hashes;
-    std::ranges::transform(userIds, std::back_inserter(hashes), [&](const auto& id) { return Stored(call, id); });
+    std::ranges::transform(userIds, std::back_inserter(hashes), stored);
     Try attempt(call, account, userIds);
     size_t found = 0;
     try {
         Meanwhile(call, [&] {
-            static const std::string Nobody = Secrets::HashPassword(Secrets::NewToken(), Secrets::NewToken());
             if (hashes.empty())
-                Secrets::IsPassword(password, Nobody);
-            while (found < hashes.size() && !Secrets::IsPassword(password, hashes[found]))
-                ++found;
+                Secrets::HashPassword(password, Secrets::NewToken());
+            found = Secrets::FindPassword(password, hashes);
         });
     } catch (const Refusal&) {
         attempt.Forget();
         throw;
     }
     // It may have been changed meanwhile, to lock out whoever knows this one.
-    if (found == hashes.size() || Stored(call, userIds[found]) != hashes[found])
+    if (found == hashes.size() || stored(userIds[found]) != hashes[found])
         throw Refusal{400, Wrong};
     attempt.Succeed(call, userIds[found]);
     return userIds[found];
@@ -207,7 +207,7 @@ std::string FindOwner(const Call& call, const std::string& email, const std::str
         return owner;
     if (!owner.empty() && begun.empty())
         throw Refusal{400, Wrong};
-    return FindAmong(call, account, begun, password);
+    return FindAmong(call, account, begun, password, email);
 }
 
 std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,

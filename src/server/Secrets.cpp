@@ -105,10 +105,15 @@ std::string HashPassword(std::string_view password, std::string_view salt) {
     return std::string(salt) + '$' + Stretch(password, salt);
 }
 
-bool IsPassword(std::string_view password, std::string_view hash) {
-    const std::string_view salt = hash.substr(0, hash.find('$'));
-    const std::string tried = HashPassword(password, salt);
-    return tried.size() == hash.size() && CRYPTO_memcmp(tried.data(), hash.data(), hash.size()) == 0;
+size_t FindPassword(std::string_view password, const std::vector<std::string>& hashes) {
+    std::string tried;
+    const auto isIt = [&](std::string_view hash) {
+        const std::string_view salt = hash.substr(0, hash.find('$'));
+        if (tried.substr(0, tried.find('$')) != salt || tried.empty())
+            tried = HashPassword(password, salt);
+        return tried.size() == hash.size() && CRYPTO_memcmp(tried.data(), hash.data(), hash.size()) == 0;
+    };
+    return static_cast<size_t>(std::ranges::find_if(hashes, isIt) - hashes.begin());
 }
 
 } // namespace warren::Secrets

@@ -17,7 +17,7 @@ struct TryLimits {
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
 
-    // Letters to an address that a network causes, to all together, and such with news for a player. Whoever runs the
+    // Letters to a mailbox that a network causes, to all together, and such with news for a player. Whoever runs the
     // server may pass each on at once: then nothing else would slow down what strangers cause. The owner is elsewhere,
     // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
