@@ -204,6 +204,9 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
         EXPECT_EQ(level.wins, (wins + 2) % 5);
     };
     expectLevel();
+    const auto profile = own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>();
+    EXPECT_EQ(profile.wonLevelsCount, wins);
+    EXPECT_EQ(profile.goldFoundCount, 3 * wins);
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
