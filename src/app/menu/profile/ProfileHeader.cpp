@@ -73,8 +73,8 @@ void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
     count.SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached + 1));
     const auto& totals = Child<Element>(*this, "totals");
     totals.Owner().SetActive(true);
-    Child<Label>(totals, "levels/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.wonLevelsCount));
-    Child<Label>(totals, "gold/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.goldFoundCount));
+    Child<Label>(totals, "won/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.wonLevelsCount));
+    Child<Label>(totals, "found/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.goldFoundCount));
 }
 
 void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {
