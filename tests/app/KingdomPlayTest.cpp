@@ -386,7 +386,7 @@ TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
     EXPECT_FALSE(tutorial.IsTeaching()) << "he has played for long";
 }
 
-TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmByItself) {
+TEST_F(KingdomPlayTest, TheEndOfAPackWaitsUntilHeChoosesTheKingdomOrWhatComesNext) {
     Preferences stored;
     UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial); // nothing else is asked before
     OpenFirstLevel();
@@ -417,6 +417,10 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmB
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
     EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next: Graveyard");
+    constexpr int LongerThanItStays = 900;
+    RunTicks(LongerThanItStays);
+    ASSERT_TRUE(WayOn("pack_card_next"));
+    Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "short_fuse"; })) << Message();
 }
 
