@@ -649,7 +649,7 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
     };
     set(0, "PICKUP_GOLD", 3, "gold");
     set(1, "REACH_MIN_DISTANCE", 5, "encounter");
-    for (size_t other = 2; other < 6; ++other)
+    for (size_t other = 2; other < quests().userQuests.size(); ++other)
         set(other, "REACH_TOTAL_DISTANCE", 1000, "gem");
     data.Run("INSERT INTO claims (id, user, json) VALUES ('gift', ?, json_object('id', 'gift', 'itemClass', 'hint', "
              "'initialUses', 1, 'claimableUses', 1, 'levelReached', 2))",
