@@ -74,6 +74,7 @@ void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
     const auto& totals = Child<Element>(*this, "totals");
     totals.Owner().SetActive(true);
     Child<Label>(totals, "won/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.wonLevelsCount));
+    Child<Element>(totals, "found").Owner().SetActive(_isOwn || profile.goldFoundCount > 0);
     Child<Label>(totals, "found/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.goldFoundCount));
 }
 
