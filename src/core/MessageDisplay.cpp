@@ -226,7 +226,7 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
 
 void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit,
                           std::vector<Rect>& others) {
-    constexpr float LowestUnderOrigin = 0.5f;
+    constexpr float LowestUnderOrigin = 0.1f;
     const Vector2 mouth = origin + speaker.value_or(Vector2());
     origin = staysAt.value_or(origin);
     const float bearer = origin.x;

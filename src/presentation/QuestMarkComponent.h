@@ -12,7 +12,7 @@ public:
     void OnShow() override;
 
 protected:
-    std::string_view EffectName() const override { return "ContainmentParticles"; }
+    std::string_view EffectName() const override;
     bool IsTrue() const override;
 
 private:

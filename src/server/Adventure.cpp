@@ -9,6 +9,17 @@
 
 namespace warren::Adventure {
 
+namespace {
+
+bool HasWon(const Call& call, const std::string& levelId) {
+    return call.data
+        .Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ? AND json ->> 'wonAt' IS NOT NULL",
+                call.userId, levelId)
+        .Next();
+}
+
+} // namespace
+
 std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::string_view levelId) {
     const auto holdsLevel = [&](const std::string& realmId) { return campaign.IsInRealm(levelId, realmId); };
     std::vector<std::string> realms = campaign.kingdom.realms;
@@ -26,6 +37,14 @@ std::string NewLevelAfter(const Call& call, const Campaign& campaign, std::strin
         return !record || !record->IsDone();
     });
     return next == way.end() ? std::string() : *next;
+}
+
+std::string CurrentLevel(const Call& call, const Campaign& campaign, const std::string& lastLevel) {
+    if (HasWon(call, lastLevel)) {
+        if (std::string next = NewLevelAfter(call, campaign, lastLevel); !next.empty())
+            return next;
+    }
+    return campaign.PackOf(lastLevel) ? lastLevel : campaign.FirstLevel();
 }
 
 void GoOnNextTime(const Call& call, Player& player) {

@@ -157,6 +157,14 @@ int32_t CountGold(const UserLevelData& levelData) {
     return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
 }
 
+int32_t CountGold(Database& data, const std::string& userId) {
+    int32_t gold = 0;
+    Rows rows = data.Select("SELECT json ->> 'goldFoundMask' FROM userLevelData WHERE user = ?", userId);
+    while (rows.Next())
+        gold += CountGold(UserLevelData{.goldFoundMask = static_cast<int32_t>(rows.Integer(0))});
+    return gold;
+}
+
 PlayLevelResponse Play(const Call& call, const std::string& levelId) {
     PlayLevelResponse response;
     response.level = Published(call, levelId);

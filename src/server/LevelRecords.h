@@ -51,6 +51,8 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
 inline constexpr int32_t GoldPieces = 3;
 // Those that the player has found.
 int32_t CountGold(const UserLevelData& levelData);
+// In all levels that there are.
+int32_t CountGold(Database& data, const std::string& userId);
 
 // The level as whoever asks is about to play it.
 PlayLevelResponse Play(const Call& call, const std::string& levelId);

@@ -11,6 +11,7 @@
 #include <algorithm>
 #include <chrono>
 #include <memory>
+#include <set>
 
 namespace warren::Quests {
 
@@ -30,7 +31,7 @@ struct Series {
     Day BeginOf(int64_t turn) const { return Day(std::chrono::days(begin + turn * days)); }
 };
 
-constexpr Series Daily = {.isRoyal = false, .count = 6, .most = 24, .days = 1, .begin = 0};
+constexpr Series Daily = {.isRoyal = false, .count = 5, .most = 24, .days = 1, .begin = 0};
 constexpr Series Royal = {.isRoyal = true, .count = 2, .most = 2, .days = 7, .begin = 4}; // 1970 began on a Thursday
 
 // Everybody gets the same, and all there are take turns: in this one the first of them.
@@ -113,10 +114,20 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
 // Nobody does the same for two quests at once. Nor again and again: what he has just done comes back after the next
 // quest of another kind, as long as he has others.
 bool HasEnoughOf(const Drawn& drawn, const std::string& type) {
-    const bool isAtOne = std::ranges::any_of(drawn.quests, [&type](const UserQuest& his) {
-        return his.type == type && his.state == UserQuest::State::Active;
-    });
-    return isAtOne || (drawn.ToDo() > 0 && drawn.quests.back().type == type);
+    const auto hasOne = [&](UserQuest::State state) {
+        return std::ranges::any_of(drawn.quests,
+                                   [&](const UserQuest& his) { return his.type == type && his.state == state; });
+    };
+    return hasOne(UserQuest::State::Active) ||
+           (drawn.ToDo() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
+}
+
+// One kind always waits, if there are several: it takes the place of what he does next.
+int64_t CountAtOnce(const Series& series, const std::vector<UserQuest>& quests) {
+    std::set<std::string_view> types;
+    for (const UserQuest& quest : quests)
+        types.insert(quest.type);
+    return series.most > series.count ? std::clamp<int64_t>(std::ssize(types) - 1, 1, series.count) : series.count;
 }
 
 // Nor twice a day.
@@ -136,15 +147,15 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
         CarryOver(call, series, day);
         drawn = DrawnFor(call, series, day);
     }
-    int64_t missing = std::min(series.count - drawn.ToDo(), series.most - drawn.ofToday);
-    if (missing <= 0)
+    if (drawn.ToDo() >= series.count || drawn.ofToday >= series.most)
         return drawn.ofToday;
     std::vector<UserQuest> quests = QuestsOf(call, series, turn);
     if (IsInFirstPack(call))
         std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
+    int64_t missing = std::min(CountAtOnce(series, quests) - drawn.ToDo(), series.most - drawn.ofToday);
     for (const bool isToBeHarder : {true, false}) { // each time that day, as long as there are such
         for (const UserQuest& each : quests) {
-            if (missing == 0)
+            if (missing <= 0)
                 return drawn.ofToday;
             if (HasEnoughOf(drawn, each.type))
                 continue;

@@ -4,10 +4,12 @@
 
 #include "admin/managers/AdminWays.h"
 #include "admin/managers/KingdomStates.h"
+#include "app/gameplay/PackCard.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DebugDevice.h"
+#include "core/TransformExtensions.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "workshop/builder/BuilderHud.h"
@@ -146,7 +148,9 @@ struct KingdomManagerTest : AdminTest {
     bool GoOnTo(const std::string& levelId) {
         return WaitUntil([&] {
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
-            if (hasPresent)
+            const auto* card = program->GetScene().Find<PackCard>();
+            const bool endsPack = card && TransformExtensions::FindRecursive(card->Owner(), "pack_card_kingdom");
+            if (hasPresent || endsPack) // both wait for him
                 Press(SDL_SCANCODE_RETURN);
             return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
         });

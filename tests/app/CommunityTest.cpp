@@ -142,7 +142,7 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     EXPECT_EQ(modal.CurrentRating(), 1);
     ASSERT_TRUE(modal.CurrentBuilderTip());
     EXPECT_EQ(Child<Label>(modal, "gold/count").Shown(), std::to_string(UserData::Current().inventory.gold - 10));
-    for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
+    for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
         Press(key);
     const SceneObject* selected = Community()->GetCanvas().Selected();
     EXPECT_TRUE(selected && selected->name == "follow") << "beside the modal, with its builder";
@@ -179,6 +179,12 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     ASSERT_TRUE(modal);
     EXPECT_EQ(Child<Label>(*modal, "progress/count").Shown(), "3/9");
     EXPECT_EQ(goldFound(), 3);
+    Community()->DisplayPulloutMenu();
+    ASSERT_TRUE(WaitUntil([this] { return !Community()->Modals().DisplayedModal(); }));
+    Community()->DismissPulloutMenu();
+    modal = WaitForWinModal(*Community());
+    ASSERT_TRUE(modal);
+    EXPECT_EQ(Child<Label>(*modal, "progress/count").Shown(), "3/9") << "he has only looked into the menu";
     Rows watchable = data.Select("SELECT 1 FROM userLevelSessions WHERE user = ? AND level = 'half_baked' AND "
                                  "json_array_length(json, '$.replays') > 0",
                                  User::Current().id);

@@ -11,11 +11,13 @@
 #include "WithAdministrator.h"
 
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
+#include "app/gameplay/PackCard.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Device.h"
+#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
@@ -207,6 +209,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         while (!IsThere()) {
             const bool wasInCutscene = WhatHoldsPlayer(*app) == "cutscene";
             ASSERT_TRUE(RunOn());
+            LeavePack();
             if (!wasInCutscene && WhatHoldsPlayer(*app) == "cutscene" && IsKilledAt("cutscene"))
                 return;
         }
@@ -219,6 +222,13 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         if (PlayScene())
             return PlayLevel();
         FAIL() << "lost in " << Where();
+    }
+
+    // Its end waits for him.
+    void LeavePack() {
+        const auto* card = program->GetScene().Find<PackCard>();
+        if (card && TransformExtensions::FindRecursive(card->Owner(), "pack_card_kingdom"))
+            Tap(Child<Button>(*card, "pack_card_next"));
     }
 
     void Answer(const Modal& modal) {

@@ -386,7 +386,7 @@ TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
     EXPECT_FALSE(tutorial.IsTeaching()) << "he has played for long";
 }
 
-TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmByItself) {
+TEST_F(KingdomPlayTest, TheEndOfAPackWaitsUntilHeChoosesTheKingdomOrWhatComesNext) {
     Preferences stored;
     UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial); // nothing else is asked before
     OpenFirstLevel();
@@ -417,6 +417,10 @@ TEST_F(KingdomPlayTest, LeadsToTheGatesOfTheKingdomIfHeLikesAndIntoTheNextRealmB
     ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
     ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
     EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next: Graveyard");
+    constexpr int LongerThanItStays = 900;
+    RunTicks(LongerThanItStays);
+    ASSERT_TRUE(WayOn("pack_card_next"));
+    Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "short_fuse"; })) << Message();
 }
 
@@ -645,7 +649,7 @@ TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
     };
     set(0, "PICKUP_GOLD", 3, "gold");
     set(1, "REACH_MIN_DISTANCE", 5, "encounter");
-    for (size_t other = 2; other < 6; ++other)
+    for (size_t other = 2; other < quests().userQuests.size(); ++other)
         set(other, "REACH_TOTAL_DISTANCE", 1000, "gem");
     data.Run("INSERT INTO claims (id, user, json) VALUES ('gift', ?, json_object('id', 'gift', 'itemClass', 'hint', "
              "'initialUses', 1, 'claimableUses', 1, 'levelReached', 2))",

@@ -125,8 +125,16 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     const ZBPLoginResponse again = client.LogInAsGuest();
     EXPECT_EQ(again.user.id, login.user.id);
     EXPECT_TRUE(again.userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
-    const auto resumed = [this] {
-        return client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id;
+    const auto progress = [&] {
+        return client.Send("GET", "/kingdoms/" + reference.kingdomIndex.id + "/progress")
+            .As<GetKingdomProgressResponse>();
+    };
+    EXPECT_EQ(progress().kingdomProgress.completedLevelsCount, 1);
+    const auto resumed = [&] {
+        const std::string announced = progress().currentLevelId;
+        const std::string id = client.Send("GET", "/levels/resumeKingdomPlay").As<PlayLevelResponse>().level.id;
+        EXPECT_EQ(id, announced);
+        return id;
     };
     const std::vector<std::string>& levels = reference.levelPackIndexById.Find(packId)->levels;
     EXPECT_EQ(resumed(), levels[1]) << "he had just won the first";

@@ -204,6 +204,9 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
         EXPECT_EQ(level.wins, (wins + 2) % 5);
     };
     expectLevel();
+    const auto profile = own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>();
+    EXPECT_EQ(profile.wonLevelsCount, wins);
+    EXPECT_EQ(profile.goldFoundCount, 3 * wins);
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
@@ -287,7 +290,7 @@ TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
     const std::vector<UserQuest> drawn = Quests();
-    ASSERT_EQ(drawn.size(), 5u);
+    ASSERT_EQ(drawn.size(), 4u);
     EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
     EXPECT_EQ(Quests(), drawn) << "the same all day";
 
@@ -427,32 +430,41 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
     const std::vector<UserQuest> next = Quests();
-    ASSERT_EQ(next.size(), kept.size() + 6);
+    ASSERT_EQ(next.size(), kept.size() + 5);
     EXPECT_TRUE(std::ranges::equal(kept, std::span(next).first(kept.size())));
     EXPECT_EQ(next.back().state, UserQuest::State::Active);
 }
 
-TEST_F(QuestClientTest, WhatIsCompletedMakesWayForSomethingHarder) {
-    FindAllGold(own, 12); // from here on trees count
-    Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
-    const std::vector<UserQuest> first = Quests();
-    ASSERT_EQ(first.size(), 6u);
-    UserQuest gold = *std::ranges::find(first, UserQuest::PickUpGold, &UserQuest::type);
-    gold.requiredAmount = 25;
-    Complete(gold, gold.reward);
-    const UserQuest next = Quests().back();
-    EXPECT_EQ(next.type, UserQuest::PickUpGold) << "he is still at the others";
-    EXPECT_EQ(next.requiredAmount, 60);
-    Complete(next, next.reward);
-    EXPECT_EQ(Quests().size(), 7u) << "not the same again and again";
+TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder) {
+    for (const bool isBeginner : {true, false}) {
+        if (!isBeginner)
+            FindAllGold(own, 12); // from here on trees count
+        Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
+        for (int i = 0; i < 8; ++i) {
+            std::vector<UserQuest> all = Quests();
+            std::erase_if(all, [](const UserQuest& quest) { return quest.state != UserQuest::State::Active; });
+            ASSERT_EQ(all.size(), isBeginner ? 4u : 5u);
+            UserQuest done = all[static_cast<size_t>(i) % all.size()];
+            done.requiredAmount = done.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
+            Complete(done, done.reward);
+            const UserQuest next = Quests().back();
+            EXPECT_EQ(next.state, UserQuest::State::Active);
+            EXPECT_NE(next.type, done.type) << i;
+            Get(quests.ClaimReward({done.id}, ""));
+        }
+    }
+}
 
-    for (const size_t count : {7u, 13u, 19u, 24u, 24u}) {
+TEST_F(QuestClientTest, ADayHasSoManyQuests) {
+    FindAllGold(own, 12);
+    for (const size_t count : {5u, 10u, 15u, 20u, 24u, 24u}) {
         const std::vector<UserQuest> all = Quests();
         ASSERT_EQ(all.size(), count) << "more come tomorrow";
         EXPECT_EQ(Get(quests.GetUserQuests("")).nextQuestAt.empty(), count < 24);
         for (UserQuest quest : all) {
             quest.requiredAmount = quest.type == UserQuest::FinishTime ? std::numeric_limits<int32_t>::max() : 0;
             Complete(quest, quest.reward);
+            Get(quests.ClaimReward({quest.id}, ""));
         }
     }
 }
@@ -469,7 +481,7 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
     for (int day = 1; day <= 7; ++day) {
         data.Transaction([&] { data.Run("UPDATE userQuests SET day = day - 1, drawnOn = drawnOn - 1"); });
         const std::vector<UserQuest> quests = Quests();
-        ASSERT_EQ(quests.size(), 5u);
+        ASSERT_EQ(quests.size(), 4u);
         const auto kept = std::ranges::find(quests, first[1]);
         ASSERT_EQ(kept != quests.end(), day < 7) << day;
         EXPECT_TRUE(day == 7 || kept->completedAmount == 1);
@@ -477,7 +489,7 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
         std::set<std::string, std::less<>> types;
         for (const UserQuest& quest : quests)
             types.insert(quest.type);
-        EXPECT_EQ(types.size(), 5u);
+        EXPECT_EQ(types.size(), 4u);
         EXPECT_FALSE(types.contains(UserQuest::SlideIce)) << "beginners haven't come to the ice";
         EXPECT_FALSE(types.contains(UserQuest::CollideWithItems)) << "nor do trees count for them";
         EXPECT_EQ(Quests(), quests) << "the same all day";

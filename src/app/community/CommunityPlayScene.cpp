@@ -196,7 +196,10 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                            : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
     modal.goldEarned = _goldEarned;
-    StartRoutine(_rewards->Take(&modal.Gains()));
+    if (std::exchange(_hasWinModalMadeWay, false))
+        _rewards->ShowAgain(modal.Gains());
+    else
+        StartRoutine(_rewards->Take(&modal.Gains()));
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
@@ -286,7 +289,7 @@ void CommunityPlayScene::ShowWhereLevelsComeFrom() {
 
 void CommunityPlayScene::OnPulloutMenuDismissed() {
     ZBPGameplayScene::OnPulloutMenuDismissed();
-    if (std::exchange(_hasWinModalMadeWay, false))
+    if (_hasWinModalMadeWay)
         DisplayWinLevelModal();
 }
 

@@ -225,10 +225,10 @@ Routine KingdomPlayScene::Celebrate(Seconds duration) {
 
 // A hop, also one that begins on the card, or a touch beside it leads on at once; a touch on it gives him all the time
 // he wants.
-Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
+Routine KingdomPlayScene::WaitForPlayer(std::optional<Seconds> duration) {
     const GameplayControls& controls = Play().Game().Controls();
     const InputDevices& devices = AppOf(*this).GetProgram().Devices();
-    float left = duration.seconds;
+    float left = 1; // of the whole time
     const auto hasChosen = [&] {
         return _wantsToBeginAgain || _wantsToSeeKingdom || _wantsToSeeMarket || _wantsToGoOn ||
                controls.WantsToGoOn() ||
@@ -237,9 +237,10 @@ Routine KingdomPlayScene::WaitForPlayer(Seconds duration) {
     while (left > 0 && !hasChosen()) {
         co_await NextFrame();
         const bool isLooking = IsPulloutMenuDisplayed() || (_packCard && _packCard->IsHeld());
-        left -= isLooking ? 0 : GetScene().clock.delta;
-        if (_packCard)
-            _packCard->ShowTimeLeft(left / duration.seconds);
+        if (duration && !isLooking)
+            left -= GetScene().clock.delta / duration->seconds;
+        if (duration && _packCard)
+            _packCard->ShowTimeLeft(left);
         if (!IsPulloutMenuDisplayed() && IsSwiping(devices))
             co_return;
     }
@@ -298,7 +299,11 @@ Routine KingdomPlayScene::ChooseWayOn(bool offersKingdom) {
         if (const auto& keys = NavBar()->actionSet) // it hears none while the menu is open
             KeyBadge::Of(kingdom)->BindToPlayerAction(keys->enterRealm);
     }
-    co_await StartRoutine(WaitForPlayer(_packCard->TimeToRead(_isGoldLeft || offersKingdom || offersMarket)));
+    std::optional<Seconds>
+        duration; // a pack ends only once, and he may look at what it brought for as long as he likes
+    if (!offersKingdom)
+        duration = _packCard->TimeToRead(_isGoldLeft || offersMarket);
+    co_await StartRoutine(WaitForPlayer(duration));
 }
 
 // The next level, which is here already, may lie in another realm.

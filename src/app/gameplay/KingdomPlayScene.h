@@ -40,7 +40,7 @@ private:
     // Shorter for whoever wants to begin again.
     Routine Celebrate(Seconds duration);
     // Until he goes on himself, or so long.
-    Routine WaitForPlayer(Seconds duration);
+    Routine WaitForPlayer(std::optional<Seconds> duration);
     // Longer for whoever has left gold behind, or may want to see the kingdom or a market.
     Routine ChooseWayOn(bool offersKingdom);
     void OfferNext();

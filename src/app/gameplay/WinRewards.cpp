@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 // Of those that have come to a further eighth of their way in this level: a long one is news only now and then.
-void ShowNearest(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) {
+const UserQuest* Nearest(const std::vector<UserQuest>& quests, const LevelQuests& here) {
     const auto eighths = [](float progress) { return static_cast<int>(progress * 8); };
     const auto progress = [&](const UserQuest& quest) {
         const bool isOnHisWay = quest.state == UserQuest::State::Active && quest.type != UserQuest::ReachMinDistance;
@@ -25,8 +25,7 @@ void ShowNearest(WinGains& gains, const std::vector<UserQuest>& quests, const Le
         return isOnHisWay && eighths(reached) > eighths(here.ProgressBefore(quest)) ? reached : 0;
     };
     const auto nearest = std::ranges::max_element(quests, {}, progress);
-    if (nearest != quests.end() && progress(*nearest) > 0)
-        gains.ShowQuest(*nearest, here.ProgressBefore(*nearest));
+    return nearest != quests.end() && progress(*nearest) > 0 ? &*nearest : nullptr;
 }
 
 void SetBadge(bool hasRewards) {
@@ -37,6 +36,7 @@ void SetBadge(bool hasRewards) {
 
 Routine WinRewards::Take(Ref<WinGains> gains) {
     constexpr Seconds ToBeRead = 1;
+    _isKnown = false;
     const auto* here = GetComponent<LevelQuests>();
     if (!here)
         co_return; // nobody is logged in
@@ -46,11 +46,13 @@ Routine WinRewards::Take(Ref<WinGains> gains) {
         co_return;
     GetUserQuestsResponse quests = answer.success->responseObject;
     SetBadge(false); // he gets them here
-    const bool isAnyDone = ShowDone(*gains, quests.userQuests, *here);
-    if (quests.levelUpInfo)
-        gains->ShowLevelUp(*quests.levelUpInfo);
-    else if (!isAnyDone)
-        ShowNearest(*gains, quests.userQuests, *here);
+    _isKnown = true;
+    _quests = Done(quests.userQuests, *here);
+    _levelUp = quests.levelUpInfo;
+    const UserQuest* nearest = _quests.empty() && !_levelUp ? Nearest(quests.userQuests, *here) : nullptr;
+    if (nearest)
+        _quests.emplace_back(*nearest, here->ProgressBefore(*nearest));
+    Show(*gains);
     while (gains && !gains->HasCelebrated())
         co_await NextFrame();
 
@@ -76,6 +78,20 @@ Routine WinRewards::Take(Ref<WinGains> gains) {
     }
 }
 
+void WinRewards::ShowAgain(WinGains& gains) {
+    if (_isKnown)
+        Show(gains);
+    else
+        StartRoutine(Take(&gains));
+}
+
+void WinRewards::Show(WinGains& gains) const {
+    for (const auto& [quest, before] : _quests)
+        gains.ShowQuest(quest, before);
+    if (_levelUp)
+        gains.ShowLevelUp(*_levelUp);
+}
+
 Task<bool> WinRewards::Claim(LevelUpInfo levelUp) {
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : levelUp.rewards)
@@ -92,16 +108,15 @@ bool WinRewards::IsGivenHere(const UserQuest& quest) const {
 }
 
 // What has waited since an earlier win is no news.
-bool WinRewards::ShowDone(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) const {
-    bool isAny = false;
+std::vector<WinRewards::QuestNews> WinRewards::Done(const std::vector<UserQuest>& quests,
+                                                    const LevelQuests& here) const {
+    std::vector<QuestNews> done;
     for (const UserQuest& quest : quests) {
         const float before = here.ProgressBefore(quest);
-        if (!IsGivenHere(quest) && (quest.state != UserQuest::State::Completed || before >= 1))
-            continue;
-        gains.ShowQuest(quest, before);
-        isAny = true;
+        if (IsGivenHere(quest) || (quest.state == UserQuest::State::Completed && before < 1))
+            done.emplace_back(quest, before);
     }
-    return isAny;
+    return done;
 }
 
 Task<bool> WinRewards::Claim(UserQuest quest) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Encounter.h"
+#include "backend/records/LevelUpInfo.h"
 #include "backend/records/UserQuest.h"
 #include "engine/Component.h"
 #include "engine/Routine.h"
@@ -8,6 +9,7 @@
 
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace warren {
@@ -23,6 +25,8 @@ public:
     // Until he has read it; he gets them also when he doesn't stay for that. What the backend is slow to give waits
     // among the quests.
     Routine Take(Ref<WinGains> gains);
+    // Of the same win, for whoever has looked away.
+    void ShowAgain(WinGains& gains);
 
     // Whom he meets at the market, if a quest has brought him a visit.
     Task<std::optional<Encounter>> ReceiveVisitor();
@@ -30,11 +34,17 @@ public:
 
 private:
     bool IsGivenHere(const UserQuest& quest) const;
-    // False when there are none.
-    bool ShowDone(WinGains& gains, const std::vector<UserQuest>& quests, const LevelQuests& here) const;
+    // How far he had come in it before.
+    using QuestNews = std::pair<UserQuest, float>;
+
+    void Show(WinGains& gains) const;
+    std::vector<QuestNews> Done(const std::vector<UserQuest>& quests, const LevelQuests& here) const;
     Task<bool> Claim(LevelUpInfo levelUp);
     Task<bool> Claim(UserQuest quest);
 
+    bool _isKnown = false; // what this win has brought
+    std::vector<QuestNews> _quests;
+    std::optional<LevelUpInfo> _levelUp;
     std::string _visit; // the quest
     bool _hasOtherRewards = false;
 };

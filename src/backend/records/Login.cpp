@@ -61,6 +61,8 @@ template<> Record<GetProfileResponse> Describe() {
         {"userData", &GetProfileResponse::userData},
         {"userAppData", &GetProfileResponse::userAppData},
         {"level", &GetProfileResponse::level},
+        {"wonLevelsCount", &GetProfileResponse::wonLevelsCount},
+        {"goldFoundCount", &GetProfileResponse::goldFoundCount},
     };
 }
 

@@ -56,6 +56,8 @@ struct GetProfileResponse {
     UserData userData;
     JsonText userAppData;
     PlayerLevel level;
+    int32_t wonLevelsCount = 0;
+    int32_t goldFoundCount = 0; // in levels
 };
 
 template<> Record<EmailPasswordRequest> Describe();

@@ -10,6 +10,7 @@ template<> Record<ContentProgress> Describe() {
         {"name", &ContentProgress::name},
         {"progressState", &ContentProgress::progressState},
         {"goldFoundCount", &ContentProgress::goldFoundCount},
+        {"completedLevelsCount", &ContentProgress::completedLevelsCount},
     };
 }
 
@@ -45,6 +46,7 @@ template<> Record<GetKingdomProgressResponse> Describe() {
         {"kingdomProgress", &GetKingdomProgressResponse::kingdomProgress},
         {"realmProgressById", &GetKingdomProgressResponse::realmProgressById},
         {"nextRealmId", &GetKingdomProgressResponse::nextRealmId},
+        {"currentLevelId", &GetKingdomProgressResponse::currentLevelId},
     };
 }
 

@@ -23,6 +23,7 @@ struct ContentProgress {
     std::string name;
     ProgressState progressState = ProgressState::None;
     int32_t goldFoundCount = 0;
+    int32_t completedLevelsCount = 0;
 };
 
 struct KingdomProgress : ContentProgress {};
@@ -48,7 +49,8 @@ struct LevelPackProgress : ContentProgress {
 struct GetKingdomProgressResponse {
     KingdomProgress kingdomProgress;
     OrderedMap<RealmProgress> realmProgressById;
-    std::string nextRealmId; // where the player is at, as long as there is something left to win
+    std::string nextRealmId;    // where the player is at, as long as there is something left to win
+    std::string currentLevelId; // to which he comes back
 };
 
 struct GetRealmProgressResponse {

@@ -81,23 +81,13 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
     return EnterKingdomLevel(call, levelId);
 }
 
-bool HasWon(const Call& call, const std::string& levelId) {
-    return call.data
-        .Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ? AND json ->> 'wonAt' IS NOT NULL",
-                call.userId, levelId)
-        .Next();
-}
-
-// Back to what he has left, unless he has won it: then his journey goes on.
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
-    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
     const Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
-    if (HasWon(call, last)) {
-        if (const std::string next = Adventure::NewLevelAfter(call, *campaign, last); !next.empty())
-            return EnterKingdomLevel(call, next);
-    }
-    PlayLevelResponse response = LevelRecords::Play(call, campaign->PackOf(last) ? last : campaign->FirstLevel());
+    const std::string current = Adventure::CurrentLevel(call, *call.published.TheCampaign(), last);
+    if (!last.empty() && current != last)
+        return EnterKingdomLevel(call, current);
+    PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
     return response;

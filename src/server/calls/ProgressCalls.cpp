@@ -1,4 +1,5 @@
 #include "backend/records/Progress.h"
+#include "server/Adventure.h"
 #include "server/LevelRecords.h"
 #include "server/PackPresents.h"
 #include "server/Players.h"
@@ -21,17 +22,20 @@ public:
         _state = _isEmpty ? part.progressState : std::min(_state, part.progressState);
         _isEmpty = false;
         _gold += part.goldFoundCount;
+        _completedLevels += part.completedLevelsCount;
     }
 
     void Store(ContentProgress& whole) const {
         whole.progressState = _state;
         whole.goldFoundCount = _gold;
+        whole.completedLevelsCount = _completedLevels;
     }
 
 private:
     ProgressState _state = ProgressState::None;
     bool _isEmpty = true;
     int32_t _gold = 0;
+    int32_t _completedLevels = 0;
 };
 
 class PlayerProgress {
@@ -98,6 +102,7 @@ private:
                 progress.progressState = ProgressState::GoldCompleted;
             else if (data->IsDone())
                 progress.progressState = ProgressState::Completed;
+            progress.completedLevelsCount = progress.progressState == ProgressState::None ? 0 : 1;
         }
         return progress;
     }
@@ -126,6 +131,7 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
         response.realmProgressById[realmId] = realm;
     }
     total.Store(response.kingdomProgress);
+    response.currentLevelId = Adventure::CurrentLevel(call, *player.campaign, last);
     return response;
 }
 

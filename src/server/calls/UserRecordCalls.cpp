@@ -1,6 +1,7 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "server/Changes.h"
+#include "server/LevelRecords.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
 #include "server/Router.h"
@@ -38,6 +39,8 @@ GetProfileResponse GetProfile(Call& call) {
     response.userData.equippedRabbit = player.data.equippedRabbit;
     response.userAppData.text = OnlyNamed({ToJson(player.appData)}, {"publishedLevelsCount"});
     response.level = LevelUps::Of(call, player.user.id);
+    response.wonLevelsCount = LevelUps::WinsOf(call, player.user.id);
+    response.goldFoundCount = LevelRecords::CountGold(call.data, player.user.id);
     return response;
 }
 

@@ -1,5 +1,6 @@
 #include "shell/levels/GoldFoundHUD.h"
 
+#include "core/EaseFunction.h"
 #include "engine/graphics/NineSlice.h"
 #include "engine/graphics/SpriteCache.h"
 
@@ -29,10 +30,6 @@ constexpr DrawOrder Below{0, -1};
 constexpr DrawOrder Behind{0, 0};
 constexpr DrawOrder InFront{0, 1};
 
-float TopIn(Rect room) {
-    return room.width < room.height ? TopUpright : Top;
-}
-
 // Up first and then aside, never over the edge of the screen.
 Transform2D InFlight(Vector2 from, Vector2 to, float finalSize, float progress) {
     const float eased = progress * progress * (3 - 2 * progress);
@@ -49,8 +46,15 @@ GoldFoundHUD::GoldFoundHUD(const SpriteCache& sprites)
     : _coin(sprites.Find("rigs/gold", "coin")), _slot(sprites.Find("rigs/gold", "slot")),
       _tray(sprites.Find("rigs/gold", "tray")) {}
 
+float GoldFoundHUD::TopIn(Rect room) const {
+    return room.width < room.height ? std::lerp(TopUpright, Top, Easing::Apply(_risen, EaseFunction::QuadraticInOut))
+                                    : Top;
+}
+
 void GoldFoundHUD::Reset(size_t count, size_t foundCount) {
     _count = count;
+    _rises = false;
+    _risen = 0;
     _filled.assign(foundCount, {.from = {}, .seconds = FlightSeconds + LandingSeconds});
 }
 
@@ -71,6 +75,9 @@ void GoldFoundHUD::LetGo() {
 }
 
 void GoldFoundHUD::Advance(float seconds) {
+    constexpr float SecondsToRise = 0.4f;
+    if (_rises)
+        _risen = std::min(_risen + seconds / SecondsToRise, 1.f);
     for (Coin& coin : _filled)
         coin.seconds += seconds;
 }

@@ -24,6 +24,8 @@ public:
     void HoldAt(Vector2 place);
     // The rabbit has gone.
     void LetGo();
+    // What stood above it on an upright screen has gone.
+    void Rise() { _rises = true; }
     size_t FilledCount() const { return _filled.size(); }
 
     void Advance(float seconds);
@@ -38,10 +40,14 @@ private:
         float seconds = 0; // since it left the rabbit
     };
 
+    float TopIn(Rect room) const;
+
     const Sprite* _coin;
     const Sprite* _slot; // what waits for one
     const Sprite* _tray; // on which they lie
     size_t _count = 0;
+    bool _rises = false;
+    float _risen = 0; // to 1
     std::vector<Coin> _filled;
 };
 

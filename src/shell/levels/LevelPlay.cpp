@@ -316,6 +316,7 @@ void LevelPlay::OnRoundEnded(const RoundResult& result) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
         _program.Sound().HushMusic(1.5f);
         _stage.Camera().ZoomTo(_sight.closeUp / _sight.usual, ZoomOnWinnerSeconds);
+        _coins.Rise();
     }
     onRoundEnded.Raise(result);
 }

@@ -137,6 +137,7 @@ Routine KingdomSubPageContent::FetchKingdomData() {
         _loader->OfferAnotherAttempt(*result.failure);
         co_return;
     }
+    ShowWayOn(result.success->responseObject.currentLevelId);
     SetUpCellData(); // there may be more by now
     ScrollListExtensions::ReloadDataWithDeselect(_list);
     if (const std::string open = IsPlayingInKingdom() ? KingdomContext::Instance().RealmId() : _selectedRealmId;
@@ -242,12 +243,24 @@ void KingdomSubPageContent::OnEnterKingdomPressed() {
 }
 
 // Where he was, whatever he has looked at since; but a level that he has won lies behind him, as long as there is more.
-void KingdomSubPageContent::OnGoOnPressed() {
-    UserAppSession::AddButtonPressEvent("GO_ON", {{"location", PageEventId()}});
+bool KingdomSubPageContent::StaysInLevel() const {
     const KingdomContext& context = KingdomContext::Instance();
     const bool isDone = context.levelProgress && !context.GetFirstIncompleteRealmId().empty() &&
                         ProgressStateExtensions::IsComplete(context.levelProgress->progressState);
-    if (IsPlayingInKingdom() && !isDone)
+    return IsPlayingInKingdom() && !isDone;
+}
+
+void KingdomSubPageContent::ShowWayOn(const std::string& currentLevelId) const {
+    const KingdomContext& context = KingdomContext::Instance();
+    const std::string id = StaysInLevel() && context.levelProgress ? context.levelProgress->id : currentLevelId;
+    auto& name = Child<Label>(*this, "go_on/level");
+    name.Owner().SetActive(!id.empty());
+    name.SetText([&context, id] { return context.GetDisplayNameForLevel(id, {}); });
+}
+
+void KingdomSubPageContent::OnGoOnPressed() {
+    UserAppSession::AddButtonPressEvent("GO_ON", {{"location", PageEventId()}});
+    if (StaysInLevel())
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
         StartRoutine(GoOn());

@@ -57,6 +57,8 @@ private:
     Routine OnLevelPressed(std::shared_ptr<LevelProgress> level);
     void OnEnterKingdomPressed();
     Routine EnterKingdom();
+    bool StaysInLevel() const;
+    void ShowWayOn(const std::string& currentLevelId) const;
     void OnGoOnPressed();
     Routine GoOn();
 

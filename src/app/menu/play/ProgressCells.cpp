@@ -56,6 +56,11 @@ void RealmProgressCell::Configure(const RealmProgress& progress, bool isOpen, st
         return KingdomContext::Instance().GetDisplayNameForRealmId(id, true);
     });
     Child<Picture>(*this, "arrow").SetSprite(isOpen ? "ui/icons/up" : "ui/icons/down");
+    const RealmIndex* realm = KingdomContext::Instance().realmIndexById.Find(progress.id);
+    auto& count = Child<Label>(*this, "count");
+    count.Owner().SetActive(realm && progress.completedLevelsCount > 0);
+    if (realm)
+        count.SetText(std::to_string(progress.completedLevelsCount) + "/" + std::to_string(realm->levels.size()));
     SetGems(*this, progress.levelPacksProgress);
     ListenToClick(*this, std::move(onClick));
 }

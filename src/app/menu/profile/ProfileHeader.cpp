@@ -59,7 +59,8 @@ void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
     ShowCount("following/number", counts.followingCount);
 }
 
-void ProfileHeader::ShowLevel(const PlayerLevel& level) const {
+void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
+    const PlayerLevel& level = profile.level;
     const auto& row = Child<Element>(*this, "level");
     row.Owner().SetActive(true);
     Child<Label>(row, "text").SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached));
@@ -69,6 +70,12 @@ void ProfileHeader::ShowLevel(const PlayerLevel& level) const {
     count.SetTerm("Pullout/Profile/WINS");
     count.SetParam("WINS", IntExtensions::ToLocaleString(level.wins));
     count.SetParam("REQUIRED", IntExtensions::ToLocaleString(level.requiredWins));
+    count.SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached + 1));
+    const auto& totals = Child<Element>(*this, "totals");
+    totals.Owner().SetActive(true);
+    Child<Label>(totals, "won/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.wonLevelsCount));
+    Child<Element>(totals, "found").Owner().SetActive(_isOwn || profile.goldFoundCount > 0);
+    Child<Label>(totals, "found/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.goldFoundCount));
 }
 
 void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {

@@ -68,18 +68,22 @@ void ProfilePageContent::OnStart() {
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
     _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
-    StartRoutine(ShowLevel());
+    StartRoutine(ShowDeeds());
 }
 
 // The game doesn't count his wins.
-Routine ProfilePageContent::ShowLevel() {
+Routine ProfilePageContent::ShowDeeds() {
     if (IsCurrentUserProfile()) {
         const auto answer = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
-        if (answer.success)
-            _profile.level = answer.success->responseObject.level;
+        if (answer.success) {
+            const GetProfileResponse& known = answer.success->responseObject;
+            _profile.level = known.level;
+            _profile.wonLevelsCount = known.wonLevelsCount;
+            _profile.goldFoundCount = known.goldFoundCount;
+        }
     }
     if (_profile.level.reached > 0)
-        _header->ShowLevel(_profile.level);
+        _header->ShowDeeds(_profile);
 }
 
 // Others follow him and buy from him while he plays.

@@ -78,7 +78,7 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
 void QuestsModal::FitToRows() {
     constexpr float Usual = 280;
     constexpr float AroundList = 224; // up to the edges of the screen
-    constexpr float Air = 136;
+    constexpr float Air = 90;
     constexpr float Beginning = 26;
     auto& list = *_list->GetComponent<Element>();
     const float room = list.GetCanvas()->Root().Size().y - AroundList;

@@ -78,7 +78,9 @@ void WinLevelModal::OnCreate() {
 
 // Once he says that he likes the level. It has its place before, so that nothing moves under his finger.
 void WinLevelModal::OfferToTip() {
-    const bool isOffered = CurrentRating() > 0 || CurrentBuilderTip();
+    const bool isOffered = _canTip && (CurrentRating() > 0 || CurrentBuilderTip());
+    Child<Label>(*this, "question").Owner().SetActive(!isOffered);
+    Child<Label>(*this, "tip_header").Owner().SetActive(isOffered);
     auto& tipping = Child<Element>(*this, "tipping");
     tipping.isTouchable = isOffered;
     tipping.tint.a = isOffered ? 1 : 0;
@@ -107,9 +109,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
 
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
     const bool hasOtherBuilder = !level.isKingdom && owner && owner->id != User::Current().id;
-    Child<Element>(*this, "tipping")
-        .Owner()
-        .SetActive(hasOtherBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price));
+    _canTip = hasOtherBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price);
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
         return;

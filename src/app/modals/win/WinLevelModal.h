@@ -78,6 +78,7 @@ private:
     std::vector<GoldFoundGraphic*> _golds;
     WinGains* _gains = nullptr;
     int _goldCount = 0;
+    bool _canTip = false;
 };
 
 } // namespace warren
