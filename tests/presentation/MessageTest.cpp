@@ -465,7 +465,7 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
     }
 }
 
-TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
+TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldWhenItMattersToThoseWhoDoNotKnow) {
     const auto isTold = [this](const char* figure, bool isCharmed) {
         Build({"Rf.."}, {{'f', figure}}, [&](LevelDefinition&) {
             if (isCharmed)
@@ -480,6 +480,7 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
     };
     EXPECT_FALSE(isTold("tree", false));
     for (const bool isNew : {true, false}) {
+        scene.Find<FirstHints>()->isKnown = [isNew](std::string_view) { return !isNew; };
         EXPECT_EQ(isTold("skeleton", false), isNew);
         EXPECT_EQ(isTold("spiderweb", false), isNew);
         EXPECT_EQ(isTold("goat", false), isNew);
@@ -568,7 +569,24 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     EXPECT_TRUE(read.empty());
     Wait(6);
     EXPECT_EQ(read, std::vector<std::string>{"Items/SPIKES_BREAK"});
-    EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
+    EXPECT_TRUE(begin("R..c", "gold")) << "he may not have understood";
+}
+
+TEST_F(FirstHintsTest, WhoeverIsAskedSaysWhatThereIsToKnowAlsoToThoseWhoKnowIt) {
+    scene.Find<FirstHints>()->isKnown = [](std::string_view) { return true; };
+    Build({"R......s.", ".........", "........k"}, {{'s', "skeleton"}, {'k', "key_metal"}});
+    Wait(1.5f);
+    const auto answers = [this](Vector2 place) {
+        scene.Find<FirstHints>()->Ask(place);
+        Wait(0.3f);
+        const bool isAnswer = IsAnyShown();
+        Wait(8);
+        return isAnswer;
+    };
+    EXPECT_TRUE(answers(Entity("s")->WorldCenter()));
+    EXPECT_TRUE(answers(Entity("k")->WorldCenter()));
+    EXPECT_FALSE(answers(Entity("R")->WorldCenter()));
+    EXPECT_EQ(read, std::vector<std::string>{"Skeleton/PUSHES"});
 }
 
 TEST_F(FirstHintsTest, ACrateSpeaksOfSpikesOnlyWhereNothingElseOpensIt) {
