@@ -33,7 +33,7 @@ TEST(MessageDisplayTest, AMessageFadesInStaysAndFadesOut) {
         for (; frames > 0; --frames)
             display.Update(Frame);
     };
-    display.DisplayMessage("IMMUNE");
+    display.DisplayMessage("Effects/FROZEN");
     display.FadeOutAfterDelay(1);
     wait(5);
     EXPECT_NEAR(display.Alpha(), 0.5f, 0.01f);
@@ -139,7 +139,7 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     Build({"R.."});
     Wait(0.1f);
     EXPECT_FALSE(IsAnyShown());
-    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Cues::ShowMessage(*Entity("R"), "Effects/FROZEN");
     Wait(0.9f);
     EXPECT_TRUE(IsAnyShown());
     Wait(0.4f);
@@ -149,7 +149,7 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
 TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
     Build({"R..", "..k"}, {{'k', "key_metal"}});
     Wait(0.1f);
-    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Cues::ShowMessage(*Entity("R"), "Effects/FROZEN");
     Wait(0.5f);
     PickUp("k");
     Wait(0.3f);
@@ -240,7 +240,7 @@ TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     };
     std::set<std::set<std::array<uint8_t, 4>>> looks;
     for (const ElementalType element : {ElementalType::Fire, ElementalType::Ice, ElementalType::Poison}) {
-        Cues::ShowMessage(*Entity("R"), "IMMUNE", element);
+        Cues::ShowMessage(*Entity("R"), "Effects/FROZEN", element);
         Wait(0.5f);
         looks.insert(colors());
     }
@@ -251,7 +251,7 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Build({"R.."});
     Wait(0.1f);
     const LevelEntity& rabbit = *Entity("R");
-    MessageDisplay* display = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    MessageDisplay* display = messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     ASSERT_TRUE(display);
     Wait(0.9f);
     EXPECT_EQ(messages.DisplayMessage(rabbit, "2/3", 1, {}, false), display);
@@ -503,7 +503,7 @@ TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
 TEST_F(LevelMessagesTest, WhoHasVanishedInAPortalSaysNoMore) {
     Build({"RP"}, {{'P', "portal_ground_kingdom"}});
     Wait(0.6f);
-    messages.DisplayMessage(*Entity("R"), "IMMUNE", 5);
+    messages.DisplayMessage(*Entity("R"), "Effects/FROZEN", 5);
     ASSERT_TRUE(game.Move(Direction::East));
     Wait(0.1f);
     EXPECT_TRUE(IsAnyShown());
@@ -516,7 +516,7 @@ TEST_F(LevelMessagesTest, WhoHasANameOverTheHeadSpeaksAboveIt) {
     Wait(0.1f);
     const LevelEntity& rabbit = *Entity("R");
     const MessageDisplay* name = messages.DisplayPermanentMessage(rabbit, "Clover", false, {}, false);
-    const MessageDisplay* words = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    const MessageDisplay* words = messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     EXPECT_GT(words->Position().y, name->Position().y + 0.5f);
 }
 
@@ -524,7 +524,7 @@ TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);
     LevelEntity& rabbit = *Entity("R");
-    messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     Wait(0.3f);
     EXPECT_TRUE(IsAnyShown());
     rabbit.destroyComponent->DestroyByEntity(rabbit);
@@ -608,9 +608,11 @@ TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
     EXPECT_EQ(read, std::vector<std::string>{"Ground/BREAKS"});
 }
 
-TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsIt) {
+TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsItBeforeACrateSaysAnything) {
     theme = Theme::Hell;
-    Build({"R.b"}, {{'b', "bomb"}});
+    Build({"R.b", "c  "}, {{'c', "crate_wood"}, {'b', "bomb"}}, [&](LevelDefinition& built) {
+        built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
+    });
     Wait(12);
     EXPECT_EQ(read, (std::vector<std::string>{"Bomb/BLOWS_UP_IN_LAVA", "Bomb/BUMP_LIGHTS"}));
 }

@@ -286,6 +286,8 @@ constexpr float OnceItRests = 1;
 const std::array Hints{
     Hint{SqueezesTnt, Near, Soon, "Piston/SQUEEZES_TNT", std::nullopt},
     Hint{EndsPushingTnt, Near, Soon, "Items/CROWN_ENDS_PUSHING", std::nullopt},
+    Hint{BlowsUpInLava, Near, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
+    Hint{IsLitByABump, Near, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},
     Hint{HoldsWhatHeWants, Near, Soon, BreakOpen, LevelMessages::Gold},
     Hint{PushesWhatItMeets, Near, Soon, "Skeleton/PUSHES", std::nullopt},
     Hint{IsBrokenByAnotherSaw, Near, Soon, "Saw/BREAKS_SAW", std::nullopt},
@@ -295,8 +297,6 @@ const std::array Hints{
     Hint{MaySlideOff, Anywhere, Soon, "Ground/SLIDES_OFF", std::nullopt},
     Hint{HoldsHim, Anywhere, 0, "Web/HOP_AGAIN", std::nullopt},
     Hint{TakesHimAcross, Near, Soon, "Ground/HOP_ON", std::nullopt},
-    Hint{BlowsUpInLava, Near, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
-    Hint{IsLitByABump, Near, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},
     Hint{GuardReach::IsShownTo, Anywhere, Soon, "Guard/CHASES", std::nullopt},
     Hint{ChargesAtHim, Anywhere, Soon, "Snowman/CHARGES", std::nullopt},
     Hint{IsBlockOfIce, Near, OnceItRests, "Effects/PUSH_ME", std::nullopt},
