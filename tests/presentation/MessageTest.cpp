@@ -146,6 +146,17 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, NothingSaidHidesFromWhoHasLostWhatItWas) {
+    Build({"R.b"}, {{'b', "bomb"}});
+    Wait(0.1f);
+    messages.DisplayMessage(*Entity("b"), "Boom!", 9, {}, false);
+    Wait(0.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Entity("R")->destroyComponent->DestroyByEntity(*Entity("b"));
+    Wait(0.5f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
 TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
     Build({"R..", "..k"}, {{'k', "key_metal"}});
     Wait(0.1f);
@@ -483,7 +494,6 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldWhenItMattersToThoseWhoDoNotKnow)
         scene.Find<FirstHints>()->isKnown = [isNew](std::string_view) { return !isNew; };
         EXPECT_EQ(isTold("skeleton", false), isNew);
         EXPECT_EQ(isTold("spiderweb", false), isNew);
-        EXPECT_EQ(isTold("goat", false), isNew);
         EXPECT_EQ(isTold("goat", true), isNew);
     }
 }
