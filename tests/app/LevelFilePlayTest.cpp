@@ -103,6 +103,10 @@ TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
 }
 
 TEST_F(LevelFilePlayTest, WhoHasReadSomethingKnowsItOnceHeHasWonWithIt) {
+    {
+        Preferences ofOthers;
+        UserPreferences(ofOthers).ResetPrefs();
+    }
     const auto knowsAfter = [this](EndResult result) {
         constexpr int TicksToRead = 300;
         constexpr int LevelsToLearn = 3;

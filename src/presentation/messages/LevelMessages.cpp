@@ -15,6 +15,7 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -191,7 +192,8 @@ bool GoesToAndFro(const LevelEntity& speaker) {
 
 // By himself, to and fro in his row. What he says stays where it hides nothing of that.
 bool Patrols(const LevelEntity& speaker) {
-    return speaker.isMoving && speaker.characterComponent && &speaker != speaker.environment->localPlayer;
+    return speaker.isMoving && speaker.characterComponent && &speaker != speaker.environment->localPlayer &&
+           !FreezableComponentExtensions::IsAnimationFrozen(&speaker);
 }
 
 float HeightOf(const LevelEntity& entity) {
