@@ -30,8 +30,7 @@ constexpr float WayToSink = 0.25f;   // so far beyond the edge is what it belong
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
 constexpr float HalfSpeaker = 0.5f;
-constexpr float WidestTail = 2.5f;        // of its picture
-constexpr float LongestAfterMover = 0.5f; // it only shows where he went, or it would sweep over all that is between
+constexpr float WidestTail = 2.5f; // of its picture
 
 // What belongs to a point so far beyond an edge hangs on that edge.
 constexpr float FarAway = 1000;
@@ -213,9 +212,8 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
                                   : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
     const Vector2 way = target - root;
     const float distance = std::hypot(way.x, way.y);
-    const float gap = distance - HalfSpeaker / ReadableScale();
-    const float length = staysAt ? std::min(gap, LongestAfterMover) : gap;
-    const bool isLong = speaker && length > ShortestLongTail;
+    const float length = distance - HalfSpeaker / ReadableScale();
+    const bool isLong = speaker && !staysAt && length > ShortestLongTail; // it would sweep over the level after him
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
     const Vector2 stroke = isLong ? way * (length / distance / LengthOfLongTail) : outwards;

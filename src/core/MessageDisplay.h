@@ -47,11 +47,10 @@ public:
     };
     Room room;
 
-    // The middle of who says it, from its origin: its tail reaches him, however far he is, unless he has gone there
-    // since. That of a sign is short.
+    // The middle of who says it, from its origin: its tail reaches him, however far he is. That of a sign is short.
     std::optional<Vector2> speaker;
 
-    // Where its origin was when it appeared, if only the tail turns after who says it.
+    // Where its origin was when it appeared, if only the tail, a short one, follows who says it.
     std::optional<Vector2> staysAt;
 
     // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.
