@@ -213,7 +213,7 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
     const Vector2 way = target - root;
     const float distance = std::hypot(way.x, way.y);
     const float length = distance - HalfSpeaker / ReadableScale();
-    const bool isLong = speaker && length > ShortestLongTail;
+    const bool isLong = speaker && !staysAt && length > ShortestLongTail; // it would sweep over the level after him
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
     const Vector2 stroke = isLong ? way * (length / distance / LengthOfLongTail) : outwards;

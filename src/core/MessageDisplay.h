@@ -50,7 +50,7 @@ public:
     // The middle of who says it, from its origin: its tail reaches him, however far he is. That of a sign is short.
     std::optional<Vector2> speaker;
 
-    // Where its origin was when it appeared, if only the tail follows who says it.
+    // Where its origin was when it appeared, if only the tail, a short one, follows who says it.
     std::optional<Vector2> staysAt;
 
     // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.

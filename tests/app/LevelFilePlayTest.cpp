@@ -4,6 +4,8 @@
 #include "GraphicsDriver.h"
 #include "InProject.h"
 
+#include "backend/accounts/UserPreferences.h"
+#include "engine/Preferences.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
@@ -98,6 +100,30 @@ TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
         RunTick();
     EXPECT_EQ(play->FileIndex(), 1u) << "it leads to the exit";
     EXPECT_FALSE(hint.IsActive());
+}
+
+TEST_F(LevelFilePlayTest, WhoHasReadSomethingKnowsItOnceHeHasWonWithIt) {
+    {
+        Preferences ofOthers;
+        UserPreferences(ofOthers).ResetPrefs();
+    }
+    const auto knowsAfter = [this](EndResult result) {
+        constexpr int TicksToRead = 300;
+        constexpr int LevelsToLearn = 3;
+        program->framesPerPicture = TicksToRead;
+        for (int level = 0; level < LevelsToLearn; ++level) {
+            play.reset();
+            Open({InProject("content/levels/heads_up.json")});
+            for (int tick = 0; tick < TicksToRead; ++tick)
+                RunTick();
+            play->Game().Manager().gameState->End(result);
+            RunTick();
+        }
+        Preferences stored;
+        return UserPreferences(stored).KnowsHint("Items/CROWN_ENDS_PUSHING");
+    };
+    EXPECT_FALSE(knowsAfter(EndResult::Restart));
+    EXPECT_TRUE(knowsAfter(EndResult::Win));
 }
 
 TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {

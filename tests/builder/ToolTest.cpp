@@ -142,6 +142,16 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
     }
 }
 
+TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
+    Place("gold", {1, 1});
+    Click(*hand, At({1, 1}));
+    ASSERT_TRUE(hand->HasTakenUp());
+    hand->TakeNew("crate_wood");
+    EXPECT_EQ(NamesAt({1, 1}), "ground gold");
+    Click(*hand, At({2, 1}));
+    EXPECT_EQ(NamesAt({2, 1}), "crate_wood");
+}
+
 TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
     const auto coins = [this] { return Definition().TileObjectsWithName("gold").size(); };
     for (const int x : {1, 2, 3}) {
@@ -149,9 +159,9 @@ TEST_F(ToolTest, ThereAreNeverMoreThanThreeCoins) {
         Click(*hand, At({x, 1}));
     }
     Click(*hand, At({1, 1}));
-    hand->TakeNew("gold"); // in place of the one that was taken up
+    hand->TakeNew("gold"); // the one that was taken up goes back
     Click(*hand, At({4, 1}));
-    EXPECT_EQ(NamesAt({1, 1}), "ground");
+    EXPECT_EQ(NamesAt({1, 1}), "ground gold");
     EXPECT_EQ(coins(), 3u);
 
     manager->Undo();

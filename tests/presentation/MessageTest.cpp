@@ -33,7 +33,7 @@ TEST(MessageDisplayTest, AMessageFadesInStaysAndFadesOut) {
         for (; frames > 0; --frames)
             display.Update(Frame);
     };
-    display.DisplayMessage("IMMUNE");
+    display.DisplayMessage("Effects/FROZEN");
     display.FadeOutAfterDelay(1);
     wait(5);
     EXPECT_NEAR(display.Alpha(), 0.5f, 0.01f);
@@ -139,17 +139,28 @@ TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {
     Build({"R.."});
     Wait(0.1f);
     EXPECT_FALSE(IsAnyShown());
-    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Cues::ShowMessage(*Entity("R"), "Effects/FROZEN");
     Wait(0.9f);
     EXPECT_TRUE(IsAnyShown());
     Wait(0.4f);
     EXPECT_FALSE(IsAnyShown());
 }
 
+TEST_F(LevelMessagesTest, NothingSaidHidesFromWhoHasLostWhatItWas) {
+    Build({"R.b"}, {{'b', "bomb"}});
+    Wait(0.1f);
+    messages.DisplayMessage(*Entity("b"), "Boom!", 9, {}, false);
+    Wait(0.5f);
+    EXPECT_TRUE(IsAnyShown());
+    Entity("R")->destroyComponent->DestroyByEntity(*Entity("b"));
+    Wait(0.5f);
+    EXPECT_FALSE(IsAnyShown());
+}
+
 TEST_F(LevelMessagesTest, WhatIsPickedUpIsExplainedOnceItIsNoLongerHeldUp) {
     Build({"R..", "..k"}, {{'k', "key_metal"}});
     Wait(0.1f);
-    Cues::ShowMessage(*Entity("R"), "IMMUNE");
+    Cues::ShowMessage(*Entity("R"), "Effects/FROZEN");
     Wait(0.5f);
     PickUp("k");
     Wait(0.3f);
@@ -240,7 +251,7 @@ TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     };
     std::set<std::set<std::array<uint8_t, 4>>> looks;
     for (const ElementalType element : {ElementalType::Fire, ElementalType::Ice, ElementalType::Poison}) {
-        Cues::ShowMessage(*Entity("R"), "IMMUNE", element);
+        Cues::ShowMessage(*Entity("R"), "Effects/FROZEN", element);
         Wait(0.5f);
         looks.insert(colors());
     }
@@ -251,7 +262,7 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Build({"R.."});
     Wait(0.1f);
     const LevelEntity& rabbit = *Entity("R");
-    MessageDisplay* display = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    MessageDisplay* display = messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     ASSERT_TRUE(display);
     Wait(0.9f);
     EXPECT_EQ(messages.DisplayMessage(rabbit, "2/3", 1, {}, false), display);
@@ -465,7 +476,7 @@ TEST_F(LevelMessagesTest, TheRabbitIsSeenThroughTheSignInFrontOfIt) {
     }
 }
 
-TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
+TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldWhenItMattersToThoseWhoDoNotKnow) {
     const auto isTold = [this](const char* figure, bool isCharmed) {
         Build({"Rf.."}, {{'f', figure}}, [&](LevelDefinition&) {
             if (isCharmed)
@@ -480,9 +491,9 @@ TEST_F(LevelMessagesTest, WhatAFigureDoesIsToldOnceWhenItMatters) {
     };
     EXPECT_FALSE(isTold("tree", false));
     for (const bool isNew : {true, false}) {
+        scene.Find<FirstHints>()->isKnown = [isNew](std::string_view) { return !isNew; };
         EXPECT_EQ(isTold("skeleton", false), isNew);
         EXPECT_EQ(isTold("spiderweb", false), isNew);
-        EXPECT_EQ(isTold("goat", false), isNew);
         EXPECT_EQ(isTold("goat", true), isNew);
     }
 }
@@ -502,7 +513,7 @@ TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
 TEST_F(LevelMessagesTest, WhoHasVanishedInAPortalSaysNoMore) {
     Build({"RP"}, {{'P', "portal_ground_kingdom"}});
     Wait(0.6f);
-    messages.DisplayMessage(*Entity("R"), "IMMUNE", 5);
+    messages.DisplayMessage(*Entity("R"), "Effects/FROZEN", 5);
     ASSERT_TRUE(game.Move(Direction::East));
     Wait(0.1f);
     EXPECT_TRUE(IsAnyShown());
@@ -515,7 +526,7 @@ TEST_F(LevelMessagesTest, WhoHasANameOverTheHeadSpeaksAboveIt) {
     Wait(0.1f);
     const LevelEntity& rabbit = *Entity("R");
     const MessageDisplay* name = messages.DisplayPermanentMessage(rabbit, "Clover", false, {}, false);
-    const MessageDisplay* words = messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    const MessageDisplay* words = messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     EXPECT_GT(words->Position().y, name->Position().y + 0.5f);
 }
 
@@ -523,7 +534,7 @@ TEST_F(LevelMessagesTest, WhoDiesSaysNoMore) {
     Build({"R.."});
     Wait(0.1f);
     LevelEntity& rabbit = *Entity("R");
-    messages.DisplayMessage(rabbit, "IMMUNE", 1);
+    messages.DisplayMessage(rabbit, "Effects/FROZEN", 1);
     Wait(0.3f);
     EXPECT_TRUE(IsAnyShown());
     rabbit.destroyComponent->DestroyByEntity(rabbit);
@@ -568,7 +579,24 @@ TEST_F(FirstHintsTest, ACrateSaysWhatOpensItBeforeAnybodyPushesIt) {
     EXPECT_TRUE(read.empty());
     Wait(6);
     EXPECT_EQ(read, std::vector<std::string>{"Items/SPIKES_BREAK"});
-    EXPECT_FALSE(begin("R..c", "gold")) << "he knows";
+    EXPECT_TRUE(begin("R..c", "gold")) << "he may not have understood";
+}
+
+TEST_F(FirstHintsTest, WhoeverIsAskedSaysWhatThereIsToKnowAlsoToThoseWhoKnowIt) {
+    scene.Find<FirstHints>()->isKnown = [](std::string_view) { return true; };
+    Build({"R......s.", ".........", "........k"}, {{'s', "skeleton"}, {'k', "key_metal"}});
+    Wait(1.5f);
+    const auto answers = [this](Vector2 place) {
+        scene.Find<FirstHints>()->Ask(place);
+        Wait(0.3f);
+        const bool isAnswer = IsAnyShown();
+        Wait(8);
+        return isAnswer;
+    };
+    EXPECT_TRUE(answers(Entity("s")->WorldCenter()));
+    EXPECT_TRUE(answers(Entity("k")->WorldCenter()));
+    EXPECT_FALSE(answers(Entity("R")->WorldCenter()));
+    EXPECT_EQ(read, std::vector<std::string>{"Skeleton/PUSHES"});
 }
 
 TEST_F(FirstHintsTest, ACrateSpeaksOfSpikesOnlyWhereNothingElseOpensIt) {
@@ -590,9 +618,11 @@ TEST_F(FirstHintsTest, ABiscuitSaysThatItBreaksBeforeAnybodyStepsOnIt) {
     EXPECT_EQ(read, std::vector<std::string>{"Ground/BREAKS"});
 }
 
-TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsIt) {
+TEST_F(FirstHintsTest, ABombSaysWhatKillsAtOnceAndThenWhatLightsItBeforeACrateSaysAnything) {
     theme = Theme::Hell;
-    Build({"R.b"}, {{'b', "bomb"}});
+    Build({"R.b", "c  "}, {{'c', "crate_wood"}, {'b', "bomb"}}, [&](LevelDefinition& built) {
+        built.SetContainedObject(Object("c"), ContainedTileObject{"inner", "gold", {}});
+    });
     Wait(12);
     EXPECT_EQ(read, (std::vector<std::string>{"Bomb/BLOWS_UP_IN_LAVA", "Bomb/BUMP_LIGHTS"}));
 }

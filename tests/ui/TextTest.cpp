@@ -33,11 +33,11 @@ TEST_F(TextTest, NamesAreShownAndNeverRead) {
 
 TEST_F(TextTest, FollowsTheLanguageAndIsShortenedWhereThereIsNoRoom) {
     Read(
-        R"({"word": {"is": "text", "Label": {"term": "IMMUNE", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
+        R"({"word": {"is": "text", "Label": {"term": "Effects/IMMUNE_ICE", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
     Open();
     Label& label = canvas->Make<Label>("word");
     terms.language = "de";
-    EXPECT_EQ(label.Shown(), "Immun!");
+    EXPECT_EQ(label.Shown(), "Eis tut mir nichts!");
     terms.language = "ru";
     DrawList list;
     canvas->Draw(list);

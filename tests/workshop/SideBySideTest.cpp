@@ -235,7 +235,7 @@ struct SideBySideTest : ReaderFixture {
         if (!BeginToBuy(ZBPageData::ItemsPageData(), SubPageData::MarketPageData))
             return false;
         const Button& other = Sheet().SecondaryButton();
-        if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown() == Text("Store/BUY_ANOTHER"))
+        if (other.Owner().IsActiveInHierarchy() && Child<Label>(other, "text").Shown().starts_with("Buy another"))
             Click(other); // he has one already
         return IsAsked();
     }

@@ -15,7 +15,9 @@
 namespace warren {
 
 void EntityMover::TakeNew(std::string_view entityName) {
-    ThrowAway();
+    Cancel();
+    if (_manager.HasReachedPlacementLimit(entityName)) // with what went back
+        return;
     _held = LocalBuilderItemManager::GetTileObject(entityName);
     if (!_held)
         return;

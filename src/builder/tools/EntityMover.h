@@ -28,7 +28,7 @@ public:
     // The hole to which one that was just placed leads.
     bool IsPartner() const { return IsNew() && _gesture; }
 
-    // In place of what was held: that is thrown away, wherever it came from.
+    // In place of what was held: that goes back to where it came from.
     void TakeNew(std::string_view entityName);
     void PickUp(const TileObject& object, const BuilderPointer& pointer);
     // The object stays. False when there may be no other one like it.

@@ -25,6 +25,7 @@
 #include "simulation/entities/ground/LockComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/CrownComponent.h"
+#include "simulation/entities/items/ItemComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/items/QuestTargetComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
@@ -38,12 +39,6 @@
 namespace warren {
 
 namespace {
-
-// A few hops before he gets there.
-bool IsNear(const LevelEntity& rabbit, const LevelEntity& other) {
-    constexpr float Tiles = 4.2f;
-    return rabbit.DistanceTo(other) < Tiles;
-}
 
 bool IsFrozenOrDying(const LevelEntity& other) {
     return FreezableComponentExtensions::IsAnimationFrozen(&other) || BurnableComponentExtensions::IsBurning(&other) ||
@@ -61,16 +56,16 @@ bool IsPushedOffLand(const LevelEntity& crate) {
 }
 
 bool HoldsWhatHeWants(const LevelEntity& rabbit, const LevelEntity& crate) {
-    return crate.containerComponent && IsNear(rabbit, crate) && !crate.containerComponent->SeenContents().empty() &&
-           !IsFrozenOrDying(crate) && !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate);
+    return crate.containerComponent && !crate.containerComponent->SeenContents().empty() && !IsFrozenOrDying(crate) &&
+           !OpensByTouch(rabbit, crate) && !IsPushedOffLand(crate);
 }
 
 bool IsSkeleton(const LevelEntity& entity) {
     return entity.entityName == "skeleton";
 }
 
-bool PushesWhatItMeets(const LevelEntity& rabbit, const LevelEntity& skeleton) {
-    return IsSkeleton(skeleton) && IsNear(rabbit, skeleton) && !IsFrozenOrDying(skeleton);
+bool PushesWhatItMeets(const LevelEntity&, const LevelEntity& skeleton) {
+    return IsSkeleton(skeleton) && !IsFrozenOrDying(skeleton);
 }
 
 bool CanBePushedOffLand(const LevelEntity& rabbit, const LevelEntity& thing) {
@@ -94,8 +89,8 @@ bool IsOnTrack(const LevelEntity& thing, const PositionalMovementComponent& move
 }
 
 // Nobody would drive one into the other otherwise.
-bool IsBrokenByAnotherSaw(const LevelEntity& rabbit, const LevelEntity& saw) {
-    return saw.kind.IsObstacleType(ObstacleType::Saw) && IsNear(rabbit, saw) &&
+bool IsBrokenByAnotherSaw(const LevelEntity&, const LevelEntity& saw) {
+    return saw.kind.IsObstacleType(ObstacleType::Saw) &&
            !PositionalMovementComponentExtensions::HasActivePositionalMovement(&saw) &&
            std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
                return other != &saw && other->kind.IsObstacleType(ObstacleType::Saw) &&
@@ -108,8 +103,8 @@ bool BreaksWood(const LevelEntity* other) {
     return other->kind.IsObstacleType(ObstacleType::Spikes) || other->kind.IsObstacleType(ObstacleType::Turret);
 }
 
-bool CutsCrates(const LevelEntity& rabbit, const LevelEntity& saw) {
-    return saw.kind.IsObstacleType(ObstacleType::Saw) && saw.positionalMovementComponent && IsNear(rabbit, saw) &&
+bool CutsCrates(const LevelEntity&, const LevelEntity& saw) {
+    return saw.kind.IsObstacleType(ObstacleType::Saw) && saw.positionalMovementComponent &&
            std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
                return other->kind.IsObstacleType(ObstacleType::Crate) &&
                       IsOnTrack(*other, *saw.positionalMovementComponent);
@@ -117,9 +112,9 @@ bool CutsCrates(const LevelEntity& rabbit, const LevelEntity& saw) {
 }
 
 // Nobody asks before he sees what breaks others.
-bool LastsWhereOthersBreak(const LevelEntity& rabbit, const LevelEntity& crate) {
+bool LastsWhereOthersBreak(const LevelEntity&, const LevelEntity& crate) {
     return crate.kind.IsObstacleType(ObstacleType::Crate) && crate.kind.materialType == MaterialType::Metal &&
-           IsNear(rabbit, crate) && std::ranges::any_of(crate.environment->AllEntities(), BreaksWood);
+           std::ranges::any_of(crate.environment->AllEntities(), BreaksWood);
 }
 
 // No bomb, which has a fuse.
@@ -127,9 +122,9 @@ bool IsTnt(const LevelEntity& entity) {
     return entity.explosionComponent && !entity.characterComponent && !entity.triggerComponent;
 }
 
-bool SqueezesTnt(const LevelEntity& rabbit, const LevelEntity& piston) {
+bool SqueezesTnt(const LevelEntity&, const LevelEntity& piston) {
     const LevelEntity* victim = Squeeze::VictimOf(piston);
-    return victim && IsTnt(*victim) && IsNear(rabbit, *victim) && !IsFrozenOrDying(*victim);
+    return victim && IsTnt(*victim) && !IsFrozenOrDying(*victim);
 }
 
 // Where there is one, explosives are for it and not for the lava.
@@ -139,22 +134,18 @@ bool HasPiston(const LevelEnvironment& environment) {
 }
 
 // True also while it burns.
-bool IsLitByABump(const LevelEntity& rabbit, const LevelEntity& bomb) {
-    return bomb.explosionComponent && bomb.triggerComponent && IsNear(rabbit, bomb) && !IsFrozenOrDying(bomb);
+bool IsLitByABump(const LevelEntity&, const LevelEntity& bomb) {
+    return bomb.explosionComponent && bomb.triggerComponent && !IsFrozenOrDying(bomb);
 }
 
 bool BlowsUpInLava(const LevelEntity& rabbit, const LevelEntity& explosive) {
     return explosive.kind.IsObstacle() && explosive.explosionComponent && !explosive.characterComponent &&
            explosive.movementComponent && explosive.environment->GetTheme() == Theme::Hell &&
-           IsNear(rabbit, explosive) && !IsFrozenOrDying(explosive) && CanBePushedOffLand(rabbit, explosive) &&
-           !HasPiston(*explosive.environment);
+           !IsFrozenOrDying(explosive) && CanBePushedOffLand(rabbit, explosive) && !HasPiston(*explosive.environment);
 }
 
-// Before his first hop onto it.
-bool BreaksUnderHim(const LevelEntity& rabbit, const LevelEntity& biscuit) {
-    constexpr float Tiles = 2.2f;
-    return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable &&
-           rabbit.DistanceTo(biscuit) < Tiles;
+bool BreaksUnderHim(const LevelEntity&, const LevelEntity& biscuit) {
+    return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable;
 }
 
 bool MaySlideOff(const LevelEntity& rabbit, const LevelEntity& other) {
@@ -168,7 +159,7 @@ bool HoldsHim(const LevelEntity& rabbit, const LevelEntity& web) {
 
 bool TakesHimAcross(const LevelEntity& rabbit, const LevelEntity& ferry) {
     const PositionalMovementComponent* movement = ferry.positionalMovementComponent;
-    return movement && !movement->IsPaused() && GroundComponentExtensions::IsGround(&ferry) && IsNear(rabbit, ferry) &&
+    return movement && !movement->IsPaused() && GroundComponentExtensions::IsGround(&ferry) &&
            GroundedComponentExtensions::GroundEntityToCenterTo(&rabbit, false) != &ferry;
 }
 
@@ -180,22 +171,20 @@ bool CanPushTnt(const LevelEnvironment& environment) {
 // Before he takes it: there may be TNT that has to be elsewhere first.
 bool EndsPushingTnt(const LevelEntity& rabbit, const LevelEntity& crown) {
     return crown.crownComponent && crown.crownComponent->GetElementalType() == ElementalType::Bomb &&
-           IsNear(rabbit, crown) && !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
-           CanPushTnt(*rabbit.environment);
+           !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) && CanPushTnt(*rabbit.environment);
 }
 
 // Whoever is a bomb himself expects to break it.
 bool ResistsHisBomb(const LevelEntity& rabbit, const LevelEntity& wall) {
-    constexpr float Beside = 1.1f;
     return ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Bomb) &&
            wall.kind.materialType == MaterialType::Stone && wall.destroyComponent &&
-           !wall.destroyComponent->ShouldDestroyByEntity(rabbit) && rabbit.DistanceTo(wall) < Beside;
+           !wall.destroyComponent->ShouldDestroyByEntity(rabbit);
 }
 
 // A touch spends it, though fire would open the lock, too.
 bool TakesTheKeyOfWhoBurns(const LevelEntity& rabbit, const LevelEntity& other) {
-    if (!other.kind.IsObstacleType(ObstacleType::Lock) || !other.burnableComponent || !IsNear(rabbit, other) ||
-        IsFrozenOrDying(other) || !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Fire))
+    if (!other.kind.IsObstacleType(ObstacleType::Lock) || !other.burnableComponent || IsFrozenOrDying(other) ||
+        !ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Fire))
         return false;
     return rabbit.itemInventoryComponent->ItemWithName(other.Owner().GetComponent<LockComponent>()->key) != nullptr;
 }
@@ -204,8 +193,8 @@ bool ChargesAtHim(const LevelEntity& rabbit, const LevelEntity& snowman) {
     return snowman.kind.IsObstacleType(ObstacleType::Snowman) && GuardReach::IsShownTo(rabbit, snowman);
 }
 
-bool IsBlockOfIce(const LevelEntity& rabbit, const LevelEntity& enemy) {
-    return enemy.kind.materialType == MaterialType::Enemy && !enemy.isMoving && IsNear(rabbit, enemy) &&
+bool IsBlockOfIce(const LevelEntity&, const LevelEntity& enemy) {
+    return enemy.kind.materialType == MaterialType::Enemy && !enemy.isMoving &&
            FreezableComponentExtensions::IsAnimationFrozen(&enemy) && !DestroyComponentExtensions::IsDestroyed(&enemy);
 }
 
@@ -214,8 +203,8 @@ bool IsPressed(const LevelEntity&, const LevelEntity& plate) {
            !plate.switchComponent->IsSpent();
 }
 
-template<class Target> bool CountsForQuest(const LevelEntity& rabbit, const LevelEntity& other) {
-    const auto* target = IsNear(rabbit, other) ? other.Owner().GetComponent<Target>() : nullptr;
+template<class Target> bool CountsForQuest(const LevelEntity&, const LevelEntity& other) {
+    const auto* target = other.Owner().GetComponent<Target>();
     return target && target->Counts();
 }
 
@@ -259,6 +248,12 @@ bool IsOnlyBrokenBy(ObstacleType type, const LevelView& level, const LevelEntity
     return isBroken;
 }
 
+// What one will read when he takes it. The others have their effect at once.
+std::string_view TermOfItem(const LevelEntity& other) {
+    const ItemComponent* item = other.itemComponent;
+    return item && (item->displayInHUD || other.crownComponent) ? std::string_view(item->pickupMessageKey) : "";
+}
+
 constexpr std::string_view BreakOpen = "Items/BREAK_OPEN";
 
 std::string_view TermAbout(const LevelEntity& other, std::string_view term, const LevelView& level) {
@@ -270,39 +265,48 @@ std::string_view TermAbout(const LevelEntity& other, std::string_view term, cons
 }
 
 struct Hint {
-    bool (*matters)(const LevelEntity& rabbit, const LevelEntity& other);
+    bool (*isTrueOf)(const LevelEntity& rabbit, const LevelEntity& other);
+    float reach; // tiles from the rabbit to whom it is about
     float delay; // seconds
     std::string_view term;
     std::optional<Color> color;
+
+    bool Matters(const LevelEntity& rabbit, const LevelEntity& other) const {
+        return rabbit.DistanceTo(other) < reach && isTrueOf(rabbit, other);
+    }
 };
 
+constexpr float Anywhere = std::numeric_limits<float>::max();
+constexpr float Near = 4.2f;       // a few hops before he gets there
+constexpr float NextButOne = 2.2f; // before his first hop onto it
+constexpr float Beside = 1.1f;
 constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
 const std::array Hints{
-    Hint{SqueezesTnt, Soon, "Piston/SQUEEZES_TNT", std::nullopt},
-    Hint{EndsPushingTnt, Soon, "Items/CROWN_ENDS_PUSHING", std::nullopt},
-    Hint{HoldsWhatHeWants, Soon, BreakOpen, LevelMessages::Gold},
-    Hint{PushesWhatItMeets, Soon, "Skeleton/PUSHES", std::nullopt},
-    Hint{IsBrokenByAnotherSaw, Soon, "Saw/BREAKS_SAW", std::nullopt},
-    Hint{CutsCrates, Soon, "Saw/CUTS", std::nullopt},
-    Hint{LastsWhereOthersBreak, Soon, "Crate/METAL_LASTS", std::nullopt},
-    Hint{BreaksUnderHim, 0, "Ground/BREAKS", std::nullopt},
-    Hint{MaySlideOff, Soon, "Ground/SLIDES_OFF", std::nullopt},
-    Hint{HoldsHim, 0, "Web/HOP_AGAIN", std::nullopt},
-    Hint{TakesHimAcross, Soon, "Ground/HOP_ON", std::nullopt},
-    Hint{BlowsUpInLava, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
-    Hint{IsLitByABump, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},
-    Hint{GuardReach::IsShownTo, Soon, "Guard/CHASES", std::nullopt},
-    Hint{ChargesAtHim, Soon, "Snowman/CHARGES", std::nullopt},
-    Hint{IsBlockOfIce, OnceItRests, "Effects/PUSH_ME", std::nullopt},
-    Hint{TakesTheKeyOfWhoBurns, Soon, "Lock/TAKES_KEY", std::nullopt},
-    Hint{IsPressed, 0, "Plate/WORKS_WHILE_PRESSED", std::nullopt},
-    Hint{CanBeSentOff, OnceItRests, "Effects/NUDGE_ME", LevelMessages::Charm},
-    Hint{CanBeSetWalking, OnceItRests, "Effects/NUDGE_ON", LevelMessages::Charm},
-    Hint{CountsForQuest<CollideQuestComponent>, Soon, "Quest/HOP_AGAINST_ME", LevelMessages::Gold},
-    Hint{CountsForQuest<SlideIceQuestComponent>, Soon, "Quest/SLIDE_OVER_ME", LevelMessages::Gold},
-    Hint{ResistsHisBomb, Soon, "Wall/TNT_BREAKS_STONE", std::nullopt},
+    Hint{SqueezesTnt, Near, Soon, "Piston/SQUEEZES_TNT", std::nullopt},
+    Hint{EndsPushingTnt, Near, Soon, "Items/CROWN_ENDS_PUSHING", std::nullopt},
+    Hint{BlowsUpInLava, Near, Soon, "Bomb/BLOWS_UP_IN_LAVA", std::nullopt},
+    Hint{IsLitByABump, Near, Soon, "Bomb/BUMP_LIGHTS", std::nullopt},
+    Hint{HoldsWhatHeWants, Near, Soon, BreakOpen, LevelMessages::Gold},
+    Hint{PushesWhatItMeets, Near, Soon, "Skeleton/PUSHES", std::nullopt},
+    Hint{IsBrokenByAnotherSaw, Near, Soon, "Saw/BREAKS_SAW", std::nullopt},
+    Hint{CutsCrates, Near, Soon, "Saw/CUTS", std::nullopt},
+    Hint{LastsWhereOthersBreak, Near, Soon, "Crate/METAL_LASTS", std::nullopt},
+    Hint{BreaksUnderHim, NextButOne, 0, "Ground/BREAKS", std::nullopt},
+    Hint{MaySlideOff, Anywhere, Soon, "Ground/SLIDES_OFF", std::nullopt},
+    Hint{HoldsHim, Anywhere, 0, "Web/HOP_AGAIN", std::nullopt},
+    Hint{TakesHimAcross, Near, Soon, "Ground/HOP_ON", std::nullopt},
+    Hint{GuardReach::IsShownTo, Anywhere, Soon, "Guard/CHASES", std::nullopt},
+    Hint{ChargesAtHim, Anywhere, Soon, "Snowman/CHARGES", std::nullopt},
+    Hint{IsBlockOfIce, Near, OnceItRests, "Effects/PUSH_ME", std::nullopt},
+    Hint{TakesTheKeyOfWhoBurns, Near, Soon, "Lock/TAKES_KEY", std::nullopt},
+    Hint{IsPressed, Anywhere, 0, "Plate/WORKS_WHILE_PRESSED", std::nullopt},
+    Hint{CanBeSentOff, Anywhere, OnceItRests, "Effects/NUDGE_ME", LevelMessages::Charm},
+    Hint{CanBeSetWalking, Anywhere, OnceItRests, "Effects/NUDGE_ON", LevelMessages::Charm},
+    Hint{CountsForQuest<CollideQuestComponent>, Near, Soon, "Quest/HOP_AGAINST_ME", LevelMessages::Gold},
+    Hint{CountsForQuest<SlideIceQuestComponent>, Near, Soon, "Quest/SLIDE_OVER_ME", LevelMessages::Gold},
+    Hint{ResistsHisBomb, Beside, Soon, "Wall/TNT_BREAKS_STONE", std::nullopt},
 };
 
 } // namespace
@@ -321,13 +325,12 @@ void FirstHints::LookAround(float seconds) {
     static_assert(Hints.size() == Count);
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
-    if (!rabbit || DestroyComponentExtensions::IsDestroyed(rabbit) || !level.Environment().IsSpawnComplete() ||
-        level.Environment().gameState->roundResult.hintUsed) // he reads what his guide says
+    if (!rabbit || !MaySpeakTo(*rabbit))
         return;
     std::array<bool, Count> matter{};
     for (const EntityView* view : level.Views()) {
         for (size_t i = 0; i < Count; ++i)
-            matter[i] = matter[i] || (!_isGiven[i] && Hints[i].matters(*rabbit, *view->entity));
+            matter[i] = matter[i] || (!_isGiven[i] && Hints[i].Matters(*rabbit, *view->entity));
     }
     for (size_t i = 0; i < Count; ++i) {
         _waited[i] = matter[i] ? _waited[i] + seconds : 0;
@@ -336,18 +339,43 @@ void FirstHints::LookAround(float seconds) {
     }
 }
 
-// When the level begins again, whoever had no time to read it hears it once more.
+// Whoever begins the level again hears it once more: he may not have read it, or not have understood.
 void FirstHints::FollowReader(float seconds) {
-    if (!_said)
+    if (!GetComponent<LevelView>()->Environment().IsSpawnComplete()) {
+        _isGiven.fill(false);
+        _said.reset();
+    }
+    if (!_said || (_said->timeToRead -= seconds) > 0)
         return;
-    _said->timeToRead -= seconds;
-    const bool beginsAgain = !GetComponent<LevelView>()->Environment().IsSpawnComplete();
-    if (!beginsAgain && _said->timeToRead > 0)
-        return;
-    _isGiven[_said->index] = !beginsAgain;
-    if (!beginsAgain)
-        onRead.Raise(_said->term);
+    onRead.Raise(_said->term);
     _said.reset();
+}
+
+bool FirstHints::MaySpeakTo(const LevelEntity& rabbit) const {
+    const LevelEnvironment& environment = *rabbit.environment;
+    return !DestroyComponentExtensions::IsDestroyed(&rabbit) && environment.IsSpawnComplete() &&
+           !environment.gameState->roundResult.hintUsed; // he reads what his guide says
+}
+
+// Who has more to say than one thing says the next.
+void FirstHints::Ask(Vector2 place) {
+    constexpr float SizeOfThing = 0.7f; // tiles around its middle
+    const auto& level = *GetComponent<LevelView>();
+    const LevelEntity* rabbit = level.Environment().localPlayer;
+    if (!rabbit || !MaySpeakTo(*rabbit))
+        return;
+    const size_t next = _said ? _said->index + 1 : 0;
+    for (const EntityView* view : level.Views()) {
+        const LevelEntity& asked = *view->entity;
+        if (VectorExtensions::DistanceTo(view->Center(), place) > SizeOfThing)
+            continue;
+        for (size_t i = next; i < next + Count; ++i) {
+            if (Hints[i % Count].isTrueOf(*rabbit, asked))
+                return Say(i % Count, asked, TermAbout(asked, Hints[i % Count].term, level));
+        }
+        if (const std::string_view term = TermOfItem(asked); !term.empty())
+            return GetComponent<LevelMessages>()->Explain(asked, term);
+    }
 }
 
 // Of those it is about, one near the rabbit who has room for a bubble; null while nobody has.
@@ -357,7 +385,7 @@ const LevelEntity* FirstHints::SpeakerOf(size_t index) const {
     const LevelEntity* best = nullptr;
     float leastCost = std::numeric_limits<float>::max();
     for (const EntityView* view : level.Views()) {
-        if (!Hints[index].matters(rabbit, *view->entity))
+        if (!Hints[index].Matters(rabbit, *view->entity))
             continue;
         const auto hidden = GetComponent<LevelMessages>()->CostOfExplaining(*view->entity, Hints[index].term);
         const float cost = hidden.value_or(leastCost) + rabbit.DistanceTo(*view->entity);
@@ -385,8 +413,12 @@ void FirstHints::Give(size_t index) {
     const std::string_view term = TermAbout(*other, hint.term, level);
     if (HasRead(term))
         return;
-    GetComponent<LevelMessages>()->Explain(*other, term, hint.color);
-    _said = {index, term, SecondsToRead(level.GetMedia().GetTerms().Get(term))};
+    Say(index, *other, term);
+}
+
+void FirstHints::Say(size_t index, const LevelEntity& speaker, std::string_view term) {
+    GetComponent<LevelMessages>()->Explain(speaker, term, Hints[index].color);
+    _said = {index, term, SecondsToRead(GetComponent<LevelView>()->GetMedia().GetTerms().Get(term))};
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Vector.h"
 
 #include <array>
 #include <functional>
@@ -16,13 +17,16 @@ class LevelEntity;
 // to break, that a skeleton pushes whatever it meets, that a biscuit breaks under whoever stays on it, what a red cross
 // means, how a web lets go, what sets off bombs and TNT and what only they break, what the eyes around a guard mean and
 // what a snowman does, what a touch costs, what a plate needs and a quest asks for, and that whoever is charmed can be
-// sent off and whoever is frozen pushed. Once is enough, however often the player tries the level, and one after the
-// other. Stands beside the LevelMessages.
+// sent off and whoever is frozen pushed. Once a round is enough, and one after the other; whoever wants to hear it
+// again asks. Stands beside the LevelMessages.
 class FirstHints final : public Component {
 public:
     // Whether the player needs to hear no more of it. Without an answer all is new to him.
     std::function<bool(std::string_view term)> isKnown;
     Event<std::string_view> onRead;
+
+    // What is there says what it has to say, also to those who know it.
+    void Ask(Vector2 place);
 
     void LateUpdate() override;
 
@@ -37,7 +41,9 @@ private:
 
     void LookAround(float seconds);
     void FollowReader(float seconds);
+    bool MaySpeakTo(const LevelEntity& rabbit) const;
     void Give(size_t index);
+    void Say(size_t index, const LevelEntity& speaker, std::string_view term);
     bool HasRead(std::string_view term) const { return isKnown && isKnown(term); }
     const LevelEntity* SpeakerOf(size_t index) const;
 

@@ -15,6 +15,7 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/items/ContainerComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
@@ -162,7 +163,7 @@ bool IsTouched(Rect sign, Vector2 finger) {
 
 bool BreaksCrates(const LevelEntity& entity) {
     constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
-                                     ObstacleType::ElementPit};
+                                     ObstacleType::ElementPit, ObstacleType::Turret};
     return std::ranges::any_of(Breakers, [&](ObstacleType type) { return entity.kind.IsObstacleType(type); });
 }
 
@@ -191,7 +192,8 @@ bool GoesToAndFro(const LevelEntity& speaker) {
 
 // By himself, to and fro in his row. What he says stays where it hides nothing of that.
 bool Patrols(const LevelEntity& speaker) {
-    return speaker.isMoving && speaker.characterComponent && &speaker != speaker.environment->localPlayer;
+    return speaker.isMoving && speaker.characterComponent && &speaker != speaker.environment->localPlayer &&
+           !FreezableComponentExtensions::IsAnimationFrozen(&speaker);
 }
 
 float HeightOf(const LevelEntity& entity) {
@@ -444,9 +446,20 @@ void LevelMessages::OnStart() {
         environment.onEntityRemoved.Add([this](const LevelEntity& entity) { RemoveAllMessageDisplays(entity); }));
     _subscriptions.push_back(environment.movementSystem->onMoveOperationDidStart.Add(
         [this](const LevelEntity& entity, const MoveOperation&) { MakeWayFor(entity); }));
-    // Who drowns has nothing to say about a key.
     _subscriptions.push_back(environment.destroySystem->onEntityWillDestroy.Add(
-        [this](LevelEntity*, const LevelEntity& entity) { RemoveMessageDisplay(entity); }));
+        [this](LevelEntity*, const LevelEntity& entity) { OnDestroyed(entity); }));
+}
+
+// Who drowns has nothing to say about a key. And a player who has lost looks for what it was, from nearby, where there
+// is less room beside it.
+void LevelMessages::OnDestroyed(const LevelEntity& entity) {
+    RemoveMessageDisplay(entity);
+    if (&entity != _level->Environment().localPlayer)
+        return;
+    for (auto& [speaker, displays] : _displays) {
+        if (displays.active)
+            displays.active->FadeOutAfterDelay(0);
+    }
 }
 
 // What a quest asks for needs no more words once it counts.

@@ -116,6 +116,7 @@ private:
     float CostOf(Vector2 speaker, Rect bubble) const;
     float FindPlace(const LevelEntity& speaker, Displays& displays); // gives its cost
     bool IsExplaining(const LevelEntity& entity) const;
+    void OnDestroyed(const LevelEntity& entity);
     void OnCue(const Cue& cue);
     void TellPickups();
     void ForgetWhatIsUsed();

@@ -74,7 +74,7 @@ LevelPlay::LevelPlay(Program& program, const Layer* front)
     _game.Manager().slowTimeModule.onChanged.AddForever([this](bool isSlow) { ShowTimeScale(isSlow); });
     _playerLeft = _program.OnPause().Add([this] { StopOrGoOn(); });
     _playerBack = _program.OnResume().Add([this] { StopOrGoOn(); });
-    RememberHints();
+    ListenToHints();
     if (front)
         _program.AddBehind(*this, *front);
     else
@@ -85,20 +85,26 @@ LevelPlay::~LevelPlay() {
     _program.Remove(*this);
 }
 
-void LevelPlay::RememberHints() const {
+void LevelPlay::ListenToHints() {
     auto& hints = *_stage.GetView().GetComponent<FirstHints>();
     hints.isKnown = [](std::string_view term) {
         Preferences stored;
         return UserPreferences(stored).KnowsHint(term);
     };
-    hints.onRead.AddForever([](std::string_view term) {
-        Preferences stored;
+    hints.onRead.AddForever([this](std::string_view term) { _readHints.emplace(term); });
+    _game.Controls().onPrimaryTap.AddForever([this, &hints](Vector2 pixel) { hints.Ask(PlaceAt(pixel)); });
+}
+
+// Who has won with them has understood them.
+void LevelPlay::RememberHints() {
+    Preferences stored;
+    for (const std::string& term : std::exchange(_readHints, {}))
         UserPreferences(stored).RememberHint(term);
-    });
 }
 
 std::optional<Failure> LevelPlay::Begin(std::shared_ptr<Level> level, FoundItems found) {
     _found = found;
+    _readHints.clear();
     std::optional<Failure> failure;
     Benchmark::Time("Created environment", [&] { failure = _game.Load(std::move(level), NewRound()); });
     if (failure)
@@ -312,6 +318,8 @@ void LevelPlay::OnRoundEnded(const RoundResult& result) {
         _program.Sound().Play("level_lose", {.group = SoundGroup::UI});
         _program.Sound().HushMusic(1);
     }
+    if (result.endResult == EndResult::Win)
+        RememberHints();
     if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint) {
         _program.Sound().Play("level_win", {.group = SoundGroup::UI});
         _program.Sound().HushMusic(1.5f);

@@ -14,6 +14,8 @@
 
 #include <cstdint>
 #include <memory>
+#include <set>
+#include <string>
 #include <utility>
 
 namespace warren {
@@ -95,7 +97,8 @@ public:
 private:
     enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
 
-    void RememberHints() const;
+    void ListenToHints();
+    void RememberHints();
     bool StandsStill() const;
     void StopOrGoOn();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
@@ -120,6 +123,7 @@ private:
     GoldFoundHUD _coins;
     FoundItems _found;
     std::shared_ptr<const Replay> _replay;
+    std::set<std::string> _readHints; // in this level
 
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change

@@ -1,5 +1,6 @@
 #include "workshop/builder/BuilderControls.h"
 
+#include "core/Device.h"
 #include "core/InputExtensions.h"
 #include "engine/Scene.h"
 #include "engine/input/InputDevices.h"
@@ -41,7 +42,7 @@ BuilderPointer BuilderControls::PointerOf(const PointerEvent& event) const {
     pointer.id = static_cast<int>(event.pointer);
     pointer.onScreen = (event.position - size * 0.5f) * (2 / size.y);
     pointer.button = ButtonOf(event.button);
-    pointer.isTouch = event.IsTouch();
+    pointer.isTouch = event.IsTouch() || Device::IsMobile(); // whoever has a mouse there is told to tap, too
     return pointer;
 }
 
@@ -119,7 +120,8 @@ void BuilderControls::Update() {
     // The level may move under a mouse that lies still.
     const Mouse& mouse = _devices->GetMouse();
     _isMouseInUse |= hand || mouse.movement != Vector2();
-    if (!_isMouseInUse || _gestures.IsPressed())
+    const bool isSeen = hand || !Device::IsMobile();
+    if (!_isMouseInUse || !isSeen || _gestures.IsPressed())
         return;
     PointerEvent event;
     event.position = hand.value_or(GetComponent<Element>()->GetCanvas()->FromPixels(mouse.position));

@@ -73,8 +73,10 @@ void BuilderGuide::UpdateNextStep() {
         hud.messagePanel->Dismiss(); // it says something else there
     else if (const std::string_view term = hud.tileEditor->Explanation(); !term.empty())
         hud.messagePanel->DisplayInfoTerm(term);
-    else if (!_tip.empty())
-        hud.messagePanel->DisplayInfoTerm(_tip);
+    else if (!_tip.term.empty())
+        hud.messagePanel->DisplayInfoTerm(_tip.term);
+    else if (!_tip.thing.empty())
+        ShowThing(_tip.thing);
     else if (hud.tileEditor->IsEditing())
         hud.messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
@@ -91,34 +93,50 @@ void BuilderGuide::Update(float seconds) {
     const bool isMoving = _scene.Hand().IsMoving();
     if (std::exchange(_wasMoving, isMoving) && !isMoving)
         UpdateNextStep(); // what he threw away may be missing now
-    if (const std::string tip = FindTip(); std::exchange(_tip, tip) != tip)
+    if (const Tip tip = FindTip(); std::exchange(_tip, tip) != tip)
         UpdateNextStep();
     PointToNextStep(seconds);
 }
 
 // What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
-std::string BuilderGuide::FindTip() const {
+BuilderGuide::Tip BuilderGuide::FindTip() const {
     const BuilderHud& hud = _scene.Hud();
     const MoveAndEditTool& hand = _scene.Hand();
     if (hand.HoldsPartner())
-        return "Builder/SET_WAY";
+        return {"Builder/SET_WAY"};
     if (hand.IsUnderLand())
-        return "Builder/UNDER_LAND";
+        return {"Builder/UNDER_LAND"};
+    if (Device::IsMobile() && hand.HasSelectedTiles())
+        return {"Builder/HAND_AREA_TOUCH"};
+    if (Device::IsMobile() && hand.IsBrush())
+        return {"Builder/HAND_BRUSH_TOUCH"};
     if (Device::IsMobile())
-        return hand.HasSelectedTiles() ? "Builder/HAND_AREA_TOUCH" : hand.IsBrush() ? "Builder/HAND_BRUSH_TOUCH" : "";
-    if (std::string name = hud.toolbox->PointedTerm(); !name.empty())
-        return name;
+        return {"", std::string(hand.NameInHand())};
+    if (const std::string_view name = hud.toolbox->PointedName(); !name.empty())
+        return {"", std::string(name)};
     if (hud.controls->hand) // the rest is for those with a mouse and keys
-        return hand.IsBrush() ? "Builder/HAND_BRUSH_CONTROLLER" : "";
+        return {hand.IsBrush() ? "Builder/HAND_BRUSH_CONTROLLER" : ""};
     if (hand.HasSelectedTiles())
-        return "Builder/HAND_AREA";
+        return {"Builder/HAND_AREA"};
     if (hand.IsBrush())
-        return "Builder/HAND_BRUSH";
+        return {"Builder/HAND_BRUSH"};
     if (hand.CanRotate())
-        return "Builder/HAND_TURNS";
+        return {"Builder/HAND_TURNS"};
     if (hand.HasTakenUp())
-        return "Builder/HAND_MOVED";
-    return hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : "";
+        return {"Builder/HAND_MOVED"};
+    return {hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : ""};
+}
+
+void BuilderGuide::ShowThing(std::string_view entityName) const {
+    NotificationPanel& panel = *_scene.Hud().messagePanel;
+    const Terms& terms = MediaOf(panel).terms;
+    const std::string name = TermOfThing(terms, entityName);
+    const std::string_view line = LineOfThing(_scene.Manager().GetEditedLevel().templates, entityName);
+    if (line.empty())
+        return panel.DisplayInfoTerm(name);
+    panel.DisplayInfoTerm("Builder/THING_SAYS");
+    panel.Text().SetParam("OBJECT_NAME", terms.Get(name));
+    panel.Text().SetParam("LINE", terms.Get(line));
 }
 
 std::string BuilderGuide::FindMissing() const {

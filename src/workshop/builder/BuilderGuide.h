@@ -3,6 +3,7 @@
 #include "engine/SceneObject.h"
 
 #include <string>
+#include <string_view>
 
 namespace warren {
 
@@ -25,13 +26,21 @@ public:
 
 private:
     void Teach();
-    std::string FindTip() const;
+    struct Tip {
+        std::string_view term;
+        std::string thing; // which is explained, if there is no term
+
+        friend bool operator==(const Tip&, const Tip&) = default;
+    };
+
+    Tip FindTip() const;
+    void ShowThing(std::string_view entityName) const;
     std::string FindMissing() const; // without which nobody can play here; empty when there is all
     void PointToNextStep(float seconds);
 
     ZBPBuilderScene& _scene;
     Ref<BuilderTutorial> _tutorial; // until he knows
-    std::string _tip;               // a term; empty when there is none
+    Tip _tip;                       // empty when there is none
     float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _isNewcomer = false;

@@ -7,7 +7,6 @@
 #include "ui/Child.h"
 #include "ui/SafeArea.h"
 #include "ui/Toggle.h"
-#include "workshop/builder/ThingNames.h"
 
 #include <algorithm>
 #include <iterator>
@@ -137,11 +136,9 @@ void MainToolbox::ShowHand(std::string_view entityName) {
     _popup->Toolbox().SetChosen(entityName);
 }
 
-std::string MainToolbox::PointedTerm() const {
-    std::string_view name = _toolbox->PointedName();
-    if (name.empty() && _popup)
-        name = _popup->Toolbox().PointedName();
-    return name.empty() ? std::string() : TermOfThing(MediaOf(*this).terms, name);
+std::string_view MainToolbox::PointedName() const {
+    const std::string_view name = _toolbox->PointedName();
+    return name.empty() && _popup ? _popup->Toolbox().PointedName() : name;
 }
 
 // Its own, or that of its family.

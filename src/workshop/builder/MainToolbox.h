@@ -40,7 +40,7 @@ public:
     void ShowHand(std::string_view entityName);
 
     // The name of what the pointer is on, or of its family; empty when it is on no card.
-    std::string PointedTerm() const;
+    std::string_view PointedName() const;
 
     void OnCreate() override;
     void LateUpdate() override;

@@ -43,6 +43,10 @@ std::optional<ItemInfo> ItemOf(const Purchasable& product, const std::string& su
     return item ? std::optional<ItemInfo>(*item) : std::nullopt;
 }
 
+std::string PriceOf(const IStoreProduct& product, const Shop& shop) {
+    return PriceExtensions::ToRichTextFormattedPriceString(product, MediaOf(shop).palette.darkTextColor);
+}
+
 // For a listing that is shown outside of the market.
 InventoryItem ToInventoryItem(const UserMarketProduct& product) {
     InventoryItem item(product.itemInfo);
@@ -115,7 +119,9 @@ void Shop::OnOwnedPressed(const StoreProduct& product, Button* buyButton, const 
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm(ItemClassExtensions::ToWearTerm(item.itemClass));
     sheet.SetPrimaryButtonActive(item.itemClass != ItemClass::Rabbit ||
                                  item.skinName != UserData::Current().equippedRabbit.skinName);
-    Child<Label>(sheet.SecondaryButton(), "text").SetTerm("Store/BUY_ANOTHER");
+    auto& buyAnother = Child<Label>(sheet.SecondaryButton(), "text");
+    buyAnother.SetTerm("Store/BUY_ANOTHER");
+    buyAnother.SetRichParam("DISPLAY_PRICE", PriceOf(product, *this));
     ItemExtensions::DisplayItemPreview(sheet, item);
     sheet.Display();
 }
@@ -132,9 +138,7 @@ void Shop::DisplayConfirmBuyActionSheet(const Order& order, const std::string& d
     });
     sheet.Text().SetTerm("Store/BUY_PRODUCT");
     sheet.Text().SetParam("DISPLAY_NAME", displayName);
-    sheet.Text().SetRichParam("DISPLAY_PRICE",
-                              PriceExtensions::ToRichTextFormattedPriceString(AsStoreProduct(order.product),
-                                                                              MediaOf(*this).palette.darkTextColor));
+    sheet.Text().SetRichParam("DISPLAY_PRICE", PriceOf(AsStoreProduct(order.product), *this));
     Child<Label>(sheet.PrimaryButton(), "text").SetTerm("Store/BUY");
     if (const auto item = ItemOf(order.product, order.subStoreProductId))
         ItemExtensions::DisplayItemPreview(sheet, *item);

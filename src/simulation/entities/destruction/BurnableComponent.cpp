@@ -14,8 +14,10 @@ BurnableComponent::BurnableComponent() {
 }
 
 const EffectComponent::Traits& BurnableComponent::GetTraits() const {
-    static constexpr Traits Fire = {
-        .elementalType = ElementalType::Fire, .messageTerm = "Effects/BURNED", .killerName = "fire"};
+    static constexpr Traits Fire = {.elementalType = ElementalType::Fire,
+                                    .messageTerm = "Effects/BURNED",
+                                    .immuneTerm = "Effects/IMMUNE_FIRE",
+                                    .killerName = "fire"};
     return Fire;
 }
 
