@@ -1,6 +1,7 @@
 #include "core/MessageDisplay.h"
 
 #include "core/EaseFunction.h"
+#include "core/FloatExtensions.h"
 #include "engine/graphics/NineSlice.h"
 #include "engine/text/Fonts.h"
 #include "engine/text/Terms.h"
@@ -30,10 +31,19 @@ constexpr float WayToSink = 0.25f;   // so far beyond the edge is what it belong
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
 constexpr float HalfSpeaker = 0.5f;
-constexpr float WidestTail = 2.5f; // of its picture
+constexpr float RootOfLongTail = 0.03f; // so much of it lies on the bubble
+constexpr float WidestTail = 1.6f;      // of its picture
 
 // What belongs to a point so far beyond an edge hangs on that edge.
 constexpr float FarAway = 1000;
+
+// As far outwards as ever, but to the side of whoever has moved on.
+Vector2 LeanTowards(Vector2 way, Vector2 outwards) {
+    constexpr float Most = 1.2f;
+    const float ahead = std::max(way.x * outwards.x + way.y * outwards.y, 0.01f);
+    const Vector2 aside = {way.x * std::abs(outwards.y), way.y * std::abs(outwards.x)};
+    return outwards + Vector2{std::clamp(aside.x / ahead, -Most, Most), std::clamp(aside.y / ahead, -Most, Most)};
+}
 
 // How far something so wide moves to lie within the room.
 float Lean(float middle, float width, const MessageDisplay::Room& room) {
@@ -208,16 +218,20 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
     const bool isBeside = std::abs(target.x) - half.x > std::abs(target.y) - half.y;
     const Vector2 outwards =
         isBeside ? Vector2{std::copysign(1.f, target.x), 0} : Vector2{0, std::copysign(1.f, target.y)};
-    const Vector2 root = isBeside ? Vector2{outwards.x * (half.x - TailOverlap), 0}
-                                  : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
+    Vector2 root = isBeside ? Vector2{outwards.x * (half.x - TailOverlap), 0}
+                            : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
     const Vector2 way = target - root;
     const float distance = std::hypot(way.x, way.y);
     const float length = distance - HalfSpeaker / ReadableScale();
     const bool isLong = speaker && !staysAt && length > ShortestLongTail; // it would sweep over the level after him
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
-    const Vector2 stroke = isLong ? way * (length / distance / LengthOfLongTail) : outwards;
+    const Vector2 stroke = isLong    ? way * (length / distance / (LengthOfLongTail + RootOfLongTail))
+                           : staysAt ? LeanTowards(way, outwards)
+                                     : outwards;
     const float width = isLong ? std::clamp(length, 1.f, WidestTail) : 1; // or it would be a needle
+    if (isLong)
+        root = root + stroke * RootOfLongTail - outwards * RootOfLongTail; // however long, it leaves the words free
     if (tail)
         list.Add(*tail,
                  bubble * Transform2D{Vector2{std::abs(outwards.y), std::abs(outwards.x)} * width, stroke * -1, root},
@@ -263,6 +277,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
            box.width, box.height};
     others.push_back(box);
     drawnAt = box;
+    order.order -= FloatExtensions::RoundToInt((box.y - origin.y) * ordersPerUnit);
     const Transform2D place = Transform2D::Of({box.x + box.width / 2, box.y + box.height / 2}, 0, {readable, readable});
     if (bubble)
         AddNineSlice(list, *bubble, BubbleCorner, {-size.x / 2, -size.y / 2, size.x, size.y}, place, order,

@@ -56,6 +56,9 @@ public:
     // The strip on whose lower edge it stands as a caption. Where that is narrower, it begins at its left.
     Rect captionPlace;
 
+    // How much later it is drawn the further south it lies, so that no tail of another crosses its words.
+    float ordersPerUnit = 0;
+
     Rect drawnAt; // in the last picture; empty when it isn't seen there
 
     MessageDisplay(Fonts& fonts, const Terms& terms);

@@ -43,6 +43,11 @@ Level DraftRecord(const Call& call, const std::string& levelId) {
     return level;
 }
 
+int32_t CountFound(int32_t goldFoundMask) {
+    constexpr uint32_t AllGold = (1u << GoldPieces) - 1;
+    return std::popcount(static_cast<uint32_t>(goldFoundMask) & AllGold);
+}
+
 } // namespace
 
 std::optional<int32_t> PublishedHash(const Call& call, const std::string& levelId) {
@@ -153,15 +158,14 @@ OrderedMap<UserLevelData> AllOfPlayer(Database& data, const std::string& userId)
 }
 
 int32_t CountGold(const UserLevelData& levelData) {
-    constexpr uint32_t AllGold = (1u << GoldPieces) - 1;
-    return std::popcount(static_cast<uint32_t>(levelData.goldFoundMask) & AllGold);
+    return CountFound(levelData.goldFoundMask);
 }
 
 int32_t CountGold(Database& data, const std::string& userId) {
     int32_t gold = 0;
     Rows rows = data.Select("SELECT json ->> 'goldFoundMask' FROM userLevelData WHERE user = ?", userId);
     while (rows.Next())
-        gold += CountGold(UserLevelData{.goldFoundMask = static_cast<int32_t>(rows.Integer(0))});
+        gold += CountFound(static_cast<int32_t>(rows.Integer(0)));
     return gold;
 }
 

@@ -334,7 +334,7 @@ void FirstHints::LookAround(float seconds) {
     }
     for (size_t i = 0; i < Count; ++i) {
         _waited[i] = matter[i] ? _waited[i] + seconds : 0;
-        if (matter[i] && _waited[i] >= Hints[i].delay && !_said)
+        if (matter[i] && _waited[i] >= Hints[i].delay && !GetComponent<LevelMessages>()->IsAnythingExplained())
             Give(i);
     }
 }

@@ -4,6 +4,7 @@
 #include "core/VectorExtensions.h"
 #include "engine/Scene.h"
 #include "engine/text/Terms.h"
+#include "level/GameState.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelSorting.h"
@@ -132,7 +133,7 @@ float HeightOfName(const EntityView& view) {
     return rig && rig->Data().FindSlot("ear_r") >= 0 ? LevelMessages::NameOverEars : 0;
 }
 
-constexpr float HardlySeen = 0.05f; // what isn't drawn has no place, and would hide nobody
+constexpr float HardlySeen = 0.01f; // what isn't drawn has no place, and would hide nobody
 constexpr float SignFadeSeconds = 0.12f;
 
 // From his feet to the tips of his ears.
@@ -380,6 +381,12 @@ void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, st
         _displays[&entity].isExplanation = true;
 }
 
+bool LevelMessages::IsAnythingExplained() const {
+    return std::ranges::any_of(_displays, [](const auto& each) {
+        return each.second.isExplanation && each.second.active && each.second.active->IsShown();
+    });
+}
+
 std::optional<float> LevelMessages::CostOfExplaining(const LevelEntity& entity, std::string_view term) {
     Displays tried;
     tried.active = MakeDisplay();
@@ -454,12 +461,22 @@ void LevelMessages::OnStart() {
 // is less room beside it.
 void LevelMessages::OnDestroyed(const LevelEntity& entity) {
     RemoveMessageDisplay(entity);
-    if (&entity != _level->Environment().localPlayer)
-        return;
+    if (&entity == _level->Environment().localPlayer)
+        FallSilent();
+}
+
+void LevelMessages::FallSilent() {
     for (auto& [speaker, displays] : _displays) {
         if (displays.active)
             displays.active->FadeOutAfterDelay(0);
     }
+}
+
+// Everybody looks at the winner.
+void LevelMessages::WatchForWin() {
+    const bool hasWon = _level->Environment().gameState->roundResult.endResult == EndResult::Win;
+    if (std::exchange(_hasWon, hasWon) != hasWon && hasWon)
+        FallSilent();
 }
 
 // What a quest asks for needs no more words once it counts.
@@ -526,11 +543,15 @@ void LevelMessages::MakeWayFor(const LevelEntity& walker) {
     words.BecomeCaption(item && item->displayInHUD ? TextAlign::Left : TextAlign::Center);
 }
 
-// What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of.
+// What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of. A ferry has
+// said enough once he rides on it.
 void LevelMessages::ClearTheWay() {
+    const LevelEntity* player = _level->Environment().localPlayer;
+    const LevelEntity* ride = player ? GroundedComponentExtensions::GroundEntityToCenterTo(player, false) : nullptr;
     for (auto& [entity, displays] : _displays) {
-        if (!displays.active || !displays.active->IsShown() || entity == _level->Environment().localPlayer ||
-            !_level->FindView(*entity))
+        if (displays.active && entity == ride && GoesToAndFro(*entity))
+            displays.active->FadeOutAfterDelay(0);
+        if (!displays.active || !displays.active->IsShown() || entity == player || !_level->FindView(*entity))
             continue;
         LookForNeeded(*entity);
         const Vector2 center = displays.active->staysAt.value_or(ProjectedLandingPosition(entity));
@@ -557,6 +578,7 @@ void LevelMessages::FixedUpdate() {
 }
 
 void LevelMessages::LateUpdate() {
+    WatchForWin();
     TellPickups();
     ForgetWhatIsUsed();
     ClearTheWay();
@@ -598,6 +620,7 @@ void LevelMessages::FitIntoPicture(MessageDisplay& display) const {
     display.captionPlace = {seen.center.x - seen.halfHeight * seen.aspect + captionPlace.x * height,
                             seen.center.y - seen.halfHeight + captionPlace.y * height, captionPlace.width * height, 0};
     display.leastTextSize = leastTextPixels / _level->pixelsPerTile;
+    display.ordersPerUnit = SortingOrderSeparation;
 }
 
 // From below: what goes out of the way moves up.

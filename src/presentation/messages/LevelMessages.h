@@ -44,6 +44,7 @@ public:
 
     // Says what is new to the player, for as long as it takes to read.
     void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
+    bool IsAnythingExplained() const;
     // How much that would hide, and how far from the entity it would stand. None where something would be hidden that
     // the player needs.
     std::optional<float> CostOfExplaining(const LevelEntity& entity, std::string_view term);
@@ -117,6 +118,8 @@ private:
     float FindPlace(const LevelEntity& speaker, Displays& displays); // gives its cost
     bool IsExplaining(const LevelEntity& entity) const;
     void OnDestroyed(const LevelEntity& entity);
+    void FallSilent();
+    void WatchForWin();
     void OnCue(const Cue& cue);
     void TellPickups();
     void ForgetWhatIsUsed();
@@ -130,6 +133,7 @@ private:
     LevelView* _level = nullptr;
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
+    bool _hasWon = false;
     std::vector<Seen> _seen;   // from the last that spoke
     std::vector<Shown> _shown; // in this frame
     std::vector<Rect> _places; // of gates, which no other sign hides, and those that signs take

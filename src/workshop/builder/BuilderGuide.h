@@ -28,7 +28,7 @@ private:
     void Teach();
     struct Tip {
         std::string_view term;
-        std::string thing; // which is explained, if there is no term
+        std::string thing = {}; // which is explained, if there is no term
 
         friend bool operator==(const Tip&, const Tip&) = default;
     };
