@@ -1,5 +1,7 @@
 #include "server/ShippedCommunity.h"
 
+#include "backend/records/Inventory.h"
+#include "backend/records/Item.h"
 #include "backend/records/User.h"
 #include "backend/records/UserLevelData.h"
 #include "backend/records/UserLevelSession.h"
@@ -7,6 +9,7 @@
 #include "engine/Record.h"
 #include "engine/Resources.h"
 #include "level/Level.h"
+#include "server/Content.h"
 #include "server/LevelTexts.h"
 #include "server/Players.h"
 #include "server/StoredRecord.h"
@@ -81,23 +84,46 @@ template<class T> T Read(const std::string& file) {
     return FromStored<T>(text);
 }
 
+// It stands on its owner's shelf, too.
+ItemInfo PutItem(Database& data, const OrderedMap<Item>& itemById, const std::string& owner,
+                 const std::string& itemClass, const std::string& skinName) {
+    ItemInfo info;
+    info.itemClass = itemClass;
+    info.skinName = skinName;
+    if (skinName == DefaultItem(itemClass).skinName)
+        return info; // everybody has that one
+    info.inventoryItemId = owner + "." + itemClass;
+    InventoryItem copy(info);
+    const auto isIt = [&info](const auto& each) {
+        return each.second.itemClass == info.itemClass && each.second.skinName == info.skinName;
+    };
+    if (const auto item = std::ranges::find_if(itemById, isIt); item != itemById.end()) {
+        copy.sourceInfo->displayName = item->second.displayName;
+        copy.sourceInfo->rarity = item->second.rarity;
+    }
+    data.Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES (?1, ?2, ?3, ?4, ?5) "
+             "ON CONFLICT (id) DO UPDATE SET rarity = ?4, json = ?5 WHERE json != ?5",
+             copy.id, owner, itemClass, static_cast<int64_t>(copy.sourceInfo->rarity), ToJson(copy));
+    return info;
+}
+
 // Nobody can log in as one of them: they have neither a device nor a password.
-void PutPlayer(Database& data, const std::string& id, const ShippedPlayer& shipped) {
+void PutPlayer(Database& data, const OrderedMap<Item>& itemById, const std::string& id, const ShippedPlayer& shipped) {
     Player player;
     player.user.id = id;
     player.user.username = player.user.usernameDisplay = shipped.name;
     player.user.confirmedAt = "2026-01-01T00:00:00Z"; // they are no guests
-    player.data.equippedRabbit.skinName = shipped.rabbit;
-    if (!shipped.ring.empty()) {
-        ItemInfo ring;
-        ring.itemClass = ItemClass::Ring;
-        ring.skinName = shipped.ring;
-        player.data.equippedRabbit.equippedRing = std::make_shared<ItemInfo>(ring);
-    }
     data.Run("INSERT INTO users (id, user, data, appData, memory) VALUES (?1, ?2, ?3, ?4, ?5) "
              "ON CONFLICT (id) DO UPDATE SET user = ?2 WHERE user != ?2",
              id, ToJson(player.user), ToJson(player.data), ToJson(player.appData), ToJson(player.memory));
     Players::KeepName(data, player.user);
+
+    Item rabbit(PutItem(data, itemById, id, ItemClass::Rabbit, shipped.rabbit));
+    if (!shipped.ring.empty())
+        rabbit.equippedRing = std::make_shared<ItemInfo>(PutItem(data, itemById, id, ItemClass::Ring, shipped.ring));
+    data.Run("UPDATE users SET data = json_set(data, '$.equippedRabbit', json(?2), '$.itemsCount', "
+             "(SELECT count(*) FROM inventoryItems WHERE user = ?1)) WHERE id = ?1",
+             id, ToJson(rabbit));
 }
 
 Level PutLevel(Database& data, const ShippedLevel& shipped) {
@@ -148,8 +174,9 @@ void PutOpinion(Database& data, const Level& level, const ShippedOpinion& opinio
 
 void ShippedCommunity::Update(Database& data) {
     const auto shipped = Read<Shipped>("backend/community.json");
+    const auto itemById = Content::All<Item>(data, ContentKind::Item);
     for (const auto& [id, player] : shipped.playerById)
-        PutPlayer(data, id, player);
+        PutPlayer(data, itemById, id, player);
     for (const ShippedLevel& level : shipped.levels) {
         const Level put = PutLevel(data, level);
         for (const ShippedOpinion& opinion : level.opinions)

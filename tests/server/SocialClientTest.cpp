@@ -1,5 +1,6 @@
 #include "AccountFixture.h"
 
+#include "backend/accounts/UserRecordManagers.h"
 #include "backend/social/RemoteBugReportManager.h"
 #include "backend/social/RemoteNewsUpdateManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
@@ -100,6 +101,14 @@ TEST_F(SocialClientTest, PagesShowEveryFollowerOnce) {
     EXPECT_EQ(seen.size(), size_t{Fans});
     EXPECT_EQ(listed, Fans);
     EXPECT_GT(pages, 1);
+}
+
+TEST_F(SocialClientTest, BuildersOfShippedLevelsOwnWhatTheyWear) {
+    SignUp("ada@example.org");
+    const std::string id = Get(search.GetSearchResults("Hops-a-lot", nullptr)).users.at(0).id;
+    const UserData shelf = Get(server.AddComponent<RemoteUserDataManager>().GetProfile(id, nullptr)).userData;
+    EXPECT_EQ(shelf.itemsCount, 2) << "a rabbit and its ring";
+    EXPECT_FALSE(shelf.equippedRabbit.inventoryItemId.empty());
 }
 
 TEST_F(SocialClientTest, PlayersAreFoundByTheirNames) {
