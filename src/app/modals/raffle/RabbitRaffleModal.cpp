@@ -2,6 +2,8 @@
 
 #include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
+#include "backend/items/RemoteItemManager.h"
 #include "backend/records/User.h"
 #include "core/DateTimeExtensions.h"
 #include "core/IntExtensions.h"
@@ -57,8 +59,12 @@ void RabbitRaffleModal::ShowPrizes() const {
         const ItemInfo item = prize.inventoryItem.GetItemInfo();
         ItemSkeletonGraphic::In(card, "figure").Configure(item, "front");
         auto& name = Child<Label>(card, "name");
-        ItemExtensions::GetFormattedName(item, name, true,
+        ItemExtensions::GetFormattedName(item, name, false,
                                          [&name](const std::string& richText) { name.SetRichText(richText); });
+        auto& stars = Child<Label>(card, "stars");
+        RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, &stars, [&stars](Rarity rarity) {
+            stars.SetRichText(RarityExtensions::ToSpriteText(rarity));
+        });
     }
 }
 

@@ -69,9 +69,11 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
 void RewardModal::ConfigureBought(const ItemInfo& item) {
     Configure({{.inventoryItem = {}, .itemInfo = item}}, {});
     _isBought = true;
-    // That it is his now stands over the page.
-    ItemExtensions::GetFormattedName(item, *this, false,
-                                     [this](const std::string& name) { HeaderText().SetText(name); });
+    Child<Label>(*_displays.front(), "name").Owner().SetActive(false);
+    ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
+        HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
+        HeaderText().SetRichParam("0", name);
+    });
 }
 
 void RewardModal::OnStart() {
