@@ -69,7 +69,7 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
 void RewardModal::ConfigureBought(const ItemInfo& item) {
     Configure({{.inventoryItem = {}, .itemInfo = item}}, {});
     _isBought = true;
-    Child<Label>(*_displays.front(), "name").Owner().SetActive(false);
+    Child<Label>(*_displays.front(), "name").SetTerm("Pullout/MyItems/EQUIPPED"); // who buys something wears it at once
     ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
         HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
         HeaderText().SetRichParam("0", name);
