@@ -77,6 +77,7 @@ public:
 
     // It leaves what it belongs to, and hides nothing of it any more. The next message is shown there again.
     void BecomeCaption(TextAlign align);
+    bool IsCaption() const { return _caption.current > 0; }
 
     // Until it has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }

@@ -40,6 +40,11 @@ namespace warren {
 
 namespace {
 
+constexpr float Anywhere = std::numeric_limits<float>::max();
+constexpr float Near = 4.2f;       // a few hops before he gets there
+constexpr float NextButOne = 2.2f; // before his first hop onto it
+constexpr float Beside = 1.1f;
+
 bool IsFrozenOrDying(const LevelEntity& other) {
     return FreezableComponentExtensions::IsAnimationFrozen(&other) || BurnableComponentExtensions::IsBurning(&other) ||
            DestroyComponentExtensions::IsDestroyed(&other);
@@ -108,6 +113,19 @@ bool CutsCrates(const LevelEntity&, const LevelEntity& saw) {
            std::ranges::any_of(saw.environment->AllEntities(), [&saw](const LevelEntity* other) {
                return other->kind.IsObstacleType(ObstacleType::Crate) &&
                       IsOnTrack(*other, *saw.positionalMovementComponent);
+           });
+}
+
+bool IsFixedWood(const LevelEntity& other) {
+    return other.kind.IsObstacle() && other.burnableComponent && !other.movementComponent;
+}
+
+// Fire goes on only to what a burning crate is pushed into.
+bool PassesFireOn(const LevelEntity& rabbit, const LevelEntity& crate) {
+    return crate.kind.IsObstacleType(ObstacleType::Crate) && crate.burnableComponent && !IsFrozenOrDying(crate) &&
+           ItemInventoryComponentExtensions::HasCrown(&rabbit, ElementalType::Fire) &&
+           std::ranges::any_of(crate.environment->AllEntities(), [&crate](const LevelEntity* other) {
+               return IsFixedWood(*other) && crate.DistanceTo(*other) < Beside;
            });
 }
 
@@ -276,10 +294,6 @@ struct Hint {
     }
 };
 
-constexpr float Anywhere = std::numeric_limits<float>::max();
-constexpr float Near = 4.2f;       // a few hops before he gets there
-constexpr float NextButOne = 2.2f; // before his first hop onto it
-constexpr float Beside = 1.1f;
 constexpr float Soon = 0.3f;
 constexpr float OnceItRests = 1;
 
@@ -293,6 +307,7 @@ const std::array Hints{
     Hint{IsBrokenByAnotherSaw, Near, Soon, "Saw/BREAKS_SAW", std::nullopt},
     Hint{CutsCrates, Near, Soon, "Saw/CUTS", std::nullopt},
     Hint{LastsWhereOthersBreak, Near, Soon, "Crate/METAL_LASTS", std::nullopt},
+    Hint{PassesFireOn, Near, Soon, "Crate/LIGHTS_WOOD", std::nullopt},
     Hint{BreaksUnderHim, NextButOne, 0, "Ground/BREAKS", std::nullopt},
     Hint{MaySlideOff, Anywhere, Soon, "Ground/SLIDES_OFF", std::nullopt},
     Hint{HoldsHim, Anywhere, 0, "Web/HOP_AGAIN", std::nullopt},

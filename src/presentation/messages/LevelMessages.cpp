@@ -383,7 +383,9 @@ void LevelMessages::Explain(const LevelEntity& entity, std::string_view term, st
 
 bool LevelMessages::IsAnythingExplained() const {
     return std::ranges::any_of(_displays, [](const auto& each) {
-        return each.second.isExplanation && each.second.active && each.second.active->IsShown();
+        const Displays& displays = each.second;
+        return displays.pickup ||
+               (displays.isExplanation && displays.active->IsShown() && !displays.active->IsCaption());
     });
 }
 

@@ -44,7 +44,7 @@ public:
 
     // Says what is new to the player, for as long as it takes to read.
     void Explain(const LevelEntity& entity, std::string_view term, std::optional<Color> color = {});
-    bool IsAnythingExplained() const;
+    bool IsAnythingExplained() const; // in the level, where two would be too many
     // How much that would hide, and how far from the entity it would stand. None where something would be hidden that
     // the player needs.
     std::optional<float> CostOfExplaining(const LevelEntity& entity, std::string_view term);
