@@ -30,6 +30,7 @@ constexpr float WayToSink = 0.25f;   // so far beyond the edge is what it belong
 
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
+constexpr float LongestTail = 1.1f; // from afar it only points to him, or it would lie across the level like a spear
 constexpr float HalfSpeaker = 0.5f;
 constexpr float RootOfLongTail = 0.03f; // so much of it lies on the bubble
 constexpr float WidestTail = 1.6f;      // of its picture
@@ -222,7 +223,7 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
                             : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
     const Vector2 way = target - root;
     const float distance = std::hypot(way.x, way.y);
-    const float length = distance - HalfSpeaker / ReadableScale();
+    const float length = std::min(distance - HalfSpeaker / ReadableScale(), LongestTail);
     const bool isLong = speaker && !staysAt && length > ShortestLongTail; // it would sweep over the level after him
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");

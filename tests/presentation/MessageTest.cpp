@@ -114,7 +114,7 @@ TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
                         {"Watch", {11, 2.24f}}});
 }
 
-TEST_F(LevelMessagesTest, TheTailReachesWhoSpeaksWhereverTheBubbleLies) {
+TEST_F(LevelMessagesTest, TheTailGoesToWhoSpeaksWhereverTheBubbleLies) {
     const auto distanceOfTail = [this](Vector2 bubble, std::optional<Vector2> speaker) {
         MessageDisplay display(media->GetFonts(), media->GetTerms());
         display.DisplayMessage("Whatever I touch explodes!", {}, false);
@@ -129,10 +129,11 @@ TEST_F(LevelMessagesTest, TheTailReachesWhoSpeaksWhereverTheBubbleLies) {
             nearest = std::min(nearest, std::hypot(vertex.position.x - 5, vertex.position.y - 5));
         return nearest;
     };
-    for (const Vector2 bubble : {Vector2{0, 3}, {0, -3}, {4, 0}, {-4, 0}, {3, 2}, {-3, 2}, {4, -2}, {-4, -2}}) {
+    for (const Vector2 bubble :
+         {Vector2{0, 1.5f}, {0, -1.5f}, {2.5f, 0}, {-2.5f, 0}, {2, 1}, {-2, 1}, {2.5f, -1}, {-2.5f, -1}})
         EXPECT_NEAR(distanceOfTail(bubble, Vector2()), 0.5f, 0.2f) << bubble.x << ' ' << bubble.y;
-        EXPECT_GT(distanceOfTail(bubble, {}), 1.2f) << "a sign keeps its short one";
-    }
+    for (const Vector2 bubble : {Vector2{0, 3}, {0, -3}, {4, 0}, {-4, 0}, {3, 2}, {-3, 2}, {4, -2}, {-4, -2}})
+        EXPECT_LT(distanceOfTail(bubble, Vector2()), distanceOfTail(bubble, {}) - 0.7f) << "a sign keeps its short one";
 }
 
 TEST_F(LevelMessagesTest, WhatTheSimulationTellsIsShownForAWhile) {

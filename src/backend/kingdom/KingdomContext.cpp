@@ -315,7 +315,7 @@ std::string KingdomContext::GetDisplayNameForRealmId(std::string_view realmId, b
     const auto position = std::ranges::find(kingdomIndex.realms, realmId);
     if (!includeIndex || position == kingdomIndex.realms.end() || realmId == CommunityRealmId || name == ComingSoon())
         return name;
-    return std::to_string(position - kingdomIndex.realms.begin() + 1) + ". " + name;
+    return std::to_string(position - kingdomIndex.realms.begin() + 1) + ".\u00a0" + name;
 }
 
 std::string KingdomContext::GetNameForLevelPackId(std::string_view packId) const {
