@@ -68,6 +68,8 @@ bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
 
 void NextHop::Ask(Direction direction) {
     constexpr float SecondsToSeeHimGo = 0.4f;
+    if (_isKeyTurning && _throughLock == direction)
+        return; // however often: he only wants to get in
     if (std::exchange(_throughLock, Direction::None) == direction && _sinceKeyTurned < SecondsToSeeHimGo)
         return;
     if (direction == DirectionExtensions::Opposite(_direction))

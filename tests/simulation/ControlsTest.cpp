@@ -269,6 +269,14 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
     }
+    Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+    RunIntoThing(8);
+    for (int i = 0; i < 3; ++i) {
+        Press(actions.moveRight);
+        Frames(8);
+    }
+    Settle();
+    EXPECT_EQ(CellOf("R"), (Coordinate{2, 0})) << "however impatient he was";
 }
 
 TEST_F(ControlsTest, WhoStrugglesInAWebHopsOnAsSoonAsHeIsFree) {
