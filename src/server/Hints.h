@@ -39,8 +39,8 @@ struct Untested {
     UserLevelReplay round;
 };
 
-// The one that has waited longest, of whoever has fewest in the line. Either id narrows the choice unless it is empty; that of a round finds one that has
-// been tested, too.
+// The one that has waited longest, of whoever has fewest in the line. Either id narrows the choice unless it is empty;
+// that of a round finds one that has been tested, too.
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId);
 
 // The tester has seen the round win and touch these grounds: from now on players get it. None when no such round waits.

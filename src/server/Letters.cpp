@@ -104,6 +104,16 @@ std::string WithoutLinks(std::string name) {
     return name;
 }
 
+// By whichever of these letters he gets his account: it asks for his password. Somebody has any number of addresses
+// with a plus, and needs no letter to each.
+bool HasLetterToConfirm(const Call& call, const std::string& email) {
+    return email.find('+') != email.npos ||
+           call.data
+               .Select("SELECT 1 FROM letters WHERE email = ? AND purpose = ? AND writtenAt > ?", email,
+                       KindOf(Purpose::ConfirmEmail).name, std::time(nullptr) - SecondsADay)
+               .Next();
+}
+
 } // namespace
 
 // The address stands first: a name may look like another one, and whoever passes the letter on goes by what he reads.
@@ -125,7 +135,10 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                     player.user.id, kind.name, now - SecondsADay, MostADay - 1)
             .Next())
         return;
-    if (!call.limits.letters.Try(call.request.network + " " + MailboxOf(email)) ||
+    const std::string mailbox = MailboxOf(email);
+    if (purpose == Purpose::ConfirmEmail && !call.limits.confirmations.Try(mailbox) && HasLetterToConfirm(call, email))
+        return;
+    if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();

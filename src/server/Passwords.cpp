@@ -170,6 +170,10 @@ bool IsHisDevice(const Call& call, const std::string& userId) {
     return userId == call.userId || AreKnownIn(call, {userId}, DeviceOf(call));
 }
 
+bool IsKnownHere(const Call& call, const std::string& userId) {
+    return IsHisDevice(call, userId) || AreKnownIn(call, {userId}, NetworkOf(call));
+}
+
 std::string Stored(const Call& call, const std::string& userId) {
     Rows rows = call.data.Select("SELECT password FROM users WHERE id = ?", userId);
     return rows.Next() ? rows.Text(0) : std::string();

@@ -21,6 +21,9 @@ void NotePlaces(const Call& call, const std::string& userId);
 // Whether the request comes from a device on which he is logged in, or has given his password lately.
 bool IsHisDevice(const Call& call, const std::string& userId);
 
+// Whether he has given his password lately on this device, or in this network.
+bool IsKnownHere(const Call& call, const std::string& userId);
+
 // The hash of his own; empty for nobody.
 std::string Stored(const Call& call, const std::string& userId);
 // The same for one of the addresses with which he has begun his account.

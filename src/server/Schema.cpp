@@ -834,6 +834,10 @@ constexpr const char* All[] = {
             AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE level = old.level);
     END;
     )",
+
+    R"(
+    CREATE INDEX lettersToAddress ON letters (email, purpose, writtenAt);
+    )",
 };
 
 } // namespace

@@ -16,12 +16,14 @@ struct TryLimits {
     Patience accountsOfNetwork{60, std::chrono::minutes(1)};
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
+    Patience accountsOfAddress{30, std::chrono::minutes(5)}; // by all together, until they aren't told any more
 
     // Letters to a mailbox that a network causes, to all together, and such with news for a player. Whoever runs the
     // server may pass each on at once: then nothing else would slow down what strangers cause. The owner is elsewhere,
     // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
+    Patience confirmations{100, std::chrono::minutes(10)}; // to a mailbox, by all together: one is as good as another
     Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.

@@ -364,21 +364,55 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'elsewhere@example.org'"), 1);
 }
 
-TEST_F(CrowdTest, KeepsNobodyFromTheLettersToHisAddress) {
+// Whichever she opens asks for her password, and is hers.
+TEST_F(CrowdTest, WritesFewLettersToAStranger) {
     const std::string email = R"("email":"ada@example.org")";
     const auto signUp = [&email](Guest& guest) {
         const std::string json = R"({"usernameDisplay":"Ada","password":"the password of )" + guest.id + "\"," + email;
         return guest.Send("POST", "/users/signup", json + "}").status;
     };
-    int refused = 0;
-    for (int i = 0; i < 25; ++i) {
-        Guest& stranger = Come();
-        refused += signUp(stranger) == 429 ? 1 : 0;
+    for (int i = 0; i < 15; ++i) {
+        Guest& stranger = Come("127.0.0." + std::to_string(10 + i));
+        EXPECT_EQ(signUp(stranger), 200);
         for (int letter = 0; letter < 9; ++letter)
-            refused += stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status == 429 ? 1 : 0;
+            EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
-    EXPECT_GT(refused, 0);
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 100);
     EXPECT_EQ(signUp(Come(Elsewhere)), 200);
+}
+
+// Nor by the letters that others ask for, when she has forgotten hers.
+TEST_F(CrowdTest, BuriesNobodysNewPassword) {
+    Guest& stranger = Come("127.0.0.30");
+    const std::string address = R"("email":"ada@example.org")";
+    EXPECT_EQ(stranger
+                  .Send("POST", "/users/signup",
+                        R"({"usernameDisplay":"Ada","password":"a stranger's word",)" + address + "}")
+                  .status,
+              200);
+    Guest& ada = Come(Elsewhere);
+    ada.SignUp("ada@example.org", folder.Path());
+    for (Guest* each : {&stranger, &ada})
+        EXPECT_EQ(each->Send("POST", "/users/forgotPassword", "{" + address + "}").status, 200);
+    EXPECT_EQ(Ask("SELECT count(DISTINCT user) FROM letters WHERE purpose = 'password'"), 1);
+}
+
+TEST_F(CrowdTest, LearnsNoPasswordBySigningUp) {
+    const auto signUp = [](Guest& guest, const std::string& password) {
+        return guest
+            .Send("POST", "/users/signup",
+                  R"({"usernameDisplay":"Ada","email":"ada@example.org","password":")" + password + "\"}")
+            .status;
+    };
+    Guest& ada = Come(Elsewhere);
+    EXPECT_EQ(signUp(ada, "correct horse"), 200);
+    EXPECT_EQ(signUp(Come(), "correct horse"), 400) << "on a journey she hears that she has an account";
+    for (int i = 0; i < 30; ++i)
+        EXPECT_EQ(signUp(Come(), "wrong horse " + std::to_string(i)), 200);
+    EXPECT_EQ(signUp(Come(), "correct horse"), 200) << "as with any other password";
+    EXPECT_EQ(signUp(Come(Elsewhere), "correct horse"), 400) << "at home she is still told";
+    Guest& phone = Come("127.0.0.30");
+    EXPECT_EQ(phone.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ada.id);
 }
 
 TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {

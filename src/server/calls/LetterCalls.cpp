@@ -49,14 +49,18 @@ std::string WhereHeReads(const Player& player, Letters::Purpose purpose, const s
 }
 
 // To each whom the address may mean: also of a family in which one has confirmed it, or has his game open where another
-// one has forgotten his password. The answer doesn't tell whether it is known.
+// one has forgotten his password. But a stranger who has begun accounts with it would bury the owner's letter under
+// others that look alike. The answer doesn't tell whether it is known.
 bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
     const std::string stored = Players::StoredEmail(email);
     std::vector<std::string> ids = Players::FindBegun(call, stored);
     if (purpose == Letters::Purpose::ConfirmEmail && !ids.empty() && ids.front() == call.userId)
         ids.resize(1); // he asks for his own
-    if (std::string owner = Players::FindOwner(call, stored); !owner.empty())
+    if (std::string owner = Players::FindOwner(call, stored); !owner.empty()) {
+        if (!Passwords::IsKnownHere(call, owner))
+            ids.clear();
         ids.push_back(std::move(owner));
+    }
     if (ids.empty() && !StringExtensions::IsPlainEmail(stored))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     for (const std::string& id : ids) {
