@@ -837,6 +837,7 @@ constexpr const char* All[] = {
 
     R"(
     CREATE INDEX lettersToAddress ON letters (email, purpose, writtenAt);
+    CREATE INDEX begunPasswords ON users (user ->> 'email', password) WHERE email IS NULL;
     )",
 };
 
