@@ -216,11 +216,15 @@ Turns::Turn::~Turn() {
 }
 
 // To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. And
-// though passwords are added up, those who come later don't overtake him for ever.
+// though passwords are added up, those who come later don't overtake him for ever: a class for a few seconds, and who
+// never stops until the longest line has gone by, or all together would still make others wait.
 Turns::Clock::time_point Turns::Turn::OwnPlace() const {
-    constexpr std::chrono::seconds LongestOvertaken{5};
+    constexpr std::chrono::seconds LeastOvertaken{5};
     const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
-    return _what == Of::Passwords ? std::min({place, _asker._placeForPasswords, _since + LongestOvertaken}) : place;
+    if (_what != Of::Passwords)
+        return place;
+    const Clock::duration overtaken = std::max<Clock::duration>(LeastOvertaken, (place - _since) / 4);
+    return std::min({place, _asker._placeForPasswords, _since + overtaken});
 }
 
 void Turns::Turn::Pause(const std::function<void()>& work) {
