@@ -143,11 +143,13 @@ public:
 
     void AnswerWith(Answerer answer, Refuser refuseOneOf) {
         _refuseOneOf = std::move(refuseOneOf);
-        Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
+        Get("/", [this, answer](const httplib::Request& request, httplib::Response& response) {
             Write(response, answer(ToIncoming(request)));
+            SayWhetherLast(response);
         });
-        const auto handle = [answer = std::move(answer)](const httplib::Request& request, httplib::Response& response,
-                                                         const httplib::ContentReader& reader) {
+        const auto handle = [this, answer = std::move(answer)](const httplib::Request& request,
+                                                               httplib::Response& response,
+                                                               const httplib::ContentReader& reader) {
             IncomingRequest incoming = ToIncoming(request);
             bool isRead = incoming.bodySize == 0;
             incoming.readBody = [&] {
@@ -155,6 +157,7 @@ public:
                 return ReadBody(reader, incoming.bodySize);
             };
             Write(response, answer(incoming));
+            SayWhetherLast(response);
             if (!isRead)
                 response.set_header("Connection", "close");
         };
@@ -223,9 +226,18 @@ private:
         }
     }
 
+    // Somebody may have got in line meanwhile. He would ask in vain if the answer didn't tell.
+    void SayWhetherLast(httplib::Response& response) {
+        if (_seats.MayStay(*_client))
+            return;
+        response.set_header("Connection", "close");
+        _isLast = true;
+    }
+
     void Serve(Connection& connection) {
-        bool isLast = false;
-        while (!isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
+        _client = &connection;
+        _isLast = false;
+        while (!_isLast && connection.WaitForRequest(_settings.idleTime, _settings.requestTime)) {
             try {
                 const auto prepare = [&](httplib::Request& request) {
                     FindNetwork(request, connection.socket());
@@ -234,12 +246,8 @@ private:
                     _seats.BeginRequest(connection, request.remote_addr);
                     if (!_seats.MaySend(connection))
                         throw BadHead{429, "Too Many Requests"};
-                    if (!_seats.MayStay(connection)) {
-                        request.headers.emplace("Connection", "close"); // the answer says so, or he would ask in vain
-                        isLast = true;
-                    }
                 };
-                if (!process_request(connection, false, isLast, prepare))
+                if (!process_request(connection, false, _isLast, prepare))
                     return;
                 _seats.EndRequest(connection);
             } catch (const BadHead& head) {
@@ -258,7 +266,12 @@ private:
     Seats _seats;
     std::thread _accepting;
     std::vector<std::thread> _serving; // a client each
+    static thread_local Connection* _client;
+    static thread_local bool _isLast; // his request
 };
+
+thread_local Connection* HttpServer::Listener::_client = nullptr;
+thread_local bool HttpServer::Listener::_isLast = false;
 
 HttpServer::HttpServer(const Settings& settings)
     : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}

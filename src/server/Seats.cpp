@@ -113,7 +113,21 @@ std::unique_ptr<Connection> Seats::Next() {
     _staying.emplace(client.get(), Seat{next->network});
     _line.erase(next);
     _hasLine = !_line.empty();
+    const std::string refused = WhoKeepsOthersWaiting();
+    lock.unlock();
+    if (!refused.empty())
+        _refuseOneOf(refused);
     return client;
+}
+
+// Somebody may have come for whom a seat was made, but had not asked anything yet when it was free.
+std::string Seats::WhoKeepsOthersWaiting() {
+    if (_line.empty() || _line.size() + _staying.size() <= _count)
+        return {};
+    const Network fullest = Fullest();
+    const bool isAnybodyKept =
+        std::ranges::any_of(_line, [&](const Waiting& each) { return each.network->second < fullest->second; });
+    return isAnybodyKept ? fullest->first : std::string();
 }
 
 void Seats::Leave(const Connection& client) {

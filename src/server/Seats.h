@@ -83,6 +83,7 @@ private:
     void LookAtLine();
     void DropThoseWhoLeft();
     Waiting TakeLast();
+    std::string WhoKeepsOthersWaiting(); // a network; empty while there is room
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;

@@ -89,14 +89,15 @@ template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
 
 void Turns::SendAway(const std::string& network) {
     constexpr std::chrono::milliseconds Soon{500};
+    constexpr std::chrono::seconds SoonForData{2}; // others than a whole school that saves have had it for long
     const std::lock_guard lock(_mutex);
     const auto findLast = [&](auto isAmong) {
         return LastInLine([&](const Turn& turn) { return turn._asker._request.network == network && isAmong(turn); });
     };
     Turn* last = findLast([](const Turn& turn) { return turn._asker._request.hasLeft(); });
     if (!last)
-        last = findLast([this, soon = Clock::now() + Soon](const Turn& turn) {
-            return turn._what != Of::Data && PlaceOf(turn) > soon;
+        last = findLast([this, soon = Clock::now() + Soon, soonForData = Clock::now() + SoonForData](const Turn& turn) {
+            return PlaceOf(turn) > (turn._what == Of::Data ? soonForData : soon);
         });
     if (!last)
         return;

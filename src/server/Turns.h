@@ -39,8 +39,8 @@ public:
     class Turn;
 
     // Others need a thread or the memory that this network holds. Of those who wait to begin one is refused: who has
-    // left, or else the last who has sent or had so much that others go first. What is short is done in a moment, for
-    // a whole school that saves at once, too.
+    // left, or else the last who has sent or had so much that others go long before him. What is short is done in a
+    // moment, for a whole school that saves at once, too.
     void SendAway(const std::string& network);
 
 private:
