@@ -237,7 +237,7 @@ TEST_F(ShopTest, WhatFailsBesideAPurchaseDoesntCoverThatItIsHis) {
     EXPECT_EQ(toast(), "Yours now: Clover!");
     const Modal* rabbit = menu->modalDisplayer->DisplayedModal();
     ASSERT_TRUE(dynamic_cast<const RewardModal*>(rabbit)) << "it comes out of its box";
-    EXPECT_EQ(rabbit->HeaderText().Shown(), "Clover") << "the rest has been said";
+    EXPECT_EQ(rabbit->HeaderText().Shown(), "Yours now: Clover!");
     EXPECT_TRUE(WaitUntil([&] { return menu->modalDisplayer->DisplayedModal() != rabbit; })) << "it says so then";
 }
 

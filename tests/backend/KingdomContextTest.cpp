@@ -104,7 +104,7 @@ TEST(KingdomContextTest, AnEmptyKingdomLeadsNowhere) {
 
 TEST(KingdomContextTest, Names) {
     const KingdomContext context = MakeContext();
-    EXPECT_EQ(context.GetDisplayNameForRealmId("snow", true), "2. Snow");
+    EXPECT_EQ(context.GetDisplayNameForRealmId("snow", true), "2.\u00a0Snow");
     EXPECT_EQ(context.GetDisplayNameForRealmId("snow", false), "Snow");
     EXPECT_EQ(context.GetDisplayNameForRealmId(CommunityRealmId, true), "Community");
     EXPECT_EQ(context.GetDisplayNameForRealmId("moon", true), "Coming Soon!");
@@ -124,7 +124,7 @@ TEST(KingdomContextTest, DisplayNamesAreInThePlayersLanguage) {
     ServerContext::Instance().terms = &*terms;
     KingdomContext context = MakeContext();
     context.levelIndexById["g1a"].name = "Scapegoat";
-    EXPECT_EQ(context.GetDisplayNameForRealmId("garden", true), "1. Garten");
+    EXPECT_EQ(context.GetDisplayNameForRealmId("garden", true), "1.\u00a0Garten");
     EXPECT_EQ(context.GetDisplayNameForLevelPackId("g2"), "Garten II");
     EXPECT_EQ(context.GetDisplayNameForLevel("g1a", ""), "Sündenbock");
     EXPECT_EQ(context.GetDisplayNameForLevel("g1b", ""), "Level b") << "nobody has translated it";

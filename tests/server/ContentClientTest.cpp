@@ -97,7 +97,7 @@ TEST_F(ContentClientTest, AKingdomGrowsOncePublished) {
     Get(realms.Publish(Get(realms.Get(realm.id))));
     EXPECT_TRUE(Get(kingdoms.Publish(Get(kingdoms.Get(kingdom.id)))).IsPublished());
     Get(kingdoms.GetKingdomProgress(nullptr)); // somebody who has been playing all the time looks for his progress
-    EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4. Moon");
+    EXPECT_EQ(context.GetDisplayNameForRealmId(realm.id, true), "4.\u00a0Moon");
     EXPECT_EQ(context.GetNameForLevelId(level.id), "One small hop");
     EXPECT_EQ(Get(levels.PlayKingdomLevel(level.id, nullptr)).level.id, level.id);
     const Level lobby = Get(realms.PlayLobby(realm.id, nullptr)).level;

@@ -285,6 +285,34 @@ TEST_F(CrowdTest, HandsNobodyItsRabbitsForNearlyNothing) {
     EXPECT_EQ(sell(1350).status, 200);
 }
 
+TEST_F(CrowdTest, HidesNobodysOffersAtTheMarket) {
+    Guest& many = Come();
+    Guest& next = Come();
+    Guest& other = Come(Elsewhere);
+    const auto give = [this](const std::string& user, const std::string& id, int count, const std::string& price) {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?3) "
+                     "INSERT INTO inventoryItems (id, user, itemClass, rarity, json, price, currency, listedAt) "
+                     "SELECT ?2 || i, ?1, 'ring', 0, json_object('id', ?2 || i, 'itemClass', 'ring', 'sourceInfo', "
+                     "json('{\"skinName\":\"daisy\"}')), ?4, 3, iif(?4, '2999-01-01', NULL) FROM n",
+                     user, id, count, price);
+        });
+    };
+    give(many.id, "offered", 50, "5000");
+    give(next.id, "next", 1, "");
+    give(other.id, "other", 1, "");
+    const auto offer = [](Guest& guest, const char* id) {
+        ListSaleRequest request;
+        request.inventoryItemId = id;
+        request.price.amount = 5000;
+        request.price.currencyType = CurrencyType::Gold;
+        return guest.Send("POST", "/inventory/listSale", ToJson(request)).status;
+    };
+    EXPECT_EQ(offer(next, "next1"), 429);
+    EXPECT_EQ(offer(other, "other1"), 200);
+}
+
 TEST_F(CrowdTest, WinsNoMoreOfARaffleThanThreeWould) {
     constexpr int Prizes = 200;
     std::string prizes;

@@ -376,7 +376,8 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
               DiscordRole::Royal);
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
-        Rows rabbit = data.Select("SELECT json ->> '$.sourceInfo.nftTokenId' FROM inventoryItems");
+        Rows rabbit = data.Select("SELECT json ->> '$.sourceInfo.nftTokenId' FROM inventoryItems WHERE user = ?",
+                                  User::Current().id);
         EXPECT_TRUE(rabbit.Next() && rabbit.Integer(0) == 1);
     });
     GetInventoryItemsRequest unique;

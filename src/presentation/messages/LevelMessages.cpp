@@ -476,7 +476,8 @@ void LevelMessages::FallSilent() {
 
 // Everybody looks at the winner.
 void LevelMessages::WatchForWin() {
-    const bool hasWon = _level->Environment().gameState->roundResult.endResult == EndResult::Win;
+    const GameState* round = _level->Environment().gameState.get();
+    const bool hasWon = round && round->roundResult.endResult == EndResult::Win;
     if (std::exchange(_hasWon, hasWon) != hasWon && hasWon)
         FallSilent();
 }
