@@ -26,6 +26,7 @@
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/CharacterComponent.h"
+#include "ui/ButtonExtensions.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/DelegateButton.h"
@@ -111,6 +112,9 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     GetCanvas().Make("take_over", _hud.Get()).AddComponent<TakeOverButton>().Watch(Manager(), aids);
     aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
+    _slowTime = Manager().slowTimeModule.onChanged.Add([this](bool isSlow) {
+        ButtonExtensions::MakeButton(*_navBar->slowTimeButton, isSlow ? ButtonColor::Green : ButtonColor::Butter);
+    });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
     _navBar->restartButton->Owner().AddComponent<BeginAgainSign>().Watch(Manager());
     return aids;

@@ -95,6 +95,7 @@ private:
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     RoutineHandle _wayOn;
     Subscription _equipped;
+    Subscription _slowTime;
     std::string _userId;
     std::string _sessionId;
     bool _isRoundCounted = true;
