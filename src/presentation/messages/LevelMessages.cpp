@@ -221,8 +221,11 @@ void LevelMessages::LookForSpeaker(const LevelEntity& speaker) {
     if (Patrols(speaker)) {
         constexpr int Tiles = 4;
         const Vector2 step = DirectionExtensions::ToVector2(FacingDirection(speaker));
-        for (int i = -Tiles; i <= Tiles; ++i)
-            _seen.push_back({place + step * static_cast<float>(i), CostOfThing, Ears});
+        for (int i = -Tiles; i <= Tiles; ++i) {
+            const Vector2 tile = place + step * static_cast<float>(i);
+            if (speaker.environment->GroundEntityAtPosition(tile))
+                _seen.push_back({tile, CostOfNeeded, Ears});
+        }
     }
     if (!GoesToAndFro(speaker))
         return;
