@@ -136,7 +136,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
             .Next())
         return;
     const std::string mailbox = MailboxOf(email);
-    if (purpose == Purpose::ConfirmEmail && !call.limits.confirmations.Try(mailbox) && HasLetterToConfirm(call, email))
+    if (purpose == Purpose::ConfirmEmail && !call.limits.confirmations.Try(mailbox) &&
+        !call.limits.firstConfirmations.Try(call.request.network + " " + mailbox) && HasLetterToConfirm(call, email))
         return;
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))

@@ -23,7 +23,10 @@ struct TryLimits {
     // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
-    Patience confirmations{100, std::chrono::minutes(10)}; // to a mailbox, by all together: one is as good as another
+    // To confirm an address: by all together, as one is as good as another, and beside those the first from each network,
+    // as he waits for his own.
+    Patience confirmations{100, std::chrono::minutes(10)};
+    Patience firstConfirmations{3, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.

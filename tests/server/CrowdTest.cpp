@@ -392,7 +392,6 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'elsewhere@example.org'"), 1);
 }
 
-// Whichever she opens asks for her password, and is hers.
 TEST_F(CrowdTest, WritesFewLettersToAStranger) {
     const std::string email = R"("email":"ada@example.org")";
     const auto signUp = [&email](Guest& guest) {
@@ -405,8 +404,10 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
         for (int letter = 0; letter < 9; ++letter)
             EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
-    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 100);
-    EXPECT_EQ(signUp(Come(Elsewhere)), 200);
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 120);
+    Guest& ada = Come(Elsewhere);
+    EXPECT_EQ(signUp(ada), 200);
+    EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
 }
 
 // Nor by the letters that others ask for, when she has forgotten hers.
