@@ -104,7 +104,8 @@ void CheckIsOnlyHis(const Call& call, const std::string& email, const std::strin
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     // It tells whoever guesses that he is right. So when many have tried the address lately, only those of his house
     // are told; others begin an account beside his.
-    const bool isTold = call.limits.accountsOfAddress.Try(email);
+    const bool isTold = call.limits.firstAccounts.Try(Network::Around(call.request.network) + " " + email) ||
+                        call.limits.accountsOfAddress.Try(email);
     const auto isAnothers = [&](const std::string& id) {
         return id != userId && Passwords::Stored(call, id, email) == password &&
                (isTold || Passwords::IsKnownHere(call, id));

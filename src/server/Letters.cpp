@@ -4,6 +4,7 @@
 #include "server/HostNames.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
+#include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
@@ -104,6 +105,12 @@ std::string WithoutLinks(std::string name) {
     return name;
 }
 
+// Strangers could have any number written to anybody, each for another account.
+bool MayReachBeginner(const Call& call, const std::string& mailbox) {
+    return call.limits.firstLetters.Try(Network::Around(call.request.network) + " " + mailbox) ||
+           call.limits.lettersToBeginners.Try(mailbox);
+}
+
 // By whichever of these letters he gets his account: it asks for his password. Somebody has any number of addresses
 // with a plus, and needs no letter to each.
 bool HasLetterToConfirm(const Call& call, const std::string& email) {
@@ -136,8 +143,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
             .Next())
         return;
     const std::string mailbox = MailboxOf(email);
-    if (purpose == Purpose::ConfirmEmail && !call.limits.confirmations.Try(mailbox) &&
-        !call.limits.firstConfirmations.Try(call.request.network + " " + mailbox) && HasLetterToConfirm(call, email))
+    if (player.IsGuest() && !MayReachBeginner(call, mailbox) &&
+        (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email)))
         return;
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))

@@ -16,17 +16,18 @@ struct TryLimits {
     Patience accountsOfNetwork{60, std::chrono::minutes(1)};
     Patience accounts{120, std::chrono::minutes(1)};
     Patience accountsOfPlayer{10, std::chrono::hours(1)};
-    Patience accountsOfAddress{30, std::chrono::minutes(5)}; // by all together, until they aren't told any more
+    // Until those who begin them aren't told any more: by all together, and beside those the first from each network.
+    Patience accountsOfAddress{30, std::chrono::minutes(5)};
+    Patience firstAccounts{3, std::chrono::hours(8)};
 
     // Letters to a mailbox that a network causes, to all together, and such with news for a player. Whoever runs the
     // server may pass each on at once: then nothing else would slow down what strangers cause. The owner is elsewhere,
     // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
-    // To confirm an address: by all together, as one is as good as another, and beside those the first from each network,
-    // as he waits for his own.
-    Patience confirmations{100, std::chrono::minutes(10)};
-    Patience firstConfirmations{3, std::chrono::hours(1)};
+    // For accounts that are only begun: by all together, and beside those the first from each network.
+    Patience lettersToBeginners{100, std::chrono::minutes(10)};
+    Patience firstLetters{3, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.

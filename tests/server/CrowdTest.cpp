@@ -398,13 +398,13 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
         const std::string json = R"({"usernameDisplay":"Ada","password":"the password of )" + guest.id + "\"," + email;
         return guest.Send("POST", "/users/signup", json + "}").status;
     };
-    for (int i = 0; i < 15; ++i) {
+    for (int i = 0; i < 20; ++i) {
         Guest& stranger = Come("127.0.0." + std::to_string(10 + i));
         EXPECT_EQ(signUp(stranger), 200);
         for (int letter = 0; letter < 9; ++letter)
             EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
-    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 120);
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 160);
     Guest& ada = Come(Elsewhere);
     EXPECT_EQ(signUp(ada), 200);
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
@@ -436,7 +436,7 @@ TEST_F(CrowdTest, LearnsNoPasswordBySigningUp) {
     Guest& ada = Come(Elsewhere);
     EXPECT_EQ(signUp(ada, "correct horse"), 200);
     EXPECT_EQ(signUp(Come(), "correct horse"), 400) << "on a journey she hears that she has an account";
-    for (int i = 0; i < 30; ++i)
+    for (int i = 0; i < 40; ++i)
         EXPECT_EQ(signUp(Come(), "wrong horse " + std::to_string(i)), 200);
     EXPECT_EQ(signUp(Come(), "correct horse"), 200) << "as with any other password";
     EXPECT_EQ(signUp(Come(Elsewhere), "correct horse"), 400) << "at home she is still told";
