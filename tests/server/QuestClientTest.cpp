@@ -604,7 +604,7 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_marigold"), nullptr));
     MergeItemsRequest merge;
     data.Transaction([&] {
-        Rows rows = data.Select("SELECT id FROM inventoryItems");
+        Rows rows = data.Select("SELECT id FROM inventoryItems WHERE user = ?", User::Current().id);
         while (rows.Next())
             merge.inventoryItemIds.push_back(rows.Text(0));
     });
