@@ -3,7 +3,6 @@
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
 #include "server/EasyPasswords.h"
-#include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Room.h"
@@ -104,8 +103,8 @@ void CheckIsOnlyHis(const Call& call, const std::string& email, const std::strin
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     // It tells whoever guesses that he is right. So when many have tried the address lately, only those of his house
     // are told; others begin an account beside his.
-    const bool isTold = call.limits.firstAccounts.Try(Network::Around(call.request.network) + " " + email) ||
-                        call.limits.accountsOfAddress.Try(email);
+    const bool isTold =
+        call.limits.firstAccounts.Try(call.request.network + " " + email) || call.limits.accountsOfAddress.Try(email);
     const auto isAnothers = [&](const std::string& id) {
         return id != userId && Passwords::Stored(call, id, email) == password &&
                (isTold || Passwords::IsKnownHere(call, id));
@@ -120,8 +119,7 @@ std::string GuestWhoAsks(const Call& call) {
 }
 
 void LetIn(const Call& call) {
-    if (call.limits.newcomers.Try(call.request.network) &&
-        call.limits.strangers.Try(Network::Around(call.request.network)))
+    if (call.limits.newcomers.Try(call.request.network))
         return;
     call.Pause([] { std::this_thread::sleep_for(std::chrono::seconds(1)); });
     Room::RemoveIdleNeighbour(call);

@@ -4,7 +4,6 @@
 #include "server/HostNames.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
-#include "server/Network.h"
 #include "server/Passwords.h"
 #include "server/Persons.h"
 #include "server/Secrets.h"
@@ -107,7 +106,7 @@ std::string WithoutLinks(std::string name) {
 
 // Strangers could have any number written to anybody, each for another account.
 bool MayReachBeginner(const Call& call, const std::string& mailbox) {
-    return call.limits.firstLetters.Try(Network::Around(call.request.network) + " " + mailbox) ||
+    return call.limits.firstLetters.Try(call.request.network + " " + mailbox) ||
            call.limits.lettersToBeginners.Try(mailbox);
 }
 

@@ -32,29 +32,19 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     return Plain(text.data());
 }
 
-// What all addresses have in common that begin with as many of these bytes.
-std::string Beginning(std::string_view address, size_t bytesInCommon) {
+} // namespace
+
+std::string Of(std::string_view address) {
+    constexpr size_t BytesInCommon = 6;
     std::string plain = Plain(std::string(address));
     std::array<unsigned char, sizeof(in6_addr)> bytes{};
     if (::inet_pton(AF_INET, plain.c_str(), bytes.data()) == 1)
         return plain;
     if (::inet_pton(AF_INET6, plain.c_str(), bytes.data()) != 1)
         return {};
-    std::ranges::fill(std::span(bytes).subspan(bytesInCommon), 0);
+    std::ranges::fill(std::span(bytes).subspan(BytesInCommon), 0);
     std::array<char, INET6_ADDRSTRLEN> text{};
     return ::inet_ntop(AF_INET6, bytes.data(), text.data(), text.size());
-}
-
-} // namespace
-
-std::string Of(std::string_view address) {
-    constexpr size_t OfAHome = 7;
-    return Beginning(address, OfAHome);
-}
-
-std::string Around(const std::string& network) {
-    constexpr size_t OfALargeHome = 6;
-    return Beginning(network, OfALargeHome);
 }
 
 std::string OfClient(int socket) {

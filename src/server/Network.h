@@ -6,13 +6,9 @@
 // Where somebody is, as far as an address tells: all of one house or school have theirs in common.
 namespace warren::Network {
 
-// Whoever has an address of the sixth version has all that begin alike: a home gets a few hundred lines, and counts as
-// one. Empty for what is no address.
+// Whoever has an address of the sixth version has all that begin alike: one customer may get 65,536 lines, and counts
+// as one. Where a street shares them, it is one as behind an address of the fourth. Empty for what is no address.
 std::string Of(std::string_view address);
-
-// The larger one that this is a part of: some homes get a few hundred networks of the sixth version. It may also be a
-// whole town's, so it is to be allowed more.
-std::string Around(const std::string& network);
 
 // The one whose socket is at the other end.
 std::string OfClient(int socket);

@@ -1,6 +1,5 @@
 #include "server/Passwords.h"
 
-#include "server/Network.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/TryLimits.h"
@@ -41,11 +40,11 @@ public:
     Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
         const std::string device = DeviceOf(call);
-        const bool isAllowed = AreKnownIn(call, userIds, device)
-                                   ? Count(limits.account, account + " " + device)
-                                   : (Count(limits.visitor, account + " " + Network::Around(call.request.network)) ||
-                                      Count(limits.account, account)) &&
-                                         MayGuessOn(call, device) && MayGuess(call, userIds);
+        const bool isAllowed =
+            AreKnownIn(call, userIds, device)
+                ? Count(limits.account, account + " " + device)
+                : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
+                      MayGuessOn(call, device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};

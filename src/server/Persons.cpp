@@ -1,7 +1,6 @@
 #include "server/Persons.h"
 
 #include "core/DateTimeExtensions.h"
-#include "server/Network.h"
 #include "server/Plays.h"
 #include "server/Secrets.h"
 
@@ -54,7 +53,7 @@ std::string Of(const Call& call, const std::string& userId) {
 }
 
 std::string OfNewcomer(const Call& call) {
-    return Secrets::Hash(Network::Around(call.request.network));
+    return Secrets::Hash(call.request.network);
 }
 
 void Part(Database& data, const std::string& first, const std::string& last) {

@@ -6,8 +6,7 @@ namespace warren {
 
 // How often strangers may try what would get them in, or leaves something behind that nobody owns.
 struct TryLimits {
-    Patience newcomers{300, std::chrono::seconds(2)};  // of a network: a school is one, too
-    Patience strangers{3000, std::chrono::seconds(1)}; // of the larger network around it
+    Patience newcomers{300, std::chrono::seconds(2)}; // of a network: a school is one, too
     // Addresses that those of a network want beside their first one, or that somebody has: each answer tells whether it
     // is free.
     Patience addresses{300, std::chrono::seconds(10)};

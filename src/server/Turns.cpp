@@ -1,7 +1,6 @@
 #include "server/Turns.h"
 
 #include "server/Exchange.h"
-#include "server/Network.h"
 #include "server/Refusal.h"
 
 #include <algorithm>
@@ -161,7 +160,6 @@ Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string to
     : _turns(turns), _request(request), _token(std::move(token)) {
     const std::lock_guard lock(turns._mutex);
     _network = Find(turns._networks, request.network);
-    _surroundings = Find(turns._surroundings, Network::Around(request.network));
     const auto player = turns._playersByToken.find(_token);
     _isKnown = player != turns._playersByToken.end();
     _player = _isKnown ? player->second : Find(turns._players, request.network);
@@ -182,7 +180,7 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
 // him up there; nor where he gives his password, as a whole class may after a restart.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
-    const Clock::time_point network = std::max(_network->For(what), _surroundings->For(what));
+    const Clock::time_point network = _network->For(what);
     return what != Of::Texts && !_isKnown ? network : std::max(network, _player->For(what));
 }
 
@@ -203,7 +201,6 @@ void Turns::Asker::Pay(Of what, Clock::duration work) {
     };
     settle(_player, 100);
     settle(_network, 20);
-    settle(_surroundings, 3);
 }
 
 Turns::Turn::Turn(Asker& asker, Of what, size_t size)

@@ -72,8 +72,7 @@ private:
     std::array<size_t, 3> _free = {1, MostOfTexts, 1};
     std::vector<Turn*> _line; // for all of them
     Known _networks;
-    Known _surroundings; // of networks
-    Known _players;      // strangers of a network are one: they can call themselves what they like
+    Known _players; // strangers of a network are one: they can call themselves what they like
     Known _playersByToken;
 };
 
@@ -100,7 +99,6 @@ private:
     const IncomingRequest& _request;
     std::string _token;
     Settled _network;
-    Settled _surroundings;
     Settled _player;
     Clock::duration _work{}; // for this request
     size_t _textSize = 0;    // of what he has sent

@@ -1003,13 +1003,22 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         EXPECT_EQ(comeIn(forwardedFor), 200) << "nobody is kept out by others";
         return std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(990);
     };
-    int before = 0;
-    while (before < 400 && !waits("198.51.100." + std::to_string(before % 250) + ", 203.0.113.7"))
-        ++before; // what he sends himself stands before what the proxy adds
-    EXPECT_GE(before, 300);
-    EXPECT_LT(before, 400);
-    EXPECT_FALSE(waits("203.0.113.8"));
-    EXPECT_FALSE(waits("2001:db8:1:2::7"));
+    struct {
+        std::function<std::string(int)> whoComes;
+        std::string another;
+    } const networks[] = {
+        {[](int i) { return "198.51.100." + std::to_string(i % 250) + ", 203.0.113.7"; },
+         "203.0.113.8"}, // he sent more
+        {[](int i) { return "2001:db8:77:" + std::to_string(i) + "::7"; }, "2001:db8:78:1::7"},
+    };
+    for (const auto& [whoComes, another] : networks) {
+        int before = 0;
+        while (before < 400 && !waits(whoComes(before)))
+            ++before;
+        EXPECT_GE(before, 300);
+        EXPECT_LT(before, 400);
+        EXPECT_FALSE(waits(another));
+    }
 }
 
 // A school has one network, and not only friends in it.

@@ -119,16 +119,6 @@ TEST_F(TurnsTest, WhoeverHasGivenHisPasswordIsServedAsHeComes) {
     EXPECT_EQ(order, "AB");
 }
 
-// Some homes have a few hundred networks.
-TEST_F(TurnsTest, ManyNetworksOfOneLineAreNotAheadOfOthers) {
-    Use(Come("2001:db8:77:100::", "greedy"));
-    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
-    Wait(Come("2001:db8:77:200::", "greedy, too"), "G");
-    Wait(Come("2001:db8:78:100::", "Ada"), "A");
-    End();
-    EXPECT_EQ(order, "AG");
-}
-
 TEST_F(TurnsTest, WhoeverHasATextComesWhenThoseWouldWhoWaitForIt) {
     for (const bool isTextAwaited : {false, true}) {
         Guest& greedy = Come(Near, "greedy");
