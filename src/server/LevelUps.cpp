@@ -58,13 +58,13 @@ int32_t WinsOf(const Call& call, const std::string& userId) {
     return rows.Next() ? static_cast<int32_t>(rows.Integer(0)) : 0;
 }
 
-PlayerLevel Of(const Call& call, const std::string& userId) {
-    const int32_t wins = WinsOf(call, userId) + HeadStart;
-    return {FirstLevel + wins / WinsPerLevel, wins % WinsPerLevel, WinsPerLevel};
+PlayerLevel After(int32_t wins) {
+    const int32_t counted = wins + HeadStart;
+    return {FirstLevel + counted / WinsPerLevel, counted % WinsPerLevel, WinsPerLevel};
 }
 
 int32_t LevelOf(const Call& call) {
-    return Of(call, call.userId).reached;
+    return After(WinsOf(call, call.userId)).reached;
 }
 
 int32_t WinsUntil(const Call& call, int32_t level) {

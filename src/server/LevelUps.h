@@ -15,8 +15,8 @@ namespace warren::LevelUps {
 // How many levels a player has won.
 int32_t WinsOf(const Call& call, const std::string& userId);
 
-// It begins at 1.
-PlayerLevel Of(const Call& call, const std::string& userId);
+// The level of whoever has won so many. It begins at 1.
+PlayerLevel After(int32_t wins);
 
 // Of whoever asks.
 int32_t LevelOf(const Call& call);

@@ -38,8 +38,8 @@ GetProfileResponse GetProfile(Call& call) {
     response.userData.followersCount = player.data.followersCount;
     response.userData.equippedRabbit = player.data.equippedRabbit;
     response.userAppData.text = OnlyNamed({ToJson(player.appData)}, {"publishedLevelsCount"});
-    response.level = LevelUps::Of(call, player.user.id);
     response.wonLevelsCount = LevelUps::WinsOf(call, player.user.id);
+    response.level = LevelUps::After(response.wonLevelsCount);
     response.goldFoundCount = LevelRecords::CountGold(call.data, player.user.id);
     return response;
 }
