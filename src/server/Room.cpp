@@ -22,14 +22,16 @@ bool RemoveIdleGuest(Database& data, const std::string& house = {}) {
                     std::time(nullptr) - SecondsToBegin, house) > 0;
 }
 
-// One who may still begin, for another one. Of the house from which most came, if it is a crowd.
+// One who may still begin, for another one. Of the house from which most came, if it is a crowd. Whether somebody has
+// done anything takes long to find out, so it is only looked at where so many came.
 bool RemoveNewcomer(const Call& call, int64_t crowd) {
-    return call.data.Run("DELETE FROM users WHERE id = (SELECT user FROM (SELECT room.user, usedAt, "
+    return call.data.Run("DELETE FROM users WHERE id = (SELECT user FROM (SELECT user, usedAt, "
                          "count(*) OVER (PARTITION BY house) AS count FROM "
-                         "(SELECT user, usedAt FROM sessions WHERE usedAt >= ? ORDER BY usedAt LIMIT 300) AS latest "
-                         "JOIN room ON room.user = latest.user "
-                         "WHERE EXISTS (SELECT 1 FROM idleGuests WHERE id = room.user) "
-                         "AND room.user <> ?) WHERE count >= ? ORDER BY count DESC, usedAt LIMIT 1)",
+                         "(SELECT room.user, usedAt, house, count(*) OVER (PARTITION BY house) AS came FROM "
+                         "(SELECT user, usedAt FROM sessions WHERE usedAt >= ?1 ORDER BY usedAt LIMIT 300) AS latest "
+                         "JOIN room ON room.user = latest.user WHERE room.user <> ?2) "
+                         "WHERE came >= ?3 AND EXISTS (SELECT 1 FROM idleGuests WHERE id = user)) "
+                         "WHERE count >= ?3 ORDER BY count DESC, usedAt LIMIT 1)",
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
