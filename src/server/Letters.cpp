@@ -104,10 +104,10 @@ std::string WithoutLinks(std::string name) {
     return name;
 }
 
-// Strangers could have any number written to anybody, each for another account.
-bool MayReachBeginner(const Call& call, const std::string& mailbox) {
+// Strangers could have any number written to anybody: each for another account, or for one that wants to move there.
+bool MayReachStranger(const Call& call, const std::string& mailbox) {
     return call.limits.firstLetters.Try(call.request.network + " " + mailbox) ||
-           call.limits.lettersToBeginners.Try(mailbox);
+           call.limits.lettersToStrangers.Try(mailbox);
 }
 
 // By whichever of these letters he gets his account: it asks for his password. Somebody has any number of addresses
@@ -142,12 +142,17 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
             .Next())
         return;
     const std::string mailbox = MailboxOf(email);
-    if (player.IsGuest() && !MayReachBeginner(call, mailbox) &&
-        (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email)))
-        return;
+    const Refusal tooMany{429, "Errors/TOO_MANY_TRIES"};
+    const bool isKnownAsHis = !player.IsGuest() && purpose != Purpose::ChangeEmail;
+    if (!isKnownAsHis && !MayReachStranger(call, mailbox)) {
+        if (purpose == Purpose::ChangeEmail)
+            throw tooMany;
+        if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email))
+            return;
+    }
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+        throw tooMany;
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
     MakeWayForNext(call, house);

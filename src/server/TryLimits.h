@@ -24,8 +24,9 @@ struct TryLimits {
     // and gets his; a class may have its teacher's address.
     Patience letters{200, std::chrono::minutes(5)};
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
-    // For accounts that are only begun: by all together, and beside those the first from each network.
-    Patience lettersToBeginners{100, std::chrono::minutes(10)};
+    // To addresses that nobody has confirmed for the account: by all together, and beside those the first from each
+    // network.
+    Patience lettersToStrangers{100, std::chrono::minutes(10)};
     Patience firstLetters{3, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};
 

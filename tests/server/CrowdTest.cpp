@@ -405,6 +405,15 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
             EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
     EXPECT_LE(Ask("SELECT count(*) FROM letters"), 160);
+    Guest& mover = Come("127.0.0.30");
+    mover.SignUp("mover@example.org", folder.Path());
+    const auto moveTo = [&mover](const std::string& address) {
+        return mover.Send("PUT", "/users/changeEmail", R"({"email":")" + address + R"(","password":"correct horse"})");
+    };
+    int moves = 0;
+    while (moves < 10 && moveTo("ada+" + std::to_string(moves) + "@example.org").status == 200)
+        ++moves;
+    EXPECT_LE(moves, 3) << "all of these reach her";
     Guest& ada = Come(Elsewhere);
     EXPECT_EQ(signUp(ada), 200);
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
