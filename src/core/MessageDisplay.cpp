@@ -189,14 +189,17 @@ float MessageDisplay::ReachOfTail() const {
     return std::max(0.f, Size().x / 2 - BubbleCorner - HalfTail) * ReadableScale();
 }
 
-// What is more than a round bubble of a line of the usual size grows away from what it belongs to.
-Rect MessageDisplay::LayOut(Vector2 origin, float above) {
+void MessageDisplay::Write() {
     _text.Set(_isLocalized ? _terms.Get(_message) : _message, {.size = TextSize,
                                                                .width = longestLine,
                                                                .isBold = true,
                                                                .isRich = isRich,
                                                                .color = _color,
                                                                .language = _terms.language});
+}
+
+// What is more than a round bubble of a line of the usual size grows away from what it belongs to.
+Rect MessageDisplay::LayOut(Vector2 origin, float above) const {
     const Vector2 whole = Size() * ReadableScale();
     const auto lines = static_cast<float>(std::max(_text.LineCount(), 1));
     const float line = (_text.Size().y / lines + textPadding) * scale;
@@ -205,7 +208,7 @@ Rect MessageDisplay::LayOut(Vector2 origin, float above) {
     return {middle.x - whole.x / 2, middle.y - whole.y / 2, whole.x, whole.y};
 }
 
-Rect MessageDisplay::BoxAt(Vector2 origin) {
+Rect MessageDisplay::BoxAt(Vector2 origin) const {
     const Rect box = LayOut(origin, 1);
     const Vector2 inwards = WayIntoRoom(box, room);
     return {box.x + inwards.x, box.y + inwards.y, box.width, box.height};
@@ -254,6 +257,7 @@ void MessageDisplay::Draw(DrawList& list, Vector2 origin, DrawOrder order, float
     drawnAt = {};
     if (Alpha() <= 0 || (_presence <= 0 && !_hasRoom))
         return;
+    Write();
     Rect box = LayOut(origin, above);
     const Vector2 size = Size();
     const float readable = ReadableScale();

@@ -85,8 +85,11 @@ public:
     std::string_view Message() const { return _message; }
     Vector2 Position() const;
 
-    // Where it lies as long as it needn't go out of anybody's way.
-    Rect BoxAt(Vector2 origin);
+    // Breaks its words into lines, once these or the longest line have changed.
+    void Write();
+
+    // Where what is written lies as long as it needn't go out of anybody's way.
+    Rect BoxAt(Vector2 origin) const;
 
     // In another place than before.
     void FadeInAgain() { _alpha = 0; }
@@ -105,7 +108,7 @@ private:
     float ReachOfTail() const; // from its middle
     void DrawTail(DrawList& list, const Transform2D& bubble, Vector2 target, DrawOrder order, Color tint) const;
     Vector2 CornerOfCaption(Vector2 size) const;
-    Rect LayOut(Vector2 origin, float above);
+    Rect LayOut(Vector2 origin, float above) const;
 
     Fonts& _fonts;
     const Terms& _terms;

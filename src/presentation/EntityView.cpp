@@ -96,7 +96,11 @@ void EntityView::FollowTick() {
 }
 
 Vector2 EntityView::Center() const {
-    return place ? *place : _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
+    if (place)
+        return *place;
+    if (_center == _formerCenter) // like most of a level
+        return _center + aside;
+    return _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
 
 float EntityView::Rotation() const {

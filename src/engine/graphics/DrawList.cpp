@@ -164,7 +164,6 @@ void DrawList::AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, C
 void DrawList::Add(const DrawBuffer& buffer, DrawOrder order) {
     Entry& entry = _entries.emplace_back();
     entry.order = order;
-    entry.index = static_cast<uint32_t>(_entries.size());
     entry.buffer = &buffer;
 }
 
@@ -174,7 +173,6 @@ void DrawList::Add(DrawList& pictures, DrawOrder order) {
     _vertices.insert(_vertices.end(), pictures._vertices.begin(), pictures._vertices.end());
     for (Entry entry : pictures._entries) {
         entry.order = order;
-        entry.index = static_cast<uint32_t>(_entries.size()) + 1;
         entry.firstVertex += firstVertex;
         _entries.push_back(entry);
     }
@@ -190,7 +188,6 @@ void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Textu
         return;
     Entry& entry = _entries.emplace_back();
     entry.order = order;
-    entry.index = static_cast<uint32_t>(_entries.size());
     entry.firstVertex = static_cast<uint32_t>(_vertices.size());
     entry.vertexCount = static_cast<uint32_t>(vertices.size());
     entry.texture = texture;
@@ -203,14 +200,20 @@ void DrawList::Clear() {
     _mask.reset();
 }
 
+// What is added together mostly has one order, and moves as one piece.
 void DrawList::Sort() {
-    std::sort(_entries.begin(), _entries.end(), [](const Entry& a, const Entry& b) {
-        if (a.order.layer != b.order.layer)
-            return a.order.layer < b.order.layer;
-        if (a.order.order != b.order.order)
-            return a.order.order < b.order.order;
-        return a.index < b.index;
-    });
+    _runs.clear();
+    for (uint32_t i = 0; i < _entries.size(); ++i) {
+        const DrawOrder order = _entries[i].order;
+        if (_runs.empty() || _runs.back().order != order)
+            _runs.push_back({order, i, i});
+        ++_runs.back().end;
+    }
+    std::ranges::sort(_runs);
+    _sorted.clear();
+    for (const Run& run : _runs)
+        _sorted.insert(_sorted.end(), _entries.begin() + run.begin, _entries.begin() + run.end);
+    std::swap(_entries, _sorted);
 }
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "engine/graphics/Sprite.h"
 #include "engine/graphics/Transform2D.h"
 
+#include <compare>
 #include <cstddef>
 #include <cstdint>
 #include <optional>
@@ -18,6 +19,8 @@ class DrawBuffer;
 struct DrawOrder {
     int32_t layer = 0;
     int32_t order = 0;
+
+    friend auto operator<=>(const DrawOrder&, const DrawOrder&) = default;
 };
 
 enum class Blend { Normal, Additive }; // additive light brightens what is behind it
@@ -38,7 +41,6 @@ class DrawList {
 public:
     struct Entry {
         DrawOrder order;
-        uint32_t index = 0; // in the order of adding
         uint32_t firstVertex = 0;
         uint32_t vertexCount = 0;           // 4 for a picture; a shape may have more
         const DrawBuffer* buffer = nullptr; // instead of vertices
@@ -72,11 +74,24 @@ public:
     const std::vector<DrawVertex>& Vertices() const { return _vertices; }
 
 private:
+    // Entries of the same order, one after the other.
+    struct Run {
+        DrawOrder order;
+        uint32_t begin;
+        uint32_t end;
+
+        friend auto operator<=>(const Run&, const Run&) = default;
+    };
+
     void AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture = nullptr);
 
     std::vector<Entry> _entries;
     std::vector<DrawVertex> _vertices;
     std::optional<Rect> _mask;
+
+    // Only used while it is sorted.
+    std::vector<Run> _runs;
+    std::vector<Entry> _sorted;
 };
 
 } // namespace warren

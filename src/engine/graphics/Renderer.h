@@ -16,6 +16,8 @@ struct View {
     Vector2 center;
     float halfHeight = 5;
     float aspect = 1; // width by height
+
+    friend bool operator==(const View&, const View&) = default;
 };
 
 // Pictures that seldom change, kept by the graphics card.

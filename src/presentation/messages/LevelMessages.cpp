@@ -144,15 +144,34 @@ bool IsCovered(Vector2 player, Rect sign, float height = Ears) {
            sign.YMax() > player.y - Feet;
 }
 
-// By the tail of a bubble. Who stands where the speaker does isn't taken for somebody else.
-bool IsCrossed(Vector2 place, Vector2 from, Vector2 speaker) {
-    constexpr float HalfThing = 0.4f;
-    const Vector2 way = speaker - from;
-    const Vector2 there = place - from;
-    const float length = std::hypot(way.x, way.y);
-    const float along = there.x * way.x + there.y * way.y;
-    const float beside = std::abs(there.x * way.y - there.y * way.x);
-    return along > 0 && along < (length - HalfThing) * length && beside < HalfThing * length;
+// Of a bubble, from there to who speaks.
+class Tail {
+public:
+    Tail(Vector2 root, Vector2 speaker) : _root(root), _way(speaker - root), _length(std::hypot(_way.x, _way.y)) {}
+
+    // Who stands where the speaker does isn't taken for somebody else.
+    bool Crosses(Vector2 place) const {
+        constexpr float HalfThing = 0.4f;
+        const Vector2 there = place - _root;
+        const float along = there.x * _way.x + there.y * _way.y;
+        const float beside = std::abs(there.x * _way.y - there.y * _way.x);
+        return along > 0 && along < (_length - HalfThing) * _length && beside < HalfThing * _length;
+    }
+
+private:
+    Vector2 _root;
+    Vector2 _way;
+    float _length;
+};
+
+Rect Around(Rect box, Vector2 point) {
+    const float left = std::min(box.x, point.x);
+    const float bottom = std::min(box.y, point.y);
+    return {left, bottom, std::max(box.XMax(), point.x) - left, std::max(box.YMax(), point.y) - bottom};
+}
+
+Rect Around(Rect a, Rect b) {
+    return Around(Around(a, Vector2{b.x, b.y}), Vector2{b.XMax(), b.YMax()});
 }
 
 // Letters are smaller than the finger that points at them.
@@ -237,11 +256,22 @@ void LevelMessages::LookForSpeaker(const LevelEntity& speaker) {
     }
 }
 
+// All that a bubble and its tail may hide that lie within the box.
+void LevelMessages::FindNear(Rect box) {
+    constexpr float Margin = 2; // of a thing, and of the gap that it may leave in the south
+    const Rect wide = {box.x - Margin, box.y - Margin, box.width + 2 * Margin, box.height + 2 * Margin};
+    _near.clear();
+    for (const EntityView* view : _level->Views()) {
+        if (wide.Contains(view->entity->WorldCenter()))
+            _near.push_back(view->entity);
+    }
+}
+
 void LevelMessages::LookForWanted(const LevelEntity& speaker) {
     constexpr float Height = 0.5f;
-    for (const EntityView* view : _level->Views()) {
-        if (view->entity != &speaker && IsWanted(*view->entity))
-            _seen.push_back({view->entity->WorldCenter(), CostOfNeeded, Height});
+    for (const LevelEntity* entity : _near) {
+        if (entity != &speaker && IsWanted(*entity))
+            _seen.push_back({entity->WorldCenter(), CostOfNeeded, Height});
     }
 }
 
@@ -262,9 +292,9 @@ void LevelMessages::LookForNeeded(const LevelEntity& speaker) {
     LookForWanted(speaker);
     if (!speaker.kind.IsObstacleType(ObstacleType::Crate))
         return;
-    for (const EntityView* view : _level->Views()) {
-        if (BreaksCrates(*view->entity))
-            _seen.push_back({view->entity->WorldCenter(), CostOfNeeded, HeightOf(*view->entity)});
+    for (const LevelEntity* entity : _near) {
+        if (BreaksCrates(*entity))
+            _seen.push_back({entity->WorldCenter(), CostOfNeeded, HeightOf(*entity)});
     }
 }
 
@@ -281,8 +311,8 @@ void LevelMessages::LookForOthers(const LevelEntity& speaker) {
         if (environment.GroundEntityAtPosition(next))
             _seen.push_back({next, CostOfThing, Flat});
     }
-    for (const EntityView* view : _level->Views()) {
-        const LevelEntity& other = *view->entity;
+    for (const LevelEntity* entity : _near) {
+        const LevelEntity& other = *entity;
         const float height = HeightOf(other);
         if (&other == &speaker)
             continue;
@@ -299,12 +329,15 @@ void LevelMessages::LookForOthers(const LevelEntity& speaker) {
     }
 }
 
-float LevelMessages::CostOf(Vector2 speaker, Rect bubble) const {
-    const Vector2 root = {std::clamp(speaker.x, bubble.x, bubble.XMax()),
-                          std::clamp(speaker.y, bubble.y, bubble.YMax())};
+// Once it is too much, nobody needs to know how much it is.
+float LevelMessages::CostOf(Vector2 speaker, Rect bubble, float tooMuch) const {
+    const Tail tail({std::clamp(speaker.x, bubble.x, bubble.XMax()), std::clamp(speaker.y, bubble.y, bubble.YMax())},
+                    speaker);
     float cost = bubble.y < _level->view.center.y - _level->view.halfHeight ? CostOfNeeded : 0;
     for (const Seen& each : _seen) {
-        if (IsCovered(each.place, bubble, each.height) || IsCrossed(each.place, root, speaker))
+        if (cost >= tooMuch)
+            break;
+        if (IsCovered(each.place, bubble, each.height) || tail.Crosses(each.place))
             cost += each.cost;
     }
     return cost;
@@ -326,8 +359,6 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     constexpr float Bob = 0.05f;
     MessageDisplay& display = *displays.active;
     FitIntoPicture(display);
-    LookForNeeded(speaker);
-    LookForOthers(speaker);
     const Vector2 center = ProjectedLandingPosition(&speaker);
     const float name = displays.permanent ? displays.permanent->Position().y - NameOverMiddle : 0;
     const Vector2 middle = {0, std::max(MiddleOfBody, name)};
@@ -341,19 +372,33 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
         display.baseYPosition = position.y + above * OverEars;
         display.Bounce({position.x, 0}, {position.x, -Bob});
     };
+    _candidates.clear();
+    Rect reach = {center.x, center.y, 0, 0};
+    for (const float longestLine : LongestLines) {
+        display.longestLine = longestLine;
+        display.Write();
+        for (float away = 0; away <= Farthest; away += Step) {
+            for (const Vector2 side : Sides) {
+                const Place place = {longestLine, side, away};
+                moveTo(place);
+                _candidates.push_back({place, display.BoxAt(center)});
+                reach = Around(reach, _candidates.back().box);
+            }
+        }
+    }
+    FindNear(reach);
+    LookForNeeded(speaker);
+    LookForOthers(speaker);
     Place best;
     float leastCost = std::numeric_limits<float>::max();
-    for (const float longestLine : LongestLines) {
-        for (float away = 0; away <= Farthest && CostOfDistance(away) < leastCost; away += Step) {
-            for (const Vector2 side : Sides) {
-                moveTo({longestLine, side, away});
-                const float distance = away * std::hypot(side.x, side.y);
-                const float cost = CostOf(center, display.BoxAt(center)) + CostOfDistance(distance);
-                if (cost < leastCost) {
-                    leastCost = cost;
-                    best = {longestLine, side, away};
-                }
-            }
+    for (const auto& [place, box] : _candidates) {
+        const float costOfDistance = CostOfDistance(place.away * std::hypot(place.side.x, place.side.y));
+        if (costOfDistance >= leastCost)
+            continue;
+        const float cost = CostOf(center, box, leastCost) + costOfDistance;
+        if (cost < leastCost) {
+            leastCost = cost;
+            best = place;
         }
     }
     moveTo(best);
@@ -552,6 +597,9 @@ void LevelMessages::MakeWayFor(const LevelEntity& walker) {
 // What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of. A ferry has
 // said enough once he rides on it.
 void LevelMessages::ClearTheWay() {
+    const Moment now = {_level->Environment().gameplayTick, _level->view};
+    if (std::exchange(_cleared, now) == now)
+        return;
     const LevelEntity* player = _level->Environment().localPlayer;
     const LevelEntity* ride = player ? GroundedComponentExtensions::GroundEntityToCenterTo(player, false) : nullptr;
     for (auto& [entity, displays] : _displays) {
@@ -559,9 +607,12 @@ void LevelMessages::ClearTheWay() {
             displays.active->FadeOutAfterDelay(0);
         if (!displays.active || !displays.active->IsShown() || entity == player || !_level->FindView(*entity))
             continue;
-        LookForNeeded(*entity);
         const Vector2 center = displays.active->staysAt.value_or(ProjectedLandingPosition(entity));
-        if (CostOf(center, displays.active->BoxAt(center)) < CostOfNeeded)
+        displays.active->Write();
+        const Rect box = displays.active->BoxAt(center);
+        FindNear(Around(box, center));
+        LookForNeeded(*entity);
+        if (CostOf(center, box, CostOfNeeded) < CostOfNeeded)
             continue;
         const Place before = displays.place;
         FindPlace(*entity, displays);

@@ -3,6 +3,7 @@
 #include "core/MessageDisplay.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/graphics/Renderer.h"
 #include "presentation/ViewComponent.h"
 
 #include <memory>
@@ -103,6 +104,19 @@ private:
         float height; // over its middle
     };
 
+    // Nothing gets in anybody's way until one of them changes.
+    struct Moment {
+        int tick = -1;
+        View view;
+
+        friend bool operator==(const Moment&, const Moment&) = default;
+    };
+
+    struct Candidate {
+        Place place;
+        Rect box;
+    };
+
     struct Shown {
         Vector2 center; // of whom it is about
         MessageDisplay* display;
@@ -110,11 +124,12 @@ private:
     };
 
     std::unique_ptr<MessageDisplay> MakeDisplay() const;
+    void FindNear(Rect box);
     void LookForSpeaker(const LevelEntity& speaker);
     void LookForWanted(const LevelEntity& speaker);
     void LookForNeeded(const LevelEntity& speaker);
     void LookForOthers(const LevelEntity& speaker);
-    float CostOf(Vector2 speaker, Rect bubble) const;
+    float CostOf(Vector2 speaker, Rect bubble, float tooMuch) const;
     float FindPlace(const LevelEntity& speaker, Displays& displays); // gives its cost
     bool IsExplaining(const LevelEntity& entity) const;
     void OnDestroyed(const LevelEntity& entity);
@@ -134,9 +149,12 @@ private:
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
     bool _hasWon = false;
-    std::vector<Seen> _seen;   // from the last that spoke
-    std::vector<Shown> _shown; // in this frame
-    std::vector<Rect> _places; // of gates, which no other sign hides, and those that signs take
+    Moment _cleared;                       // in which no bubble is in the way
+    std::vector<const LevelEntity*> _near; // to what the last that spoke may hide
+    std::vector<Seen> _seen;               // from the last that spoke
+    std::vector<Candidate> _candidates;    // for what the last said
+    std::vector<Shown> _shown;             // in this frame
+    std::vector<Rect> _places;             // of gates, which no other sign hides, and those that signs take
 };
 
 } // namespace warren

@@ -1,6 +1,5 @@
 #include "presentation/signs/FerrySquare.h"
 
-#include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -74,8 +73,8 @@ void FerrySquare::Draw(DrawList& list) {
     if (!rabbit)
         return;
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(rabbit, false);
-    for (const EntityView* view : _view->Views()) {
-        const LevelEntity& ferry = *view->entity;
+    for (const LevelEntity* entity : _view->Environment().EntitiesWithinRadius(SeenFrom, rabbit->WorldCenter())) {
+        const LevelEntity& ferry = *entity;
         const PositionalMovementComponent* movement = ferry.positionalMovementComponent;
         if (!movement || movement->IsPaused() || !GroundComponentExtensions::IsGround(&ferry) ||
             rabbit->DistanceTo(ferry) > SeenFrom)

@@ -25,6 +25,7 @@
 #include <cmath>
 #include <limits>
 #include <numbers>
+#include <optional>
 #include <vector>
 
 namespace warren {
@@ -96,47 +97,75 @@ bool GuardReach::IsShownTo(const LevelEntity& rabbit, const LevelEntity& guard) 
            IsWithin(rabbit.WorldCenter() - guard.WorldCenter(), SightOf(guard, rabbit) + SeenFrom);
 }
 
+// What he overlooks only changes with the ticks.
+void GuardReach::FixedUpdate() {
+    const LevelEntity* rabbit = _view->Environment().localPlayer;
+    std::optional<std::vector<Vector2>> items; // only looked for when somebody is on guard
+    _guards.clear();
+    for (const EntityView* view : _view->Views()) {
+        if (!StandsGuard(*view->entity))
+            continue;
+        Guard& guard = _guards.emplace_back(Guard{view, view->entity, {}});
+        if (!rabbit || !IsShownTo(*rabbit, *view->entity))
+            continue;
+        if (!items)
+            items = PlacesOfItems(*_view);
+        guard.sight = SightOfGuard(*view->entity, *rabbit, *items);
+    }
+}
+
 void GuardReach::Draw(DrawList& list) {
     const LevelEntity* rabbit = _view->Environment().localPlayer;
-    for (const EntityView* view : _view->Views()) {
-        const LevelEntity& guard = *view->entity;
-        if (rabbit && IsShownTo(*rabbit, guard))
-            DrawSight(list, guard, *rabbit);
-        if (StandsGuard(guard) && IsAboutToStrike(guard))
-            DrawStrike(list, guard);
+    for (const Guard& each : _guards) {
+        if (each.view->entity != each.entity)
+            continue;
+        if (rabbit && !each.sight.empty())
+            DrawSight(list, each, *rabbit);
+        if (StandsGuard(*each.entity) && IsAboutToStrike(*each.entity))
+            DrawStrike(list, *each.entity);
     }
 }
 
 // The land that he overlooks from where he is now, with a line along the tiles where one may step out of it.
-void GuardReach::DrawSight(DrawList& list, const LevelEntity& guard, const LevelEntity& rabbit) const {
-    constexpr float FadeLength = 0.5f;
+std::vector<GuardReach::Sign> GuardReach::SightOfGuard(const LevelEntity& guard, const LevelEntity& rabbit,
+                                                       std::span<const Vector2> items) const {
     constexpr Vector2 BeforeItem{0, -0.36f};
     constexpr float SizeBeforeItem = 0.8f;
     SpriteCache& sprites = _view->GetMedia().Sprites();
     const Sprite* look = sprites.Find("signs", guard.followComponent->isFollowing ? "charge" : "sight");
     const Sprite* dashes = sprites.Find("signs", "edge");
-    const float reach = SightOf(guard, rabbit);
-    const float toEdge =
-        VectorExtensions::DistanceTo(_view->FindView(guard)->Center(), _view->FindView(rabbit)->Center()) - reach;
     if (!look || !dashes)
-        return;
-    const float strength = std::clamp((SeenFrom - toEdge) / FadeLength, 0.f, 1.f);
+        return {};
+    const float reach = SightOf(guard, rabbit);
     const Vector2 eye = guard.WorldCenter();
-    const std::vector<Vector2> items = PlacesOfItems(*_view);
+    std::vector<Vector2> guarded;
+    std::ranges::copy_if(items, std::back_inserter(guarded),
+                         [&](Vector2 item) { return IsWithin(item - eye, reach + 1); });
+    std::vector<Sign> signs;
     for (const auto& [tile, isIce] : LandInSight(_view->Environment(), eye, reach)) {
         const bool isCovered = std::ranges::any_of(
-            items, [tile](Vector2 item) { return VectorExtensions::DistanceTo(item, tile) < 0.5f; });
+            guarded, [tile](Vector2 item) { return VectorExtensions::DistanceTo(item, tile) < 0.5f; });
         if (isCovered) // he who wants it sees what it costs
-            list.Add(*look, Transform2D::Of(tile + BeforeItem, 0, {SizeBeforeItem, SizeBeforeItem}),
-                     OrderIn(SortingLayer::Middle, SortingOrderForY(tile.y + BeforeItem.y)), {1, 1, 1, strength});
+            signs.push_back({look, Transform2D::Of(tile + BeforeItem, 0, {SizeBeforeItem, SizeBeforeItem}),
+                             OrderIn(SortingLayer::Middle, SortingOrderForY(tile.y + BeforeItem.y))});
         else
-            list.Add(*look, Transform2D::Of(tile), isIce ? OnIce : OnLand, {1, 1, 1, strength});
+            signs.push_back({look, Transform2D::Of(tile), isIce ? OnIce : OnLand});
         for (const Direction direction : DirectionHelper::Enumerator()) {
             const Vector2 out = DirectionExtensions::ToVector2(direction);
             if (!IsWithin(tile + out - eye, reach) && _view->Environment().GroundEntityAtPosition(tile + out))
-                list.Add(*dashes, Transform2D{{out.y, -out.x}, out, tile + out * 0.5f}, SignOrder, {1, 1, 1, strength});
+                signs.push_back({dashes, Transform2D{{out.y, -out.x}, out, tile + out * 0.5f}, SignOrder});
         }
     }
+    return signs;
+}
+
+void GuardReach::DrawSight(DrawList& list, const Guard& guard, const LevelEntity& rabbit) const {
+    constexpr float FadeLength = 0.5f;
+    const float toEdge = VectorExtensions::DistanceTo(guard.view->Center(), _view->FindView(rabbit)->Center()) -
+                         SightOf(*guard.entity, rabbit);
+    const float strength = std::clamp((SeenFrom - toEdge) / FadeLength, 0.f, 1.f);
+    for (const Sign& sign : guard.sight)
+        list.Add(*sign.sprite, sign.place, sign.order, {1, 1, 1, strength});
 }
 
 void GuardReach::DrawStrike(DrawList& list, const LevelEntity& guard) const {

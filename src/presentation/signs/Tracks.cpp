@@ -11,6 +11,9 @@
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace warren {
 
 void Tracks::Draw(DrawList& list) {
@@ -28,8 +31,11 @@ void Tracks::Draw(DrawList& list) {
         const PositionalMovementComponent* movement = view->entity->positionalMovementComponent;
         if (!movement || movement->distancePerTick <= 0)
             continue;
-        const bool isGround = GroundComponentExtensions::IsGround(view->entity);
         const auto& [start, end] = movement->waypoints;
+        if (!_view->IsSeen((start + end) * 0.5f,
+                           std::max(std::abs(end.x - start.x), std::abs(end.y - start.y)) / 2 + 1))
+            continue;
+        const bool isGround = GroundComponentExtensions::IsGround(view->entity);
         const int gaps = FloatExtensions::RoundToInt(VectorExtensions::DistanceTo(start, end) * DotsInTile);
         const int margin = isGround ? 2 : 0; // the shapes need no dots
         for (int i = margin; i <= gaps - margin; ++i) {
