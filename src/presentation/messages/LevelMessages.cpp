@@ -404,6 +404,7 @@ float LevelMessages::FindPlace(const LevelEntity& speaker, Displays& displays) {
     moveTo(best);
     display.staysAt = GoesToAndFro(speaker) || Patrols(speaker) ? std::optional(center) : std::nullopt;
     displays.place = best;
+    displays.hasRoom = leastCost < CostOfNeeded;
     return leastCost;
 }
 
@@ -597,6 +598,7 @@ void LevelMessages::MakeWayFor(const LevelEntity& walker) {
 // What others say goes elsewhere as soon as the player comes there, or they slide below what they speak of. A ferry has
 // said enough once he rides on it.
 void LevelMessages::ClearTheWay() {
+    constexpr int TicksUntilRoom = 8; // where there was none, for looking everywhere takes long
     const Moment now = {_level->Environment().gameplayTick, _level->view};
     if (std::exchange(_cleared, now) == now)
         return;
@@ -606,6 +608,8 @@ void LevelMessages::ClearTheWay() {
         if (displays.active && entity == ride && GoesToAndFro(*entity))
             displays.active->FadeOutAfterDelay(0);
         if (!displays.active || !displays.active->IsShown() || entity == player || !_level->FindView(*entity))
+            continue;
+        if (!displays.hasRoom && now.tick % TicksUntilRoom != 0)
             continue;
         const Vector2 center = displays.active->staysAt.value_or(ProjectedLandingPosition(entity));
         displays.active->Write();

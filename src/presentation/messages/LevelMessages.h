@@ -85,6 +85,7 @@ private:
     struct Displays {
         std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
         Place place;
+        bool hasRoom = true;          // there, and hides nothing that is needed
         std::optional<Pickup> pickup; // is told as soon as the item is out of the way
         bool isPickup = false;        // until its carrier hops on
         bool isExplanation = false;   // which no mere sign interrupts
