@@ -68,9 +68,8 @@ bool LeadsIntoLiquid(const LevelEntity& player, Direction direction) {
 
 void NextHop::Ask(Direction direction) {
     constexpr float SecondsToSeeHimGo = 0.4f;
-    if (_isKeyTurning && _throughLock == direction)
-        return; // however often: he only wants to get in
-    if (std::exchange(_throughLock, Direction::None) == direction && _sinceKeyTurned < SecondsToSeeHimGo)
+    const bool isGoingIn = !_isKeyTurning && _sinceKeyTurned < SecondsToSeeHimGo;
+    if (std::exchange(_throughLock, Direction::None) == direction && isGoingIn)
         return;
     if (direction == DirectionExtensions::Opposite(_direction))
         Forget(); // nobody goes in only to come out again

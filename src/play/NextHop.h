@@ -11,7 +11,7 @@ class LevelEntity;
 // is thrown back or slides can't take it yet; then it waits a moment, but not for longer than it takes to change one's
 // mind. Who struggles in a web takes it as soon as he is free, and who has nudged a charmed one as soon as that has
 // made way. Whoever opens a lock wants to go through: once the key has turned he does, and then makes the hop that was
-// asked for meanwhile, unless that leads back; a second swipe that was meant for the same changes nothing. One into the
+// asked for meanwhile, unless that leads back. Who only asks again just as he goes in hasn't seen it yet. One into the
 // liquid isn't made if it was asked for before one could see that he was thrown back: it was meant for another tile.
 class NextHop {
 public:

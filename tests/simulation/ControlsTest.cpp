@@ -228,7 +228,7 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     };
     const Case cases[] = {
         {"gold", {3, 2}, {4, 1}},       {"crate_wood", {3, 2}, {4, 1}}, {"ground_ice", {4, 2}, {5, 1}},
-        {"lock_metal", {3, 2}, {3, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
+        {"lock_metal", {3, 2}, {4, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
         {"goat_charm", {2, 2}, {3, 1}},
     };
     for (const Case& test : cases) {
@@ -259,7 +259,7 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "turned back after " << frames << " frames";
     }
-    for (const int frames : {10, 30, 36, 44, 50}) {
+    for (const int frames : {38, 44, 50}) {
         Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
         RunIntoThing(frames);
         Press(actions.moveRight);
@@ -269,14 +269,14 @@ TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
         Settle();
         EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
     }
-    Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+    Build({"kRx...."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
     RunIntoThing(8);
     for (int i = 0; i < 3; ++i) {
         Press(actions.moveRight);
         Frames(8);
     }
     Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{2, 0})) << "however impatient he was";
+    EXPECT_EQ(CellOf("R"), (Coordinate{3, 0})) << "however impatient he was";
 }
 
 TEST_F(ControlsTest, WhoStrugglesInAWebHopsOnAsSoonAsHeIsFree) {
