@@ -30,7 +30,8 @@ constexpr float WayToSink = 0.25f;   // so far beyond the edge is what it belong
 
 constexpr float LengthOfLongTail = 0.5f; // in its picture
 constexpr float ShortestLongTail = 0.3f; // for less the usual one will do
-constexpr float LongestTail = 1.1f; // from afar it only points to him, or it would lie across the level like a spear
+constexpr float LongestTail = 1.1f; // from afar drops lead on to him, or it would lie across the level like a spear
+constexpr float BetweenDrops = 0.3f;
 constexpr float HalfSpeaker = 0.5f;
 constexpr float RootOfLongTail = 0.03f; // so much of it lies on the bubble
 constexpr float WidestTail = 1.6f;      // of its picture
@@ -233,6 +234,9 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
     const Vector2 stroke = isLong    ? way * (length / distance / (LengthOfLongTail + RootOfLongTail))
                            : staysAt ? LeanTowards(way, outwards)
                                      : outwards;
+    const Sprite* drop = SpriteCache::GetSpriteFromAtlas(pictures, "drop");
+    for (float at = length + BetweenDrops; isLong && drop && at < distance - HalfSpeaker; at += BetweenDrops)
+        list.Add(*drop, bubble * Transform2D::Of(root + way * (at / distance)), order, tint);
     const float width = isLong ? std::clamp(length, 1.f, WidestTail) : 1; // or it would be a needle
     if (isLong)
         root = root + stroke * RootOfLongTail - outwards * RootOfLongTail; // however long, it leaves the words free

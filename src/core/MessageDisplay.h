@@ -47,7 +47,7 @@ public:
     };
     Room room;
 
-    // The middle of who says it, from its origin: its tail reaches him, however far he is. That of a sign is short.
+    // The middle of who says it, from its origin: its tail leads to him, however far he is. That of a sign is short.
     std::optional<Vector2> speaker;
 
     // Where its origin was when it appeared, if only the tail, a short one, follows who says it.

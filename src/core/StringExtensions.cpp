@@ -153,7 +153,7 @@ bool IsValidEmail(std::string_view text) {
 
 bool IsPlainEmail(std::string_view text) {
     constexpr size_t Longest = 254;
-    static const std::string Word = "[A-Za-z0-9!#$%&'*+/=?^_`{|}~-]+";
+    static const std::string Word = "[A-Za-z0-9!#$%&'*+=?^_`{|}~-]+"; // a slash would make a link of it in letters
     static const std::string Label = "[A-Za-z0-9]+(-+[A-Za-z0-9]+)*";
     static const std::string NoLastLabel = "([0-9]+|[A-Za-z])$";
     static const std::regex Plain(Word + "(\\." + Word + ")*@(" + Label + "\\.)+(?!" + NoLastLabel + ")" + Label);

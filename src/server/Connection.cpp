@@ -59,8 +59,10 @@ bool Connection::HasAsked() {
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
     _begin = Clock::now();
     _deadline = Clock::now() + idleTime;
+    _isSilent = true;
     if (_position == _size && !Fill())
         return false;
+    _isSilent = false;
     _begin = Clock::now();
     _deadline = Clock::now() + requestTime;
     _requestTime = requestTime;
@@ -103,9 +105,10 @@ void Connection::TakeLeave() {
     }
 }
 
-// Should it begin to be answered just now, the answer still goes out.
+// Whoever is silent may send a request at this very moment, which is answered as any other; but there won't be a next
+// one.
 void Connection::HangUp() const {
-    _isSentAway = true;
+    _isSentAway = !_isSilent;
     ::shutdown(_socket, _waitsFor == POLLOUT ? SHUT_RDWR : SHUT_RD);
 }
 

@@ -83,6 +83,7 @@ private:
     std::string _network;
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
+    std::atomic<bool> _isSilent = false;      // between two requests
     std::atomic<bool> _isReading = false;     // a body, or its rest: on a fast line there is always more of it
     mutable std::atomic<bool> _isSentAway = false;
     std::atomic<bool> _hasBeenAnswered = false;

@@ -99,6 +99,9 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
 size_t PrepareHead(httplib::Request& request) {
     if (request.has_header("Transfer-Encoding"))
         throw BadHead{411, "Length Required"};
+    const auto hasBlank = [](const auto& header) { return header.first.find_first_of(" \t") != std::string::npos; };
+    if (std::ranges::any_of(request.headers, hasBlank)) // a proxy may have taken it for the length
+        throw BadHead{400, "Bad Request"};
 
     size_t length = 0;
     const std::string text = request.get_header_value("Content-Length");

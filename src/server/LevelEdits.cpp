@@ -142,8 +142,7 @@ std::optional<Refusal> WhyNotReady(const Level& level) {
 }
 
 std::optional<Refusal> WhyNotReady(const Level& level, const LevelReading& contents) {
-    if (!level.hasHint || level.validation->replay->jsonReplay.empty() ||
-        level.definitionHash != contents.definitionHash)
+    if (!level.hasHint || level.validation->replay->IsEmpty() || level.definitionHash != contents.definitionHash)
         return Refusal{400, "Errors/NOT_VALIDATED", RequestError::Code::NotValidated};
     for (const char* present : {"gem", "reward"}) {
         if (contents.objectCountByName.Find(present))

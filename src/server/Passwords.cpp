@@ -166,6 +166,11 @@ void NotePlaces(const Call& call, const std::string& userId) {
         userId, MostOfEachKind);
 }
 
+void ForgiveTriesHere(const Call& call, const std::string& email) {
+    constexpr int64_t All = 10;
+    call.limits.visitor.Forgive(email + " " + call.request.network, All);
+}
+
 bool IsHisDevice(const Call& call, const std::string& userId) {
     return userId == call.userId || AreKnownIn(call, {userId}, DeviceOf(call));
 }

@@ -18,6 +18,10 @@ std::string Hash(const Call& call, const std::string& password, const std::strin
 // Whoever has given his password here isn't held up by others who guess it.
 void NotePlaces(const Call& call, const std::string& userId);
 
+// He has read a letter with a new one here: what was tried here before doesn't count any more, whoever guesses
+// elsewhere.
+void ForgiveTriesHere(const Call& call, const std::string& email);
+
 // Whether the request comes from a device on which he is logged in, or has given his password lately.
 bool IsHisDevice(const Call& call, const std::string& userId);
 

@@ -33,7 +33,7 @@ struct TryLimits {
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.
     // Others of that network have nothing to do with it.
     Patience account{10, std::chrono::seconds(30)};
-    Patience visitor{3, std::chrono::hours(8)};
+    Patience visitor{6, std::chrono::minutes(10)};
     // For whichever accounts: a device's own are few, so that no pupil uses up those of his school.
     Patience guessesOfDevice{30, std::chrono::seconds(30)};
     Patience guesses{300, std::chrono::seconds(3)};

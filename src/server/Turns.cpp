@@ -180,8 +180,11 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
 // him up there; nor where he gives his password, as a whole class may after a restart.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
+    constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
     const Clock::time_point network = _network->For(what);
-    return what != Of::Texts && !_isKnown ? network : std::max(network, _player->For(what));
+    if (what != Of::Texts && !_isKnown)
+        return network;
+    return std::max(network, _player->For(what) - (what == Of::Passwords ? ToMistype : ToMistype.zero()));
 }
 
 // Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
@@ -189,6 +192,7 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
     constexpr Clock::duration OfAClass = std::chrono::seconds(8);
+    constexpr Clock::duration MostBehind = std::chrono::seconds(3); // whoever has sent a long report soon saves his win
     const Clock::duration length = std::min(work, Longest);
     _work += length;
     const Clock::time_point end = Clock::now();
@@ -197,7 +201,7 @@ void Turns::Asker::Pay(Of what, Clock::duration work) {
         if (what == Of::Passwords)
             place = std::min(std::max(place, end) + times * length, end + times * OfAClass);
         else
-            place = std::max(place, end + times * length);
+            place = std::max(place, end + std::min(times * length, MostBehind));
     };
     settle(_player, 100);
     settle(_network, 20);

@@ -24,8 +24,9 @@ struct IncomingRequest;
 //     const Turns::Turn turn(asker, Turns::Of::Texts, text.size());
 //
 // The line goes by arrival, but whoever has had a turn counts as coming only after a hundred times as long as it took,
-// and others of his network after a fifth of that: nobody gets ahead by being many. Who takes less than a hundredth of
-// the time is served as he comes, and nobody is overtaken for long. For passwords that adds up.
+// and others of his network after a fifth of that, three seconds at most: nobody gets ahead by being many. Who takes
+// less than a hundredth of the time is served as he comes, and nobody is overtaken for long. For passwords that adds
+// up.
 class Turns {
 public:
     enum class Of { Data, Texts, Passwords };

@@ -786,6 +786,7 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     std::filesystem::remove(mail / ("password-" + id + ".html")); // handed on
     ask(ada, "forgotPassword");
     EXPECT_TRUE(std::filesystem::exists(mail / ("password-" + id + ".html"))) << "however many others have asked for";
+    ada.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"correct horse"})");
     const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
     EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
@@ -1051,6 +1052,8 @@ TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {
     EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200) << "his device is known";
     TestClient visit(backend.Port(), "a friend's device, where he never was");
     visit.MoveTo("127.0.0.5");
+    for (int i = 0; i < 5; ++i)
+        EXPECT_EQ(visit.LogIn("ada@example.org", "corect horse").status, 400) << "also who mistypes it there";
     EXPECT_EQ(visit.LogIn("ada@example.org", "correct horse").status, 200);
 }
 

@@ -41,7 +41,7 @@ struct KingdomTest : AccountTest {
         level.gridSize = shipped.gridSize;
         level.definitionHash = shipped.definitionHash;
         UserLevelReplay win;
-        win.jsonReplay = R"({"randomSeed":7})";
+        win.jsonReplay = R"({"randomSeed":7,"inputs":[{"direction":1,"tick":20}]})";
         level.validation = {.groundIds = {}, .definitionHash = level.definitionHash, .replay = win};
         return level;
     }

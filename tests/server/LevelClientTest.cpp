@@ -732,6 +732,7 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
         {"a made-up hash", [](Level& forged) { forged.definitionHash = forged.validation->definitionHash = 7; }},
         {"no round", [](Level& forged) { forged.validation->replay.reset(); }},
         {"an empty round", [](Level& forged) { forged.validation->replay->jsonReplay.clear(); }},
+        {"a round without a hop", [](Level& forged) { forged.validation->replay->jsonReplay = "{}"; }},
         {"other content",
          [](Level& forged) {
              const size_t firstTile = forged.jsonDefinition.find("\"tiles\"");

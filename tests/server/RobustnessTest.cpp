@@ -55,6 +55,7 @@ TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
         {"POST /users/signup HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400"},
         {"POST /users/signup HTTP/1.1\r\nContent-Length: 2\r\nContent-Length: 3\r\n\r\n{}", "400"},
         {"POST /users/signup HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\nffffffff\r\n", "411"},
+        {"POST /users/signup HTTP/1.1\r\nContent-Length : 9\r\n\r\nGET / HTTP", "400"},
         {"GET /referenceData/v2 HTTP/1.1\r\nContent-Length: 20\r\n\r\nGET /users HTTP/1.1\r\n", "400"},
     };
     for (const auto& [head, status] : cases) {

@@ -219,6 +219,19 @@ TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
     EXPECT_EQ(order, "CG");
 }
 
+// A player who has sent a long report, and then saves his win.
+TEST_F(TurnsTest, NobodyIsHeldUpForLong) {
+    Guest& ada = Come(Far, "Ada");
+    Use(ada, std::chrono::milliseconds(50));
+    const auto begin = std::chrono::steady_clock::now();
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+    Wait(ada, "A");
+    std::this_thread::sleep_until(begin + std::chrono::milliseconds(3200));
+    Wait(Come(Near, "Bob"), "B");
+    End();
+    EXPECT_EQ(order, "AB");
+}
+
 // Some have to give two passwords to log in.
 TEST_F(TurnsTest, WhoeverHasGivenAPasswordGoesOnBeforeThoseWhoHaveComeSince) {
     Guest& ada = Come(Far, "Ada");

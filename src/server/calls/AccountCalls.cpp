@@ -57,7 +57,8 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     if (player.user.email.empty())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword, player.user.usernameDisplay, player.user.email);
-    if (HasChangedPassword(call, player, request))
+    // One who knows the password of somebody else mustn't end her letter by changing nothing, again and again.
+    if (HasChangedPassword(call, player, request) || request.newPassword == request.password)
         return true;
     const std::string before = Passwords::Stored(call, call.userId);
     const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);

@@ -181,6 +181,7 @@ WebPage GiveNewPassword(Call& call) {
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
                   Secrets::Hash(Secrets::NewToken()), id);
     call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
+    Passwords::ForgiveTriesHere(call, reader->email);
     Sessions::EndOthers(call.data, call.request, id);
     const WebPage page =
         call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player.user.language, .below = password});
