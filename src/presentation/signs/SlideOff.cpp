@@ -55,6 +55,15 @@ std::optional<Vector2> PlaceOfFall(const LevelEntity& rabbit, Direction directio
     return ground || IsSavedOnTheWay(rabbit, first, place) ? std::nullopt : std::optional(place);
 }
 
+// At its edge when he would fall beyond it.
+Vector2 WithinPicture(Vector2 place, const View& picture) {
+    constexpr float HalfCross = 0.5f;
+    const float height = picture.halfHeight - HalfCross;
+    const float width = picture.halfHeight * picture.aspect - HalfCross;
+    return {std::clamp(place.x, picture.center.x - width, picture.center.x + width),
+            std::clamp(place.y, picture.center.y - height, picture.center.y + height)};
+}
+
 } // namespace
 
 bool SlideOff::Threatens(const LevelEntity& rabbit) {
@@ -82,7 +91,8 @@ void SlideOff::Draw(DrawList& list) {
     const Sprite* fall = _view->GetMedia().Sprites().Find("signs", "fall");
     for (const Cross& cross : _crosses) {
         if (fall && cross.strength > 0)
-            list.Add(*fall, Transform2D::Of(cross.place), SignOrder, {1, 1, 1, cross.strength});
+            list.Add(*fall, Transform2D::Of(WithinPicture(cross.place, _view->view)), SignOrder,
+                     {1, 1, 1, cross.strength});
     }
 }
 

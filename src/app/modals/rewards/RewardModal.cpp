@@ -7,6 +7,7 @@
 #include "backend/items/RemoteItemManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
+#include "backend/records/UserData.h"
 #include "core/TransformExtensions.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -36,6 +37,12 @@ std::string DescriptionTerm(std::string_view itemClass) {
     std::string name(itemClass);
     std::ranges::transform(name, name.begin(), [](unsigned char c) { return static_cast<char>(std::toupper(c)); });
     return "Modal/" + name + "_DESC";
+}
+
+bool IsWorn(const ItemInfo& item) {
+    const Item& rabbit = UserData::Current().equippedRabbit;
+    const ItemInfo* worn = item.itemClass == ItemClass::Ring ? rabbit.equippedRing.get() : &rabbit;
+    return worn && worn->skinName == item.skinName;
 }
 
 bool IsPrize(const InventoryRewards::Reward& reward) {
@@ -69,7 +76,9 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
 void RewardModal::ConfigureBought(const ItemInfo& item) {
     Configure({{.inventoryItem = {}, .itemInfo = item}}, {});
     _isBought = true;
-    Child<Label>(*_displays.front(), "name").SetTerm("Pullout/MyItems/EQUIPPED"); // who buys something wears it at once
+    auto& name = Child<Label>(*_displays.front(), "name");
+    name.SetTerm("Pullout/MyItems/EQUIPPED");
+    name.Owner().SetActive(IsWorn(item)); // at once, unless he has had another one
     ItemExtensions::GetFormattedName(item, *this, false, [this](const std::string& name) {
         HeaderText().SetTerm("Store/ITEM_PURCHASED_FORMAT");
         HeaderText().SetRichParam("0", name);
