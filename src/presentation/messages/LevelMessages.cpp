@@ -648,7 +648,19 @@ void LevelMessages::LateUpdate() {
     FadeSigns();
 }
 
-// A name comes and goes with its bearer through a portal, and no sign hides the player.
+// At the edge of the picture signs that point beyond it may find no other room.
+bool LevelMessages::HidesGateOfAnother(const MessageDisplay& sign) const {
+    constexpr float Much = 0.25f;
+    return std::ranges::any_of(_shown, [&sign](const Shown& other) {
+        const Rect& gate = other.gate;
+        const Rect& over = sign.drawnAt;
+        const float width = std::min(gate.XMax(), over.XMax()) - std::max(gate.x, over.x);
+        const float height = std::min(gate.YMax(), over.YMax()) - std::max(gate.y, over.y);
+        return other.display != &sign && width > 0 && height > 0 && width * height > Much * gate.width * gate.height;
+    });
+}
+
+// A name comes and goes with its bearer through a portal, and no sign hides the player or a gate.
 float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const {
     const EntityView* view = _level->FindView(entity);
     const auto* figure = view ? view->Owner().GetComponent<FigureComponent>() : nullptr;
@@ -656,7 +668,8 @@ float LevelMessages::WantedAlphaOf(const LevelEntity& entity, const MessageDispl
         return 0;
     const LevelEntity* player = _level->Environment().localPlayer;
     const EntityView* playerView = player && player != &entity ? _level->FindView(*player) : nullptr;
-    return playerView && IsCovered(playerView->Center(), sign.drawnAt) ? HardlySeen : 1;
+    const bool isInTheWay = (playerView && IsCovered(playerView->Center(), sign.drawnAt)) || HidesGateOfAnother(sign);
+    return isInTheWay ? HardlySeen : 1;
 }
 
 void LevelMessages::FadeSigns() {

@@ -141,6 +141,7 @@ private:
     void ForgetWhatIsUsed();
     void MakeWayFor(const LevelEntity& walker);
     void ClearTheWay();
+    bool HidesGateOfAnother(const MessageDisplay& sign) const;
     float WantedAlphaOf(const LevelEntity& entity, const MessageDisplay& sign) const;
     void FadeSigns();
     void FitIntoPicture(MessageDisplay& display) const;
