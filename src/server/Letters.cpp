@@ -142,17 +142,16 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
             .Next())
         return;
     const std::string mailbox = MailboxOf(email);
-    const Refusal tooMany{429, "Errors/TOO_MANY_TRIES"};
     const bool isKnownAsHis = !player.IsGuest() && purpose != Purpose::ChangeEmail;
     if (!isKnownAsHis && !MayReachStranger(call, mailbox)) {
         if (purpose == Purpose::ChangeEmail)
-            throw tooMany;
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
         if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email))
             return;
     }
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
         !call.limits.lettersOfNetwork.Try(call.request.network))
-        throw tooMany;
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
     MakeWayForNext(call, house);

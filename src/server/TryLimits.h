@@ -26,7 +26,7 @@ struct TryLimits {
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
     // To addresses that nobody has confirmed for the account: by all together, and beside those the first from each
     // network.
-    Patience lettersToStrangers{100, std::chrono::minutes(10)};
+    Patience lettersToStrangers{30, std::chrono::minutes(10)};
     Patience firstLetters{3, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};
 

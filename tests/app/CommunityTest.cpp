@@ -409,6 +409,13 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_EQ(modal->CurrentRating(), -1);
     EXPECT_EQ(modal->CurrentBuilderTip(), (Price{10, CurrencyType::Gold}));
     EXPECT_EQ(UserData::Current().inventory.gold, gold) << "he may still think better of it";
+    scene.Modals().DisplayOver(scene.Modals().Create("AllLevelsWonModal"));
+    RunTicks(20);
+    Click(*TransformExtensions::FindRecursive(scene.GetCanvas().Owner(), "menu_button")->GetComponent<Button>());
+    RunTicks(20);
+    EXPECT_FALSE(scene.IsPulloutMenuDisplayed()) << "it would lie below a card";
+    ASSERT_EQ(WaitForWinModal(scene), modal);
+    RunTicks(20);
     Click(Child<Button>(*scene.Modals().DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([&] { return scene.IsPulloutMenuDisplayed(); }));
     RunTicks(20);

@@ -39,6 +39,7 @@ void CommunityPlayScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     _builderBanner = &GetCanvas().Make<BuilderBanner>("builder_banner");
     ArrangeAround(false);
+    Modals().onModalWillDisplay.AddForever([this](const Modal& modal) { ArrangeAround(_winModal.Get() == &modal); });
     _builderBanner->PeekInto(Hud());
     _builderBanner->onRabbitPressed.AddForever([this] {
         if (_winModal)
@@ -206,12 +207,11 @@ void CommunityPlayScene::DisplayWinLevelModal() {
     modal.onCloseButtonPressed.AddForever([this] { DisplayPulloutMenu(); });
     _winModal = &modal;
     Modals().DisplayModal(modal);
-    ArrangeAround(true);
     _builderBanner->Display();
 }
 
-// Beside the win modal the banner and the menu's button can be used. Otherwise the banner stands over the level's name,
-// and both lie under the menu and the modals.
+// Beside the win modal the banner and the menu's button can be used. Otherwise, also while another card covers that
+// one, the banner stands over the level's name, and both lie under the menu and the modals.
 void CommunityPlayScene::ArrangeAround(bool isWinModalShown) {
     constexpr float OverEdge = 12;
     constexpr float OverName = 76;
