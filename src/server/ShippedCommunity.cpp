@@ -42,6 +42,7 @@ struct ShippedLevel {
     std::string publishedAt;
     std::string sharingToken;
     std::vector<std::string> tags;
+    int32_t plays = 1; // until one of them won
     std::vector<ShippedOpinion> opinions;
 };
 
@@ -67,6 +68,7 @@ template<> Record<ShippedLevel> Describe() {
         {"publishedAt", &ShippedLevel::publishedAt},
         {"sharingToken", &ShippedLevel::sharingToken},
         {"tags", &ShippedLevel::tags},
+        {"plays", &ShippedLevel::plays},
         {"opinions", &ShippedLevel::opinions},
     };
 }
@@ -143,16 +145,16 @@ Level PutLevel(Database& data, const ShippedLevel& shipped) {
 }
 
 // With the round that won it, for others to watch.
-void PutOpinion(Database& data, const Level& level, const ShippedOpinion& opinion) {
+void PutOpinion(Database& data, const Level& level, int32_t plays, const ShippedOpinion& opinion) {
     constexpr int32_t MillisecondsPerTick = 32;
     const std::string id = opinion.player + "." + level.id;
     const UserLevelReplay& round = *level.validation->replay;
     UserLevelData record;
     record.id = id;
     record.wonAt = level.publishedAt;
-    record.plays = 1;
-    record.playsUntilWin = 1;
-    record.timePlayed = round.GetReplay()->LastGameplayTick() * MillisecondsPerTick;
+    record.plays = plays;
+    record.playsUntilWin = plays;
+    record.timePlayed = plays * round.GetReplay()->LastGameplayTick() * MillisecondsPerTick;
     record.timePlayedUntilWin = record.timePlayed;
     record.rating = opinion.rating;
     if (opinion.tip > 0) {
@@ -180,7 +182,7 @@ void ShippedCommunity::Update(Database& data) {
     for (const ShippedLevel& level : shipped.levels) {
         const Level put = PutLevel(data, level);
         for (const ShippedOpinion& opinion : level.opinions)
-            PutOpinion(data, put, opinion);
+            PutOpinion(data, put, level.plays, opinion);
     }
     for (const auto& [id, player] : shipped.playerById)
         data.Run("UPDATE users SET appData = json_set(appData, '$.publishedLevelsCount', "
