@@ -235,7 +235,8 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
                            : staysAt ? LeanTowards(way, outwards)
                                      : outwards;
     const Sprite* drop = SpriteCache::GetSpriteFromAtlas(pictures, "drop");
-    for (float at = length + BetweenDrops; isLong && drop && at < distance - HalfSpeaker; at += BetweenDrops)
+    for (float at = (staysAt ? 0 : length) + BetweenDrops; speaker && drop && at < distance - HalfSpeaker;
+         at += BetweenDrops)
         list.Add(*drop, bubble * Transform2D::Of(root + way * (at / distance)), order, tint);
     const float width = isLong ? std::clamp(length, 1.f, WidestTail) : 1; // or it would be a needle
     if (isLong)

@@ -11,6 +11,7 @@
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
+#include "shell/Toast.h"
 #include "shell/levels/LevelPlay.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
@@ -227,6 +228,8 @@ void ZBPBuilderScene::ChangeTheme() {
     ShowTheme();
     if (const auto sunk = _manager->FindSunkObject())
         ShowError(*sunk);
+    else
+        Toast::Dismiss(); // what sank before floats here
 }
 
 void ZBPBuilderScene::UpdateButtons() {
