@@ -174,7 +174,8 @@ public:
         if (port < 0)
             throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
                                      " can't be opened");
-        ::listen(svr_sock_, SOMAXCONN); // the library lets five wait, and every other client a second or more
+        constexpr int AsManyAsTheSystemAllows = 65'535;
+        ::listen(svr_sock_, AsManyAsTheSystemAllows); // the library lets five wait, and all others a second or more
         ::fcntl(svr_sock_, F_SETFL, O_NONBLOCK);
         return port;
     }
