@@ -196,12 +196,18 @@ void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
         const std::string largest = FindLargest(data, most / GreedyPart);
         return !largest.empty() && TakesMore(data, largest, call.userId);
     };
-    while (isFull() && onlyComes && !isSomebodyGreedy() && RemoveNewcomer(call, Crowd)) { // it may be a class
-    }
     int turns = taken > Little ? 500 : 50;
+    bool isCrowd = onlyComes; // it may be a class
     bool areRecordsLeft = true;
-    while (turns > 0 && isFull() && RemoveOfLargest(call, most, onlyComes, areRecordsLeft))
-        --turns;
+    while (turns > 0 && isFull()) {
+        if (isCrowd && !isSomebodyGreedy()) {
+            isCrowd = RemoveNewcomer(call, Crowd);
+        } else {
+            if (!RemoveOfLargest(call, most, onlyComes, areRecordsLeft))
+                break;
+            --turns;
+        }
+    }
     if (turns == 0 && isFull() && taken > Little && data.Size() > most)
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
 }
