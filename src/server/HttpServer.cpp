@@ -5,7 +5,7 @@
 #include "server/Seats.h"
 
 #include <algorithm>
-#include <cerrno>
+#include <atomic>
 #include <charconv>
 #include <fcntl.h>
 #include <limits>
@@ -133,10 +133,12 @@ public:
     explicit Listener(const Settings& settings)
         : _settings(settings), _seats(settings.connections, settings.longestLine,
                                       [this](const std::string& network) { _refuseOneOf(network); }) {
-        set_tcp_nodelay(true);                   // or each answer takes 40 ms
-        set_socket_options([](socket_t socket) { // the library would share the port with another server
+        set_tcp_nodelay(true);                       // or each answer takes 40 ms
+        set_socket_options([this](socket_t socket) { // the library would share the port with another server
             constexpr int Yes = 1;
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
+            if (!_doors.empty())
+                ::setsockopt(socket, SOL_SOCKET, SO_REUSEPORT, &Yes, sizeof Yes);
             constexpr int MostOfAnswer = 256 << 10; // the system would hold megabytes for each client who doesn't read
             ::setsockopt(socket, SOL_SOCKET, SO_SNDBUF, &MostOfAnswer, sizeof MostOfAnswer);
         });
@@ -172,11 +174,8 @@ public:
         if (port == 0 || !bind_to_port(_settings.host, port))
             port = port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
         if (port < 0)
-            throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
-                                     " can't be opened");
-        constexpr int AsManyAsTheSystemAllows = 65'535;
-        ::listen(svr_sock_, AsManyAsTheSystemAllows); // the library lets five wait, and all others a second or more
-        ::fcntl(svr_sock_, F_SETFL, O_NONBLOCK);
+            throw CantBeOpened(_settings.port);
+        OpenDoors(port);
         return port;
     }
 
@@ -194,40 +193,74 @@ public:
     void Stop() {
         constexpr std::chrono::seconds ToFinish{2};
         _seats.Close();
-        ::shutdown(svr_sock_, SHUT_RDWR);
+        _isShut = true;
+        for (const pollfd& door : _doors)
+            ::shutdown(door.fd, SHUT_RDWR);
         if (_accepting.joinable())
             _accepting.join();
-        ::close(svr_sock_);
+        for (const pollfd& door : _doors)
+            ::close(door.fd);
         _seats.Empty(ToFinish);
         for (std::thread& each : _serving)
             each.join();
     }
 
 private:
-    // All who have come meanwhile get in line at once: the busy threads may hold this one up each time.
+    std::runtime_error CantBeOpened(int port) const {
+        return std::runtime_error("port " + std::to_string(port) + " of " + _settings.host + " can't be opened");
+    }
+
+    // Whoever finds no place before a door tries again after a second, then after two more. How many places there are
+    // is the system's setting, so a flood of connections finds several doors. The port stays ours alone: the first was
+    // opened for one that shares it with nobody.
+    void OpenDoors(int port) {
+        constexpr size_t Doors = 4;
+        constexpr int Yes = 1;
+        constexpr int AsManyAsTheSystemAllows = 65'535;
+        _doors.push_back({svr_sock_, POLLIN, 0});
+        ::setsockopt(svr_sock_, SOL_SOCKET, SO_REUSEPORT, &Yes, sizeof Yes);
+        while (_doors.size() < Doors) {
+            if (!bind_to_port(_settings.host, port))
+                throw CantBeOpened(port);
+            _doors.push_back({svr_sock_, POLLIN, 0});
+        }
+        for (const pollfd& door : _doors) {
+            ::listen(door.fd, AsManyAsTheSystemAllows); // the library lets five wait
+            ::fcntl(door.fd, F_SETFL, O_NONBLOCK);
+        }
+    }
+
     void Accept() {
+        while (true) {
+            // Those who keep us waiting make room after a while.
+            ::poll(_doors.data(), _doors.size(), _seats.HasLine() ? 100 : -1);
+            if (_isShut)
+                return;
+            std::vector<std::unique_ptr<Connection>> clients = LetIn();
+            if (clients.empty())
+                std::this_thread::sleep_for(std::chrono::milliseconds(1)); // as many files are open as may be
+            _seats.Expect(std::move(clients));
+        }
+    }
+
+    // All who have come meanwhile get in line at once: the busy threads may hold this one up each time.
+    std::vector<std::unique_ptr<Connection>> LetIn() {
+        constexpr int MostByDoor = 64;
         const auto makeRoom = [this](const Connection& client) {
             _seats.MakeRoom();
             if (client.Held() > 0)
                 _seats.SaveMemory();
         };
-        constexpr size_t Most = 256;
-        pollfd door{svr_sock_, POLLIN, 0};
-        while (true) {
-            ::poll(&door, 1, _seats.HasLine() ? 100 : -1); // those who keep us waiting make room after a while
-            std::vector<std::unique_ptr<Connection>> clients;
-            while (clients.size() < Most) {
-                const int socket = ::accept4(svr_sock_, nullptr, nullptr, SOCK_CLOEXEC);
+        std::vector<std::unique_ptr<Connection>> clients;
+        for (const pollfd& door : _doors) {
+            for (int i = 0; i < MostByDoor && door.revents != 0; ++i) {
+                const int socket = ::accept4(door.fd, nullptr, nullptr, SOCK_CLOEXEC);
                 if (socket < 0)
                     break;
                 clients.push_back(std::make_unique<Connection>(socket, makeRoom));
             }
-            if (clients.empty() && errno == EINVAL)
-                return; // it is shut
-            if (clients.empty())
-                std::this_thread::sleep_for(std::chrono::milliseconds(1)); // as many files are open as may be
-            _seats.Expect(std::move(clients));
         }
+        return clients;
     }
 
     // Somebody may have got in line meanwhile. He would ask in vain if the answer didn't tell.
@@ -268,6 +301,8 @@ private:
     const Settings _settings;
     Refuser _refuseOneOf;
     Seats _seats;
+    std::vector<pollfd> _doors;
+    std::atomic<bool> _isShut = false;
     std::thread _accepting;
     std::vector<std::thread> _serving; // a client each
     static thread_local Connection* _client;

@@ -9,7 +9,7 @@ namespace warren {
 
 // Whose request waits for its answer keeps a thread busy, too.
 void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
-    std::vector<std::string> refused;
+    std::string refused;
     std::vector<Waiting> gone;
     {
         const std::lock_guard lock(_mutex);
@@ -17,23 +17,20 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
             const Network ofSocket = Enter(client->Network());
             _line.push_back({std::move(client), ofSocket});
             Listen(_line.back());
-            const Network network = _line.back().network;
             _hasLine = true;
-            if (const Network fullest = Fullest();
-                _line.size() + _staying.size() > _count && network->second < fullest->second)
-                refused.push_back(fullest->first);
             if (_line.size() > _longestLine)
                 LookAtLine();
             if (_line.size() > _longestLine)
                 _gone.push_back(TakeLast());
         }
         gone.swap(_gone);
+        refused = WhoKeepsOthersWaiting();
     }
     for (size_t i = 0; i < clients.size(); ++i)
         _isExpected.notify_one();
     MakeRoom();
-    for (const std::string& network : refused)
-        _refuseOneOf(network);
+    if (!refused.empty())
+        _refuseOneOf(refused);
 }
 
 // Whether he has asked something yet, and for whom: all who come through a proxy seem to be in one network before.

@@ -19,6 +19,7 @@
 #include <atomic>
 #include <future>
 #include <gtest/gtest.h>
+#include <mutex>
 #include <optional>
 #include <thread>
 #include <unistd.h>
@@ -131,9 +132,27 @@ TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
     next.join();
 }
 
+// Those who were served before may not have heard yet that it has ended.
+TEST(RobustBackend, WhoeverServesAgainGetsHisPortAtOnce) {
+    const auto answer = [](const IncomingRequest& request) { return Say(request.path); };
+    HttpServer::Settings settings;
+    std::vector<std::unique_ptr<TestClient>> clients;
+    {
+        const HttpServer server(settings, answer);
+        settings.port = server.Port();
+        for (int i = 0; i < 20; ++i) {
+            clients.push_back(std::make_unique<TestClient>(server.Port()));
+            EXPECT_EQ(clients.back()->Send("GET", "/first").body, "/first");
+        }
+    }
+    const HttpServer server(settings, answer);
+    EXPECT_EQ(TestClient(server.Port()).Send("GET", "/again").body, "/again");
+}
+
 // A network that has all threads gives one up for somebody from elsewhere: one of its requests that wait is refused.
 TEST(RobustBackend, NoNetworkKeepsAllThreads) {
     std::promise<std::string> refused;
+    std::once_flag isTold;
     std::shared_future<std::string> isRefused = refused.get_future();
     HttpServer::Settings settings;
     settings.connections = 2;
@@ -145,7 +164,7 @@ TEST(RobustBackend, NoNetworkKeepsAllThreads) {
                 isRefused.wait();
             return Say(request.network);
         },
-        [&](const std::string& network) { refused.set_value(network); });
+        [&](const std::string& network) { std::call_once(isTold, [&] { refused.set_value(network); }); });
     std::vector<std::thread> many;
     for (int i = 0; i < 2; ++i)
         many.emplace_back([&server] { TestClient(server.Port()).Send("GET", "/wait"); });
