@@ -227,7 +227,8 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
                             : Vector2{std::clamp(target.x, -reach, reach), outwards.y * (half.y - TailOverlap)};
     const Vector2 way = target - root;
     const float distance = std::hypot(way.x, way.y);
-    const float length = std::min(distance - HalfSpeaker / ReadableScale(), LongestTail);
+    const float toSpeaker = distance - HalfSpeaker / ReadableScale();
+    const float length = std::min(toSpeaker, LongestTail);
     const bool isLong = speaker && !staysAt && length > ShortestLongTail; // it would sweep over the level after him
     const SpriteAtlas* pictures = _fonts.Sprites().GetSpriteAtlas("messages");
     const Sprite* tail = SpriteCache::GetSpriteFromAtlas(pictures, isLong ? "tail_long" : "tail");
@@ -235,8 +236,7 @@ void MessageDisplay::DrawTail(DrawList& list, const Transform2D& bubble, Vector2
                            : staysAt ? LeanTowards(way, outwards)
                                      : outwards;
     const Sprite* drop = SpriteCache::GetSpriteFromAtlas(pictures, "drop");
-    for (float at = (staysAt ? 0 : length) + BetweenDrops; speaker && drop && at < distance - HalfSpeaker;
-         at += BetweenDrops)
+    for (float at = (staysAt ? 0 : length) + BetweenDrops; speaker && drop && at < toSpeaker; at += BetweenDrops)
         list.Add(*drop, bubble * Transform2D::Of(root + way * (at / distance)), order, tint);
     const float width = isLong ? std::clamp(length, 1.f, WidestTail) : 1; // or it would be a needle
     if (isLong)

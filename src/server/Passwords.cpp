@@ -25,6 +25,11 @@ std::string NetworkOf(const Call& call) {
     return "network " + Secrets::Hash(call.request.network);
 }
 
+// Whoever tries an account here, as its owner may after many others have elsewhere.
+std::string VisitorOf(const Call& call, const std::string& account) {
+    return account + " " + call.request.network;
+}
+
 // Whether each of them has given his password on this device, or in this network. One who guesses at the others may be
 // among them.
 bool AreKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
@@ -43,7 +48,7 @@ public:
         const bool isAllowed =
             AreKnownIn(call, userIds, device)
                 ? Count(limits.account, account + " " + device)
-                : (Count(limits.visitor, account + " " + call.request.network) || Count(limits.account, account)) &&
+                : (Count(limits.visitor, VisitorOf(call, account)) || Count(limits.account, account)) &&
                       MayGuessOn(call, device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
@@ -168,7 +173,7 @@ void NotePlaces(const Call& call, const std::string& userId) {
 
 void ForgiveTriesHere(const Call& call, const std::string& email) {
     constexpr int64_t All = 10;
-    call.limits.visitor.Forgive(email + " " + call.request.network, All);
+    call.limits.visitor.Forgive(VisitorOf(call, email), All);
 }
 
 bool IsHisDevice(const Call& call, const std::string& userId) {

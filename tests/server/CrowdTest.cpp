@@ -404,7 +404,7 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
         for (int letter = 0; letter < 9; ++letter)
             EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
-    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 160);
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 100);
     Guest& mover = Come("127.0.0.30");
     mover.SignUp("mover@example.org", folder.Path());
     const auto moveTo = [&mover](const std::string& address) {

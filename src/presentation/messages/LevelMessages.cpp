@@ -1,6 +1,7 @@
 #include "presentation/messages/LevelMessages.h"
 
 #include "core/ReadingTime.h"
+#include "core/RectExtensions.h"
 #include "core/VectorExtensions.h"
 #include "engine/Scene.h"
 #include "engine/text/Terms.h"
@@ -653,10 +654,8 @@ bool LevelMessages::HidesGateOfAnother(const MessageDisplay& sign) const {
     constexpr float Much = 0.25f;
     return std::ranges::any_of(_shown, [&sign](const Shown& other) {
         const Rect& gate = other.gate;
-        const Rect& over = sign.drawnAt;
-        const float width = std::min(gate.XMax(), over.XMax()) - std::max(gate.x, over.x);
-        const float height = std::min(gate.YMax(), over.YMax()) - std::max(gate.y, over.y);
-        return other.display != &sign && width > 0 && height > 0 && width * height > Much * gate.width * gate.height;
+        const Rect hidden = RectExtensions::Intersection(gate, sign.drawnAt);
+        return other.display != &sign && hidden.width * hidden.height > Much * gate.width * gate.height;
     });
 }
 
