@@ -10,6 +10,7 @@
 #include <fcntl.h>
 #include <limits>
 #include <memory>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <stdexcept>
 #include <string_view>
@@ -226,6 +227,7 @@ private:
         }
         for (const pollfd& door : _doors) {
             ::listen(door.fd, AsManyAsTheSystemAllows); // the library lets five wait
+            ::setsockopt(door.fd, IPPROTO_TCP, TCP_DEFER_ACCEPT, &Yes, sizeof Yes);
             ::fcntl(door.fd, F_SETFL, O_NONBLOCK);
         }
     }
