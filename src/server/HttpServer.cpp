@@ -218,6 +218,7 @@ private:
         constexpr size_t Doors = 4;
         constexpr int Yes = 1;
         constexpr int AsManyAsTheSystemAllows = 65'535;
+        constexpr int SecondsToAsk = 1; // until then nobody knows for whom a proxy has come
         _doors.push_back({svr_sock_, POLLIN, 0});
         ::setsockopt(svr_sock_, SOL_SOCKET, SO_REUSEPORT, &Yes, sizeof Yes);
         while (_doors.size() < Doors) {
@@ -227,7 +228,7 @@ private:
         }
         for (const pollfd& door : _doors) {
             ::listen(door.fd, AsManyAsTheSystemAllows); // the library lets five wait
-            ::setsockopt(door.fd, IPPROTO_TCP, TCP_DEFER_ACCEPT, &Yes, sizeof Yes);
+            ::setsockopt(door.fd, IPPROTO_TCP, TCP_DEFER_ACCEPT, &SecondsToAsk, sizeof SecondsToAsk);
             ::fcntl(door.fd, F_SETFL, O_NONBLOCK);
         }
     }

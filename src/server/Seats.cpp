@@ -117,14 +117,20 @@ std::unique_ptr<Connection> Seats::Next() {
     return client;
 }
 
-// Somebody may have come for whom a seat was made, but had not asked anything yet when it was free.
+// The network that has most seats, not most clients: those in line have no request that could be refused. Somebody may
+// have come for whom a seat was made, but had not asked anything yet when it was free.
 std::string Seats::WhoKeepsOthersWaiting() {
-    if (_line.empty() || _line.size() + _staying.size() <= _count)
+    if (_line.empty() || _staying.empty() || _line.size() + _staying.size() <= _count)
         return {};
-    const Network fullest = Fullest();
-    const bool isAnybodyKept =
-        std::ranges::any_of(_line, [&](const Waiting& each) { return each.network->second < fullest->second; });
-    return isAnybodyKept ? fullest->first : std::string();
+    std::unordered_map<std::string_view, size_t> seats;
+    for (const auto& [client, seat] : _staying)
+        ++seats[seat.network->first];
+    const auto most = std::ranges::max_element(seats, {}, [](const auto& network) { return network.second; });
+    const bool isAnybodyKept = std::ranges::any_of(_line, [&](const Waiting& each) {
+        const auto own = seats.find(each.network->first);
+        return own == seats.end() || own->second < most->second;
+    });
+    return isAnybodyKept ? std::string(most->first) : std::string();
 }
 
 void Seats::Leave(const Connection& client) {
@@ -287,32 +293,34 @@ const Connection* Seats::FindHeaviest() const {
     return std::ranges::min_element(_staying, {}, rank)->first;
 }
 
-// Until now. It is forgotten after a while, or when there is too much of it.
+// Until now.
 void Seats::CountBusy(Seat& seat) {
-    constexpr std::chrono::seconds While{20};
-    constexpr size_t Most = 10'000;
     if (seat.busySince == Connection::Never)
         return;
     const Clock::time_point now = Clock::now();
-    if (now - _busySince > While || _busyLately.size() >= Most) {
-        _busySince = now;
-        _busyBefore = std::exchange(_busyLately, {});
-    }
     _busyLately[seat.network->first] += now - seat.busySince;
     seat.busySince = now;
+    ForgetWhoWasBusy(now);
+}
+
+// Little by little, and for all alike. Otherwise everybody in line who had been passed over for long would be next at
+// the same moment, before whoever comes.
+void Seats::ForgetWhoWasBusy(Clock::time_point now) {
+    constexpr std::chrono::seconds Often{1};
+    constexpr int Part = 20; // each time
+    constexpr size_t Most = 10'000;
+    if (now - _forgottenAt < Often && _busyLately.size() < Most)
+        return;
+    _forgottenAt = now;
+    for (auto& [network, busy] : _busyLately)
+        busy -= busy / Part;
+    const Clock::duration hardly = std::chrono::milliseconds(_busyLately.size() < Most ? 1 : 1000);
+    std::erase_if(_busyLately, [hardly](const auto& known) { return known.second < hardly; });
 }
 
 Seats::Clock::duration Seats::BusyLately(const std::string& network) const {
-    Clock::duration busy{};
-    for (const auto* known : {&_busyLately, &_busyBefore}) {
-        if (const auto found = known->find(network); found != known->end())
-            busy += found->second;
-    }
-    return busy;
-}
-
-Seats::Network Seats::Fullest() {
-    return std::ranges::max_element(_networks, {}, &Networks::value_type::second);
+    const auto found = _busyLately.find(network);
+    return found != _busyLately.end() ? found->second : Clock::duration();
 }
 
 Seats::Network Seats::Enter(const std::string& network) {

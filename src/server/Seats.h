@@ -89,8 +89,8 @@ private:
     const Connection* FindHeaviest() const;
     void SendAway(const Connection& client);
     void CountBusy(Seat& seat);
+    void ForgetWhoWasBusy(Clock::time_point now);
     Clock::duration BusyLately(const std::string& network) const;
-    Network Fullest();
     Network Enter(const std::string& network);
     void Forget(const Connection& client);
     void Forget(Network network);
@@ -108,8 +108,7 @@ private:
     std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
     Networks _networks;                         // of the line, too
     std::unordered_map<std::string, Clock::duration> _busyLately; // how long threads were, by network
-    std::unordered_map<std::string, Clock::duration> _busyBefore; // that
-    Clock::time_point _busySince = Clock::now();
+    Clock::time_point _forgottenAt = Clock::now();
     bool _isClosed = false;
 };
 
