@@ -200,13 +200,12 @@ void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
     bool isCrowd = onlyComes; // it may be a class
     bool areRecordsLeft = true;
     while (turns > 0 && isFull()) {
-        if (isCrowd && !isSomebodyGreedy()) {
+        if (isCrowd && !isSomebodyGreedy())
             isCrowd = RemoveNewcomer(call, Crowd);
-        } else {
-            if (!RemoveOfLargest(call, most, onlyComes, areRecordsLeft))
-                break;
+        else if (RemoveOfLargest(call, most, onlyComes, areRecordsLeft))
             --turns;
-        }
+        else
+            break;
     }
     if (turns == 0 && isFull() && taken > Little && data.Size() > most)
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
