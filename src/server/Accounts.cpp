@@ -91,6 +91,8 @@ void CheckIsFree(const Call& call, const std::string& email) {
 void CheckMayHave(const Call& call, const std::string& email) {
     const std::string own = call.userId.empty() ? std::string() : Players::Asking(call).user.email;
     const bool isFirst = own.empty() || own == email;
+    if (!isFirst && !call.limits.addressesOfPlayer.Try(call.userId))
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const int64_t weight = isFirst && !IsTaken(call, email) ? 0 : 1;
     if (!call.limits.addresses.Try(call.request.network, weight))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};

@@ -105,8 +105,8 @@ std::string WithoutLinks(std::string name) {
 }
 
 // Strangers could have any number written to anybody: each for another account, or for one that wants to move there.
-bool MayReachStranger(const Call& call, const std::string& mailbox) {
-    return call.limits.firstLetters.Try(call.request.network + " " + mailbox) ||
+bool MayReachStranger(const Call& call, const Kind& kind, const std::string& mailbox) {
+    return call.limits.firstLetters.Try(call.request.network + " " + kind.name + " " + mailbox) ||
            call.limits.lettersToStrangers.Try(mailbox);
 }
 
@@ -143,7 +143,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         return;
     const std::string mailbox = MailboxOf(email);
     const bool isKnownAsHis = !player.IsGuest() && purpose != Purpose::ChangeEmail;
-    if (!isKnownAsHis && !MayReachStranger(call, mailbox)) {
+    if (!isKnownAsHis && !MayReachStranger(call, kind, mailbox)) {
         if (purpose == Purpose::ChangeEmail)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
         if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email))

@@ -145,20 +145,21 @@ std::vector<std::string> Players::FindBegun(const Call& call, const std::string&
     constexpr int64_t MostCompared = 500; // strangers may have begun thousands with one address
     // SQLite would rather look through all who have no address of their own, and they are most.
     Rows begun = call.data.Select(
-        "WITH begun AS ("
+        "WITH here AS (SELECT ?3 AS id UNION SELECT user FROM ownDevices WHERE token = ?6), begun AS ("
         "SELECT * FROM (SELECT id, password, memory ->> 'addressSince' AS since, 0 AS isEarlier "
         "FROM users INDEXED BY begunAccounts WHERE email IS NULL AND user ->> 'email' = ?1 LIMIT ?5) "
         "UNION SELECT id, password, memory ->> 'addressSince', 0 FROM users INDEXED BY begunPasswords "
         "WHERE email IS NULL AND user ->> 'email' = ?1 AND password = ?2 "
         "UNION SELECT id, password, memory ->> 'addressSince', 0 FROM users "
-        "WHERE id = ?3 AND email IS NULL AND user ->> 'email' = ?1 "
+        "WHERE id IN (SELECT id FROM here) AND email IS NULL AND user ->> 'email' = ?1 "
         "UNION SELECT * FROM (SELECT user, password, since, 1 FROM earlierAddresses WHERE email = ?1 LIMIT ?5) "
-        "UNION SELECT user, password, since, 1 FROM earlierAddresses WHERE email = ?1 AND user = ?3) "
-        "SELECT id FROM begun ORDER BY password IS NOT ?2, id IS NOT ?3, isEarlier, "
+        "UNION SELECT user, password, since, 1 FROM earlierAddresses "
+        "WHERE email = ?1 AND user IN (SELECT id FROM here)) "
+        "SELECT id FROM begun ORDER BY password IS NOT ?2, id IS NOT ?3, id IN (SELECT id FROM here) DESC, isEarlier, "
         "EXISTS (SELECT 1 FROM letters WHERE letters.user = begun.id AND purpose = 'password'), "
         "row_number() OVER (PARTITION BY ifnull((SELECT house FROM room WHERE room.user = begun.id), id) "
         "ORDER BY since) > 1, since LIMIT ?4",
-        email, password, call.userId, MostBegun, MostCompared);
+        email, password, call.userId, MostBegun, MostCompared, Secrets::Hash(call.request.deviceToken));
     std::vector<std::string> ids;
     while (begun.Next())
         ids.push_back(begun.Text(0));

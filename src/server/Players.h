@@ -88,9 +88,9 @@ std::string StoredEmail(std::string address);
 std::string FindOwner(const Call& call, const std::string& email);
 
 // A few of those who have begun an account with it, as anybody can. First of all the one with this hashed password,
-// then whoever asks, then those who haven't given another address since, then those who have no letter with a new
-// password yet, then those who were first: strangers who learn of an address come later, and those who count as one
-// have one place before others.
+// then whoever asks, then those who gave their password on his device, then those who haven't given another address
+// since, then those who have no letter with a new password yet, then those who were first: strangers who learn of an
+// address come later, and those who count as one have one place before others.
 std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
 
 // Who has made an account on this device with this name, and with this address or one that differs by a slip, or behind

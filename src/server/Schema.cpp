@@ -839,6 +839,23 @@ constexpr const char* All[] = {
     CREATE INDEX lettersToAddress ON letters (email, purpose, writtenAt);
     CREATE INDEX begunPasswords ON users (user ->> 'email', password) WHERE email IS NULL;
     )",
+
+    R"(
+    -- As before, and whose it was: the house or the user, as in the table room.
+    ALTER TABLE levels ADD COLUMN goneFrom TEXT;
+    DROP TRIGGER visitsOutliveLevel;
+    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL
+    AND EXISTS (SELECT 1 FROM userLevelData WHERE level = old.id AND user <> old.owner) BEGIN
+        INSERT OR IGNORE INTO levels (id, json, goneAt, goneFrom) VALUES ('gone.' || old.id,
+            json_object('id', 'gone.' || old.id, 'sharingToken', old.sharingToken,
+            'objectCountByName', json(ifnull(ifnull(old.published, old.json) -> '$.objectCountByName', '{}'))),
+            unixepoch(), ifnull((SELECT house FROM room WHERE user = old.owner), old.owner));
+        UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
+    END;
+    CREATE TRIGGER levelsGoBeforeOwner BEFORE DELETE ON users BEGIN
+        DELETE FROM levels WHERE owner = old.id;
+    END;
+    )",
 };
 
 } // namespace

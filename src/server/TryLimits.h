@@ -10,6 +10,7 @@ struct TryLimits {
     // Addresses that those of a network want beside their first one, or that somebody has: each answer tells whether it
     // is free.
     Patience addresses{300, std::chrono::seconds(10)};
+    Patience addressesOfPlayer{10, std::chrono::hours(1)}; // beside his first one: there is a letter to each
     // Accounts begun with one address, by newcomers of a network and by others, and passwords that a player has wanted
     // for his own: each tells whether somebody else with that address has it, but a class may have its teacher's.
     Patience accountsOfNetwork{60, std::chrono::minutes(1)};
@@ -25,7 +26,7 @@ struct TryLimits {
     Patience letters{200, std::chrono::minutes(5)};
     Patience lettersOfNetwork{500, std::chrono::minutes(1)};
     // To addresses that nobody has confirmed for the account: by all together, and beside those the first from each
-    // network.
+    // network for each purpose: whoever has just signed up may have forgotten his password.
     Patience lettersToStrangers{30, std::chrono::minutes(10)};
     Patience firstLetters{3, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};

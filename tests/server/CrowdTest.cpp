@@ -190,6 +190,34 @@ TEST_F(CrowdTest, FillsNoListOfLevels) {
     EXPECT_EQ(oldest(Come(Elsewhere)), 5) << "nobody takes the places of all";
 }
 
+TEST_F(CrowdTest, GetsNoNewPlacesByDeletingItsLevels) {
+    Database data(folder.Path() / "backend.sqlite");
+    const auto run = [&data](Sql sql, const auto&... values) { data.Transaction([&] { data.Run(sql, values...); }); };
+    for (const std::string author : {"a guest", "one of his own", "always another guest"}) {
+        Guest* guest = &Come();
+        if (author == "one of his own")
+            run("DELETE FROM room WHERE user = ?", guest->id);
+        Guest& visitor = Come(Elsewhere);
+        int ofOthers = 0;
+        for (int i = 0; i < 9; ++i) {
+            const std::string id = author + std::to_string(i);
+            run("INSERT INTO levels (id, owner, sharingToken, json, published) SELECT ?1, ?2, ?1, json, "
+                "json_set(published, '$.id', ?1, '$.publishedAt', '2999-01-01') FROM levels WHERE id = "
+                "'my_first_level'",
+                id, guest->id);
+            const auto play = visitor.Send("GET", "/levels/communityPlay?filter=newest").As<PlayLevelResponse>();
+            ofOthers += play.level.id != id ? 1 : 0;
+            if (author == "always another guest") {
+                run("DELETE FROM users WHERE id = ?", guest->id);
+                guest = &Come();
+            } else {
+                run("DELETE FROM levels WHERE id = ?", id);
+            }
+        }
+        EXPECT_EQ(ofOthers, 4) << author;
+    }
+}
+
 TEST_F(CrowdTest, DrawsEachLevelOnceHoweverManyThereAre) {
     Guest& visitor = Come();
     std::set<std::string> drawn;
@@ -414,9 +442,30 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
     while (moves < 10 && moveTo("ada+" + std::to_string(moves) + "@example.org").status == 200)
         ++moves;
     EXPECT_LE(moves, 3) << "all of these reach her";
+    while (moves < 50 && moveTo("stranger" + std::to_string(moves) + "@example.org").status == 200)
+        ++moves;
+    EXPECT_LE(moves, 10);
     Guest& ada = Come(Elsewhere);
     EXPECT_EQ(signUp(ada), 200);
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
+}
+
+// Whoever was there before her, and however much they have had written to her.
+TEST_F(CrowdTest, KeepsNobodyFromANewPassword) {
+    const std::string address = R"("email":"ada@example.org")";
+    const auto signUp = [&address](Guest& guest) {
+        const std::string json = R"({"usernameDisplay":"Ada","password":"the password of )" + guest.id + "\",";
+        EXPECT_EQ(guest.Send("POST", "/users/signup", json + address + "}").status, 200);
+        for (int letter = 0; letter < 6; ++letter)
+            EXPECT_EQ(guest.Send("POST", "/users/resendConfirmation", "{" + address + "}").status, 200);
+    };
+    for (int i = 0; i < 10; ++i)
+        signUp(Come("127.0.0." + std::to_string(30 + i)));
+    Guest& ada = Come(Elsewhere);
+    signUp(ada);
+    ada.Send("GET", "/users/logout");
+    EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", "{" + address + "}").status, 200);
+    EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "password-" + ada.id)));
 }
 
 // Nor by the letters that others ask for, when she has forgotten hers.

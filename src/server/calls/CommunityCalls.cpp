@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ctime>
 #include <limits>
 #include <map>
 #include <optional>
@@ -87,22 +88,35 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
 // Anybody can be many players, and fill a list. So the first levels of those who count as one come in their place, and
 // the others after everybody else's. One of them can't take the places of all: the first of each author has its own,
 // while there are few authors. Among themselves nothing is different.
+//
+// Whoever deletes his levels and publishes others again and again would always have one that the player hasn't seen. So
+// those that the player was in lately count, too.
 class Crowds {
 public:
-    explicit Crowds(const Call& call) : _call(call), _own(Persons::Of(call, call.userId)) {}
+    explicit Crowds(const Call& call) : _call(call), _own(Persons::Of(call, call.userId)) {
+        constexpr int64_t Day = 24 * 60 * 60;
+        Rows gone = call.data.Select("SELECT goneFrom, count(*) FROM userLevelData JOIN levels ON levels.id = level "
+                                     "WHERE user = ? AND level GLOB 'gone.*' AND goneAt > ? GROUP BY goneFrom",
+                                     call.userId, std::time(nullptr) - Day);
+        while (gone.Next())
+            _crowds[gone.Text(0)].gone = gone.Integer(1);
+    }
 
     // Whether there have been enough of those who are one with the next author.
     bool AreFull(const std::string& nextAuthor) {
         const std::string person = Persons::Of(_call, nextAuthor);
+        auto& [gone, levels, authors] = _crowds[person];
+        if (gone >= FirstOfACrowd)
+            return true;
         if (person == nextAuthor || person == _own)
             return false;
-        auto& [levels, authors] = _crowds[person];
         const bool hasOwnPlace = authors.insert(nextAuthor).second && std::ssize(authors) <= FirstOfACrowd;
-        return ++levels > FirstOfACrowd && !hasOwnPlace;
+        return gone + ++levels > FirstOfACrowd && !hasOwnPlace;
     }
 
 private:
     struct Crowd {
+        int64_t gone = 0;
         int64_t levels = 0;
         std::set<std::string> authors;
     };
