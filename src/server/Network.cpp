@@ -13,10 +13,17 @@ namespace warren::Network {
 
 namespace {
 
-// An address of the fourth version may come dressed as one of the sixth.
+std::string Text(int version, const void* address) {
+    std::array<char, INET6_ADDRSTRLEN> text{};
+    return ::inet_ntop(version, address, text.data(), text.size());
+}
+
+// An address of the fourth version may come dressed as one of the sixth, which can be written in many ways.
 std::string Plain(const std::string& address) {
-    constexpr std::string_view Dress = "::ffff:";
-    return address.starts_with(Dress) ? address.substr(Dress.size()) : address;
+    in6_addr dressed{};
+    return ::inet_pton(AF_INET6, address.c_str(), &dressed) == 1 && IN6_IS_ADDR_V4MAPPED(&dressed)
+               ? Text(AF_INET, &dressed.s6_addr[sizeof(in6_addr) - sizeof(in_addr)])
+               : address;
 }
 
 std::string AddressOf(int socket, decltype(::getpeername)* end) {
@@ -24,12 +31,10 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     socklen_t length = sizeof address;
     if (end(socket, reinterpret_cast<sockaddr*>(&address), &length) != 0)
         return {};
-    std::array<char, INET6_ADDRSTRLEN> text{};
     const void* bytes = address.ss_family == AF_INET6
                             ? static_cast<const void*>(&reinterpret_cast<sockaddr_in6&>(address).sin6_addr)
                             : &reinterpret_cast<sockaddr_in&>(address).sin_addr;
-    ::inet_ntop(address.ss_family, bytes, text.data(), text.size());
-    return Plain(text.data());
+    return Plain(Text(address.ss_family, bytes));
 }
 
 } // namespace
@@ -43,8 +48,7 @@ std::string Of(std::string_view address) {
     if (::inet_pton(AF_INET6, plain.c_str(), bytes.data()) != 1)
         return {};
     std::ranges::fill(std::span(bytes).subspan(BytesInCommon), 0);
-    std::array<char, INET6_ADDRSTRLEN> text{};
-    return ::inet_ntop(AF_INET6, bytes.data(), text.data(), text.size());
+    return Text(AF_INET6, bytes.data());
 }
 
 std::string OfClient(int socket) {

@@ -1011,6 +1011,7 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         {[](int i) { return "198.51.100." + std::to_string(i % 250) + ", 203.0.113.7"; },
          "203.0.113.8"}, // he sent more
         {[](int i) { return "2001:db8:77:" + std::to_string(i) + "::7"; }, "2001:db8:78:1::7"},
+        {[](int i) { return i % 2 == 0 ? "203.0.113.9" : "0::FFFF:CB00:7109"; }, "::ffff:203.0.113.10"},
     };
     for (const auto& [whoComes, another] : networks) {
         int before = 0;
