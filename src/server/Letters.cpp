@@ -110,6 +110,21 @@ bool MayReachStranger(const Call& call, const Kind& kind, const std::string& mai
            call.limits.lettersToStrangers.Try(mailbox);
 }
 
+// The last of so many will do. One that isn't there any more was passed on, or whoever runs the server has thrown it
+// away: then he gets another where he plays, and anywhere else each hour.
+bool HasEnough(const Call& call, const std::string& userId, const Kind& kind, const std::string& name) {
+    constexpr int64_t MostADay = 10;
+    constexpr int64_t SecondsAnHour = 60 * 60;
+    const int64_t now = std::time(nullptr);
+    Rows lately = call.data.Select("SELECT count(*), max(writtenAt) FROM letters "
+                                   "WHERE user = ? AND purpose = ? AND writtenAt > ?",
+                                   userId, kind.name, now - SecondsADay);
+    lately.Next();
+    if (lately.Integer(0) < MostADay)
+        return false;
+    return call.mailbox.Has(name) || (lately.Integer(1) > now - SecondsAnHour && !Passwords::IsHisDevice(call, userId));
+}
+
 // By whichever of these letters he gets his account: it asks for his password. Somebody has any number of addresses
 // with a plus, and needs no letter to each.
 bool HasLetterToConfirm(const Call& call, const std::string& email) {
@@ -130,16 +145,10 @@ std::string About(const Call& call, const User& user, const std::string& email) 
 
 // A letter may be read on any machine in the house.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
-    constexpr int64_t MostADay = 10;
     const Kind& kind = KindOf(purpose);
     const int64_t now = std::time(nullptr);
     const std::string name = NameOf(kind.name, player.user.id, email);
-    // The last of so many will do, unless whoever runs the server has thrown it away.
-    if (call.mailbox.Has(name) &&
-        call.data
-            .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND writtenAt > ? LIMIT 1 OFFSET ?",
-                    player.user.id, kind.name, now - SecondsADay, MostADay - 1)
-            .Next())
+    if (HasEnough(call, player.user.id, kind, name))
         return;
     const std::string mailbox = MailboxOf(email);
     const bool isKnownAsHis = !player.IsGuest() && purpose != Purpose::ChangeEmail;

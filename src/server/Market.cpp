@@ -104,6 +104,22 @@ void TakeFromSale(const Call& call, const std::string& itemId) {
     call.data.Run("UPDATE inventoryItems SET price = NULL, currency = NULL, listedAt = NULL WHERE id = ?", itemId);
 }
 
+// Nobody has bought it.
+void GiveBack(const Call& call, const InventoryItem& item) {
+    TakeFromSale(call, item.id);
+    Notification notification;
+    notification.type = NotificationType::ItemSaleExpired;
+    notification.clientData.itemInfo = item.GetItemInfo();
+    notification.clientData.price = item.AskingPrice();
+    Notifications::Tell(call, item.user, notification);
+}
+
+int64_t CountOffers(const Call& call, const std::string& userId) {
+    Rows rows = call.data.Select("SELECT count(*) FROM inventoryItems WHERE user = ? AND price IS NOT NULL", userId);
+    rows.Next();
+    return rows.Integer(0);
+}
+
 } // namespace
 
 int32_t FeeOf(int64_t price) {
@@ -149,6 +165,29 @@ void Offer(const Call& call, Player& player, const InventoryItem& item, const Pr
     }
 }
 
+void MakeRoomForOffer(const Call& call) {
+    constexpr int64_t Most = 50;
+    const std::string person = Persons::Of(call, call.userId);
+    if (!call.data
+             .Select("SELECT 1 FROM room JOIN inventoryItems ON inventoryItems.user = room.user "
+                     "WHERE house = ? AND price IS NOT NULL LIMIT 1 OFFSET ?",
+                     person, Most - 1)
+             .Next())
+        return;
+    std::string oldest;
+    {
+        Rows rows = call.data.Select("SELECT id, count(*) OVER (PARTITION BY inventoryItems.user) AS offers FROM room "
+                                     "JOIN inventoryItems ON inventoryItems.user = room.user "
+                                     "WHERE house = ? AND price IS NOT NULL ORDER BY offers DESC, listedAt LIMIT 1",
+                                     person);
+        rows.Next();
+        if (rows.Integer(1) <= CountOffers(call, call.userId))
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+        oldest = rows.Text(0);
+    }
+    GiveBack(call, Items::Find(call, oldest));
+}
+
 void Withdraw(const Call& call, const InventoryItem& item) {
     if (!item.IsForSale())
         return;
@@ -166,14 +205,8 @@ void EndOldListings(const Call& call) {
         while (rows.Next())
             items.push_back(Items::Find(call, rows.Text(0)));
     }
-    for (const InventoryItem& item : items) {
-        TakeFromSale(call, item.id);
-        Notification notification;
-        notification.type = NotificationType::ItemSaleExpired;
-        notification.clientData.itemInfo = item.GetItemInfo();
-        notification.clientData.price = item.AskingPrice();
-        Notifications::Tell(call, item.user, notification);
-    }
+    for (const InventoryItem& item : items)
+        GiveBack(call, item);
 }
 
 void Sell(const Call& call, const std::string& itemId, const std::string& buyerId) {

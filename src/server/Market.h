@@ -27,6 +27,10 @@ void PayAnother(const Call& call, Player& player, const std::string& other, cons
 // asks more, or nobody has bought it.
 void Offer(const Call& call, Player& player, const InventoryItem& item, const Price& price);
 
+// Whoever offered thousands of things would hide what all others sell. So those who count as one have few offers, and
+// whoever has most of them gives up his oldest for a neighbour. Throws a refusal when that is he who asks.
+void MakeRoomForOffer(const Call& call);
+
 // He has thought better of it.
 void Withdraw(const Call& call, const InventoryItem& item);
 

@@ -112,6 +112,8 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     std::vector<std::string> hashes;
     std::ranges::transform(userIds, std::back_inserter(hashes), stored);
     Try attempt(call, account, userIds);
+    if (AreKnownIn(call, userIds, DeviceOf(call)))
+        call.turn.GetAsker().ReturnsTo(userIds.front());
     size_t found = 0;
     try {
         Meanwhile(call, [&] {

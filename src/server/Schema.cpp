@@ -855,6 +855,11 @@ constexpr const char* All[] = {
     CREATE TRIGGER levelsGoBeforeOwner BEFORE DELETE ON users BEGIN
         DELETE FROM levels WHERE owner = old.id;
     END;
+
+    -- Each of thousands of followers has some.
+    CREATE TRIGGER newsOfLevelEnds AFTER DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
+        DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
+    END;
     )",
 };
 

@@ -81,11 +81,11 @@ void Seats::DropThoseWhoLeft() {
 }
 
 // Each in it takes one of the files that may be open at once. Rather one who has had time to ask something, then one of
-// the network that has most clients here.
+// the network that has most clients here, and there one who hasn't asked yet.
 Seats::Waiting Seats::TakeLast() {
     constexpr std::chrono::seconds Patience{1};
     const auto last = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
-        return std::tuple(!each.hasAsked && each.place < silent, each.network->second, each.place);
+        return std::tuple(!each.hasAsked && each.place < silent, each.network->second, !each.hasAsked, each.place);
     });
     Forget(last->network);
     Waiting taken = std::move(*last);
@@ -163,6 +163,7 @@ void Seats::EndRequest(const Connection& client) {
 bool Seats::MayStay(const Connection& client) {
     constexpr std::chrono::milliseconds While{250};
     constexpr int ToGetIntoTheGame = 5; // requests
+    constexpr std::chrono::seconds Long{1};
     if (!_hasLine)
         return true;
     const std::lock_guard lock(_mutex);
@@ -171,7 +172,7 @@ bool Seats::MayStay(const Connection& client) {
         return false;
     const Seat& seat = found->second;
     const bool isFull = _line.size() + _staying.size() > _count;
-    if (isFull && seat.requests > ToGetIntoTheGame && Clock::now() - seat.since > While)
+    if (isFull && Clock::now() - seat.since > (seat.requests > ToGetIntoTheGame ? While : Long))
         return false;
     return std::ranges::none_of(
         _line, [&seat](const Waiting& waiting) { return waiting.network->second < seat.network->second; });

@@ -12,6 +12,8 @@ namespace warren {
 
 namespace {
 
+constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
+
 // How long the processor has worked for this thread. It isn't his fault when it is taken away from him meanwhile.
 std::chrono::nanoseconds WorkOfThread() {
     timespec time{};
@@ -59,7 +61,16 @@ Turns::Turn* Turns::FirstInLine(Of what) const {
         next = turn;
         first = place;
     }
-    return next;
+    return next && what == Of::Passwords ? FirstOfNeighbours(*next) : next;
+}
+
+// Whoever returns takes the place of the first of his network.
+Turns::Turn* Turns::FirstOfNeighbours(Turn& next) const {
+    const auto returning = std::ranges::find_if(_line, [&](const Turn* turn) {
+        return turn->_what == next._what && turn->_asker._request.network == next._asker._request.network &&
+               turn->_asker.IsReturning();
+    });
+    return returning != _line.end() ? *returning : &next;
 }
 
 // Those who have left meanwhile only hold their threads.
@@ -125,8 +136,8 @@ Turns::Turn* Turns::FindTooMuchText() const {
 }
 
 // Each holds a thread as long as he waits, and those who only look in would find none. Whoever has given most passwords
-// lately makes way first, however long he has waited. But some of each network stay: a school may just have come as a
-// whole.
+// lately makes way first, however long he has waited, and of a network rather one who doesn't return. But some of each
+// stay: a school may just have come as a whole.
 Turns::Turn* Turns::FindTooManyPasswords() const {
     constexpr size_t Most = 128;
     const auto waits = [](const Turn& turn) { return turn._what == Of::Passwords && !turn._hasBegun; };
@@ -141,10 +152,13 @@ Turns::Turn* Turns::FindTooManyPasswords() const {
     if (all <= Most)
         return nullptr;
     const size_t staying = Most * 3 / 4 / countByNetwork.size();
+    const auto rank = [](const Turn& turn) {
+        return std::pair(turn._asker.SettledFor(Of::Passwords), !turn._asker.IsReturning());
+    };
     Turn* last = nullptr;
     for (Turn* turn : _line) {
         if (waits(*turn) && countByNetwork[turn->_asker._request.network] > staying &&
-            (!last || turn->_asker.SettledFor(Of::Passwords) >= last->_asker.SettledFor(Of::Passwords)))
+            (!last || rank(*turn) >= rank(*last)))
             last = turn;
     }
     return last;
@@ -177,10 +191,20 @@ void Turns::Asker::Becomes(const std::string& player, const std::string& token) 
     _isKnown = true;
 }
 
+void Turns::Asker::ReturnsTo(const std::string& player) {
+    const std::lock_guard lock(_turns._mutex);
+    _player = Find(_turns._players, player);
+    _isReturning = true;
+}
+
+// Not again and again.
+bool Turns::Asker::IsReturning() const {
+    return _isReturning && _player->forPasswords <= Clock::now() + ToMistype;
+}
+
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
 // him up there; nor where he gives his password, as a whole class may after a restart.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
-    constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
     const Clock::time_point network = _network->For(what);
     if (what != Of::Texts && !_isKnown)
         return network;

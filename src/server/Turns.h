@@ -62,6 +62,7 @@ private:
     size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
     Clock::time_point PlaceOf(const Turn& turn) const;
     Turn* FirstInLine(Of what) const;
+    Turn* FirstOfNeighbours(Turn& next) const;
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
     Turn* FindTooMuchText() const;
@@ -89,8 +90,13 @@ public:
     // He has logged in, and is known by this token from now on.
     void Becomes(const std::string& player, const std::string& token);
 
+    // He is about to give this player's password where it was given before. Whoever guesses beside him doesn't hold him
+    // up.
+    void ReturnsTo(const std::string& player);
+
 private:
     friend Turns;
+    bool IsReturning() const;
     bool HasNothing() const { return _has == std::array<int, 3>(); }
     bool Has(Of what) const { return _has[static_cast<size_t>(what)] > 0; }
     Clock::time_point SettledFor(Of what) const;
@@ -104,6 +110,7 @@ private:
     Clock::duration _work{}; // for this request
     size_t _textSize = 0;    // of what he has sent
     bool _isKnown = false;
+    bool _isReturning = false;
     Clock::time_point _placeForPasswords = Clock::time_point::max(); // once he has had one
     std::array<int, 3> _has{};                                       // turns that are his now
 };

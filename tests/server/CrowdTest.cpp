@@ -328,6 +328,7 @@ TEST_F(CrowdTest, HidesNobodysOffersAtTheMarket) {
         });
     };
     give(many.id, "offered", 50, "5000");
+    give(many.id, "kept", 1, "");
     give(next.id, "next", 1, "");
     give(other.id, "other", 1, "");
     const auto offer = [](Guest& guest, const char* id) {
@@ -337,7 +338,9 @@ TEST_F(CrowdTest, HidesNobodysOffersAtTheMarket) {
         request.price.currencyType = CurrencyType::Gold;
         return guest.Send("POST", "/inventory/listSale", ToJson(request)).status;
     };
-    EXPECT_EQ(offer(next, "next1"), 429);
+    EXPECT_EQ(offer(next, "next1"), 200) << "whoever has most makes way";
+    EXPECT_EQ(offer(many, "kept1"), 429);
+    EXPECT_EQ(Ask("SELECT count(*) FROM inventoryItems WHERE price IS NOT NULL AND id LIKE 'offered%'"), 49);
     EXPECT_EQ(offer(other, "other1"), 200);
 }
 
@@ -482,6 +485,20 @@ TEST_F(CrowdTest, BuriesNobodysNewPassword) {
     for (Guest* each : {&stranger, &ada})
         EXPECT_EQ(each->Send("POST", "/users/forgotPassword", "{" + address + "}").status, 200);
     EXPECT_EQ(Ask("SELECT count(DISTINCT user) FROM letters WHERE purpose = 'password'"), 1);
+}
+
+// Whoever runs the server may have each passed on at once.
+TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
+    const std::string ada = Come(Elsewhere).SignUp("ada@example.org", folder.Path());
+    Guest& stranger = Come();
+    for (int i = 0; i < 30; ++i) {
+        EXPECT_EQ(stranger.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})").status, 200);
+        std::filesystem::remove(LetterFile(folder.Path(), "password-" + ada));
+    }
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 10);
+    Ask("UPDATE letters SET writtenAt = writtenAt - 3600");
+    EXPECT_EQ(stranger.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})").status, 200);
+    EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "password-" + ada))) << "they may be lost";
 }
 
 TEST_F(CrowdTest, LearnsNoPasswordBySigningUp) {

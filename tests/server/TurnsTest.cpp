@@ -219,6 +219,22 @@ TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
     EXPECT_EQ(order, "CG");
 }
 
+// Whoever logs in on his own device, while others of his school guess.
+TEST_F(TurnsTest, WhoeverReturnsIsBeforeHisNeighboursWhoGivePasswords) {
+    constexpr int LongestLine = 128;
+    for (int i = 0; i < 10; ++i)
+        Use(Come(Near, ""), std::chrono::milliseconds(20), Of::Passwords);
+    busy.emplace(Come(Far, "somebody").asker, Of::Passwords);
+    for (int i = 0; i < LongestLine; ++i)
+        Wait(Come(Near, ""), "g", Of::Passwords);
+    Guest& ada = Come(Near, "");
+    ada.asker.ReturnsTo("Ada");
+    Wait(ada, "A", Of::Passwords);
+    End();
+    EXPECT_EQ(order.front(), 'A');
+    EXPECT_EQ(refused, std::set<std::string>{"g"});
+}
+
 // A player who has sent a long report, and then saves his win.
 TEST_F(TurnsTest, NobodyIsHeldUpForLong) {
     Guest& ada = Come(Far, "Ada");

@@ -170,24 +170,13 @@ void TellFollowers(const Call& call, const InventoryItem& item) {
     Notifications::TellFollowers(call, std::move(offer));
 }
 
-// Whoever offered thousands of things would hide what all others sell.
-void CheckOffersFew(const Call& call) {
-    constexpr int64_t Most = 50;
-    if (call.data
-            .Select("SELECT 1 FROM room JOIN inventoryItems ON inventoryItems.user = room.user "
-                    "WHERE house = ? AND price IS NOT NULL LIMIT 1 OFFSET ?",
-                    Persons::Of(call, call.userId), Most - 1)
-            .Next())
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-}
-
 // An item that is for sale gets the new price.
 ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
     if (!item.IsForSale())
-        CheckOffersFew(call);
+        Market::MakeRoomForOffer(call);
     Player player = Players::Asking(call);
     Market::Offer(call, player, item, request.price);
     Items::TakeOff(call, item.id);

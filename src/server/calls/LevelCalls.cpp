@@ -162,13 +162,14 @@ Level GetLevelToMigrate(Call& call) {
     return LevelRecords::Draft(call, rows.Text(0));
 }
 
-// Not again of one that was withdrawn meanwhile.
-void TellFollowers(const Call& call, Level level) {
-    level.jsonDefinition.clear();
-    level.validation.reset();
+// Not again of one that was withdrawn meanwhile. Thousands may get it, so it says no more than they are shown.
+void TellFollowers(const Call& call, const Level& level) {
     Notification news;
     news.type = NotificationType::NewLevels;
-    news.clientData.level = std::move(level);
+    news.clientData.level.emplace();
+    news.clientData.level->id = level.id;
+    news.clientData.level->name = level.name;
+    news.clientData.level->sharingToken = level.sharingToken;
     Notifications::TellFollowers(call, std::move(news));
 }
 
