@@ -620,6 +620,9 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
         return raw.Send("GET", "/notifications/pageContent").As<GetNotificationsPageContentResponse>();
     };
     EXPECT_EQ(look().notifications.size(), 2u);
+    guests.front().Send("DELETE", "/userFollows/unfollow/" + id);
+    guests.front().Send("POST", "/userFollows/follow/" + id);
+    EXPECT_EQ(look().notifications.size(), 2u) << "nobody is news twice";
     for (int i = 0; i < 110; ++i)
         EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
     for (int visit = 0; visit < 3; ++visit) {

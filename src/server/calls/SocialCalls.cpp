@@ -50,12 +50,20 @@ FollowsResponse GetFollowers(Call& call) {
                                            call.arguments[0], Cursor(call)));
 }
 
+// Whoever follows somebody again and again would fill his page with news.
+bool HasToldAlready(const Call& call, const std::string& target) {
+    return call.data
+        .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?", target, call.userId,
+                static_cast<int64_t>(NotificationType::NewFollowers))
+        .Next();
+}
+
 FollowResponse Follow(Call& call) {
     const std::string& target = call.arguments[0];
     if (target == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Players::Load(call, target); // refuses an unknown one
-    if (Follows::Begin(call.data, call.userId, target))
+    if (Follows::Begin(call.data, call.userId, target) && !HasToldAlready(call, target))
         Notifications::Tell(
             call, target,
             {.createdAt = {}, .targetUser = call.userId, .type = NotificationType::NewFollowers, .clientData = {}});
