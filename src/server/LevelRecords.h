@@ -31,9 +31,9 @@ Level ListedDraft(const Call& call, const std::string& levelId);
 // it meanwhile: then it has another id.
 Level ListedPlayed(const Call& call, const std::string& levelId);
 
-// Which others have left in his levels, or in one of them: thousands may have played it, and one may have a megabyte.
-// False once there are none.
-bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId = {});
+// What others have of his levels, or of one of them, before those go: their visits, rounds and news. Thousands may have
+// played it, and everybody would wait, so it goes in portions. False once nothing is left.
+bool LetSomeGo(Database& data, const std::string& owner, const std::string& levelId = {});
 
 // Those that were deleted so long ago that nobody is in them any more.
 void ForgetGone(Database& data);

@@ -87,7 +87,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
                          "(SELECT number FROM userLevelSessions WHERE user = ? LIMIT ?)",
                          call.userId, Portion) == Portion)
         call.Rest(); // he may have played for years
-    while (LevelRecords::ForgetSomeRounds(call.data, call.userId))
+    while (LevelRecords::LetSomeGo(call.data, call.userId))
         call.Rest();
     while (Follows::EndSome(call.data, call.userId))
         call.Rest(); // thousands may follow him

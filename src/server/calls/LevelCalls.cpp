@@ -240,7 +240,7 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 bool DeleteLevel(Call& call) {
     const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
     check();
-    while (LevelRecords::ForgetSomeRounds(call.data, call.userId, call.arguments[0])) {
+    while (LevelRecords::LetSomeGo(call.data, call.userId, call.arguments[0])) {
         call.Rest();
         check();
     }
