@@ -109,10 +109,8 @@ void Turns::SendAway(const std::string& network) {
         last = findLast([this, soon = Clock::now() + Soon, soonForData = Clock::now() + SoonForData](const Turn& turn) {
             return PlaceOf(turn) > (turn._what == Of::Data ? soonForData : soon);
         });
-    if (!last)
-        return;
-    last->Refuse();
-    CallNext(last->_what); // it may have been he
+    if (last)
+        last->Refuse();
 }
 
 // All of it is to be read before whoever comes then, and takes memory until then. Whoever has sent most makes way
@@ -278,8 +276,10 @@ void Turns::Turn::Begin() {
         do {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
-            if (_isRefused)
+            if (_isRefused) {
+                turns.CallNext(_what); // he may have been called just before
                 throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+            }
         } while (turns.FreeOf(_what) < _count);
         std::erase(turns._line, this);
     }

@@ -27,6 +27,8 @@ constexpr const char* Farther = "192.0.2.4";
 
 // Somebody has the data, and others come one after the other.
 struct TurnsTest : testing::Test {
+    static constexpr int LongestLineForPasswords = 128;
+
     struct Guest {
         Guest(Turns& turns, const std::string& network, const std::string& token)
             : request(From(network)), asker(turns, request, token) {
@@ -47,7 +49,19 @@ struct TurnsTest : testing::Test {
         return guests.emplace_back(turns, network, token);
     }
 
+    // Strangers who give passwords.
+    void WaitAsMany(int count) {
+        for (int i = 1; i < count; ++i)
+            Begin(Come(Near, ""), "g", Of::Passwords);
+        Wait(Come(Near, ""), "g", Of::Passwords);
+    }
+
     void Wait(Guest& guest, const std::string& name, Of what = Of::Data, size_t size = 0) {
+        Begin(guest, name, what, size);
+        std::this_thread::sleep_for(std::chrono::milliseconds(30));
+    }
+
+    void Begin(Guest& guest, const std::string& name, Of what, size_t size = 0) {
         std::latch isThere(1); // a busy machine may take its time to begin a thread
         waiting.emplace_back([this, &guest, name, what, size, &isThere] {
             isThere.count_down();
@@ -61,7 +75,6 @@ struct TurnsTest : testing::Test {
             }
         });
         isThere.wait();
-        std::this_thread::sleep_for(std::chrono::milliseconds(30));
     }
 
     void End() {
@@ -221,12 +234,10 @@ TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
 
 // Whoever logs in on his own device, while others of his school guess.
 TEST_F(TurnsTest, WhoeverReturnsIsBeforeHisNeighboursWhoGivePasswords) {
-    constexpr int LongestLine = 128;
     for (int i = 0; i < 10; ++i)
         Use(Come(Near, ""), std::chrono::milliseconds(20), Of::Passwords);
     busy.emplace(Come(Far, "somebody").asker, Of::Passwords);
-    for (int i = 0; i < LongestLine; ++i)
-        Wait(Come(Near, ""), "g", Of::Passwords);
+    WaitAsMany(LongestLineForPasswords);
     Guest& ada = Come(Near, "");
     ada.asker.ReturnsTo("Ada");
     Wait(ada, "A", Of::Passwords);
@@ -285,6 +296,19 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     End();
     EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
     EXPECT_EQ(std::set(order.begin(), order.end()), std::set({'1', '3', '5'}));
+}
+
+// Otherwise it would stay free, and everybody would wait for ever.
+TEST_F(TurnsTest, WhoeverIsRefusedWhenHeHasJustBeenCalledCallsTheNext) {
+    Guest& ada = Come(Near, "");
+    Use(ada, std::chrono::milliseconds(100), Of::Passwords);
+    busy.emplace(Come(Far, "somebody").asker, Of::Passwords);
+    WaitAsMany(LongestLineForPasswords - 1);
+    Wait(ada, "A", Of::Passwords);
+    busy.reset(); // calls her, and before she is awake the line gets too long
+    Use(Come(Elsewhere, ""), std::chrono::milliseconds(1), Of::Passwords);
+    End();
+    EXPECT_GE(order.size(), LongestLineForPasswords - 1u);
 }
 
 // Each is told when there is something for him, also when two become free at once.
