@@ -114,12 +114,6 @@ void GiveBack(const Call& call, const InventoryItem& item) {
     Notifications::Tell(call, item.user, notification);
 }
 
-int64_t CountOffers(const Call& call, const std::string& userId) {
-    Rows rows = call.data.Select("SELECT count(*) FROM inventoryItems WHERE user = ? AND price IS NOT NULL", userId);
-    rows.Next();
-    return rows.Integer(0);
-}
-
 } // namespace
 
 int32_t FeeOf(int64_t price) {
@@ -167,24 +161,28 @@ void Offer(const Call& call, Player& player, const InventoryItem& item, const Pr
 
 void MakeRoomForOffer(const Call& call) {
     constexpr int64_t Most = 50;
-    const std::string person = Persons::Of(call, call.userId);
-    if (!call.data
-             .Select("SELECT 1 FROM room JOIN inventoryItems ON inventoryItems.user = room.user "
-                     "WHERE house = ? AND price IS NOT NULL LIMIT 1 OFFSET ?",
-                     person, Most - 1)
-             .Next())
-        return;
-    std::string oldest;
+    int64_t all = 0;
+    int64_t own = 0;
+    int64_t most = 0;
+    std::string oldest; // of whoever offers most, who comes last
     {
-        Rows rows = call.data.Select("SELECT id, count(*) OVER (PARTITION BY inventoryItems.user) AS offers FROM room "
-                                     "JOIN inventoryItems ON inventoryItems.user = room.user "
-                                     "WHERE house = ? AND price IS NOT NULL ORDER BY offers DESC, listedAt LIMIT 1",
-                                     person);
-        rows.Next();
-        if (rows.Integer(1) <= CountOffers(call, call.userId))
-            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        oldest = rows.Text(0);
+        Rows rows = call.data.Select("SELECT inventoryItems.user, count(*) AS offers, id, min(listedAt) AS since "
+                                     "FROM room JOIN inventoryItems ON inventoryItems.user = room.user "
+                                     "WHERE house = ? AND price IS NOT NULL GROUP BY inventoryItems.user "
+                                     "ORDER BY offers, since DESC",
+                                     Persons::Of(call, call.userId));
+        while (rows.Next()) {
+            most = rows.Integer(1);
+            oldest = rows.Text(2);
+            all += most;
+            if (rows.Text(0) == call.userId)
+                own = most;
+        }
     }
+    if (all < Most)
+        return;
+    if (own == most)
+        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     GiveBack(call, Items::Find(call, oldest));
 }
 

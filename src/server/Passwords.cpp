@@ -45,16 +45,18 @@ public:
     Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
         TryLimits& limits = call.limits;
         const std::string device = DeviceOf(call);
+        _isOnOwnDevice = AreKnownIn(call, userIds, device);
         const bool isAllowed =
-            AreKnownIn(call, userIds, device)
-                ? Count(limits.account, account + " " + device)
-                : (Count(limits.visitor, VisitorOf(call, account)) || Count(limits.account, account)) &&
-                      MayGuessOn(call, device) && MayGuess(call, userIds);
+            _isOnOwnDevice ? Count(limits.account, account + " " + device)
+                           : (Count(limits.visitor, VisitorOf(call, account)) || Count(limits.account, account)) &&
+                                 MayGuessOn(call, device) && MayGuess(call, userIds);
         if (!isAllowed) {
             Forget();
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
         }
     }
+
+    bool IsOnOwnDevice() const { return _isOnOwnDevice; }
 
     void Succeed(const Call& call, const std::string& userId) {
         Forget();
@@ -90,6 +92,7 @@ private:
         return true;
     }
 
+    bool _isOnOwnDevice;
     std::vector<std::pair<Patience*, std::string>> _counted;
 };
 
@@ -112,7 +115,7 @@ std::string FindAmong(const Call& call, const std::string& account, const std::v
     std::vector<std::string> hashes;
     std::ranges::transform(userIds, std::back_inserter(hashes), stored);
     Try attempt(call, account, userIds);
-    if (AreKnownIn(call, userIds, DeviceOf(call)))
+    if (attempt.IsOnOwnDevice())
         call.turn.GetAsker().ReturnsTo(userIds.front());
     size_t found = 0;
     try {

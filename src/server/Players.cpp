@@ -90,10 +90,13 @@ bool Players::CanBecomeRoyal(const Call& call) {
 }
 
 void Players::Save(const Call& call, const Player& player) {
-    call.data.Run("UPDATE users SET email = ?, user = ?, data = ?, appData = ?, memory = ? WHERE id = ?",
-                  player.IsGuest() ? std::string() : player.user.email, ToJson(player.user), ToJson(player.data),
+    call.data.Run("UPDATE users SET data = ?, appData = ?, memory = ? WHERE id = ?", ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory), player.user.id);
-    KeepName(call.data, player.user);
+    // By this others find him. It seldom changes, and much would have to be written anew.
+    const std::string email = player.IsGuest() ? std::string() : player.user.email;
+    if (call.data.Run("UPDATE users SET email = ?1, user = ?2 WHERE id = ?3 AND (email IS NOT ?1 OR user <> ?2)", email,
+                      ToJson(player.user), player.user.id) > 0)
+        KeepName(call.data, player.user);
 }
 
 void Players::KeepName(Database& data, const User& user) {
