@@ -209,24 +209,23 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
     return std::max(network, _player->For(what) - (what == Of::Passwords ? ToMistype : ToMistype.zero()));
 }
 
-// Turns aren't added up. Whoever takes one after the other stays behind all who come meanwhile, and as soon as he stops
-// it holds up nobody any more. Passwords are, as far as those of a class: it goes on before others who never stop.
+// What he has had adds up, or many short turns would go before whoever has had a long one. But not for long: a few
+// moments after he has stopped he holds up nobody any more, and is held up by nobody. His network never comes as late
+// as he does, so he doesn't hold up his neighbours either. Only of passwords more is remembered, as far as those of a
+// class: it goes on before others who never stop.
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
     constexpr Clock::duration OfAClass = std::chrono::seconds(8);
-    constexpr Clock::duration MostBehind = std::chrono::seconds(3); // whoever has sent a long report soon saves his win
     const Clock::duration length = std::min(work, Longest);
     _work += length;
     const Clock::time_point end = Clock::now();
-    const auto settle = [&](const Settled& who, int times) {
+    const auto settle = [&](const Settled& who, int times, Clock::duration most) {
         Clock::time_point& place = who->For(what);
-        if (what == Of::Passwords)
-            place = std::min(std::max(place, end) + times * length, end + times * OfAClass);
-        else
-            place = std::max(place, end + std::min(times * length, MostBehind));
+        place =
+            std::min(std::max(place, end) + times * length, end + (what == Of::Passwords ? times * OfAClass : most));
     };
-    settle(_player, 100);
-    settle(_network, 20);
+    settle(_player, 100, std::chrono::milliseconds(2500)); // whoever has sent a long report soon saves his win
+    settle(_network, 20, std::chrono::milliseconds(2000));
 }
 
 Turns::Turn::Turn(Asker& asker, Of what, size_t size)

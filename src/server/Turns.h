@@ -23,10 +23,10 @@ struct IncomingRequest;
 //     const Turns::Turn turn(asker, Turns::Of::Data); // waits for it, and has it as long as it lives
 //     const Turns::Turn turn(asker, Turns::Of::Texts, text.size());
 //
-// The line goes by arrival, but whoever has had a turn counts as coming only after a hundred times as long as it took,
-// and others of his network after a fifth of that, three seconds at most: nobody gets ahead by being many. Who takes
-// less than a hundredth of the time is served as he comes, and nobody is overtaken for long. For passwords that adds
-// up.
+// The line goes by arrival, but whoever has had turns counts as coming only after a hundred times as long as they took,
+// and others of his network after a fifth of that, a few seconds at most: nobody gets ahead by being many, nor by
+// asking for little again and again. Who takes less than a hundredth of the time is served as he comes, and nobody is
+// overtaken for long.
 class Turns {
 public:
     enum class Of { Data, Texts, Passwords };

@@ -110,16 +110,22 @@ TEST_F(TurnsTest, WhoeverHasHadMuchWaitsBehindOthersAndSoDoesHisNetwork) {
     EXPECT_EQ(order, "ABNG");
 }
 
-TEST_F(TurnsTest, WhatANetworkHasHadIsForgottenOnceItIsQuiet) {
-    Guest& greedy = Come(Near, "greedy");
-    for (int i = 0; i < 300; ++i)
-        Use(greedy, std::chrono::milliseconds(1));
-    std::this_thread::sleep_for(std::chrono::milliseconds(500));
-    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Data);
+TEST_F(TurnsTest, WhoeverTakesLittleAgainAndAgainIsBehindOneWhoHasTakenMuchOnce) {
+    const auto ask = [this](Guest& guest) {
+        for (int i = 0; i < 100; ++i)
+            Use(guest, std::chrono::milliseconds(1));
+    };
+    Guest& ada = Come(Far, "Ada"); // has sent a picture
+    Use(ada, std::chrono::milliseconds(60));
+    ask(Come(Near, "greedy"));
+    ask(Come(Elsewhere, "greedy, too"));
+    busy.emplace(Come(Farther, "somebody").asker, Of::Data);
+    Wait(Come(Elsewhere, "greedy, too"), "G");
+    Wait(Come(Near, "greedy"), "g");
+    Wait(ada, "A");
     Wait(Come(Near, "neighbour"), "N");
-    Wait(Come(Far, "Ada"), "A");
     End();
-    EXPECT_EQ(order, "NA");
+    EXPECT_EQ(order.find_first_of("gG"), 2U) << order;
 }
 
 // It has taken its time, but not the data.
