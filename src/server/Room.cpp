@@ -17,7 +17,8 @@ constexpr int64_t LastPart = 4; // a fourth of the room is for those who have li
 // house when none is named.
 bool RemoveIdleGuest(Database& data, const std::string& house = {}) {
     return data.Run("DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
-                    "(SELECT user FROM sessions WHERE usedAt < ? ORDER BY usedAt DESC LIMIT 50) "
+                    "(SELECT user FROM sessions WHERE usedAt < ?1 ORDER BY usedAt DESC LIMIT 50) "
+                    "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt >= ?1) "
                     "AND (?2 IS NULL OR ?2 = (SELECT house FROM room WHERE user = id)) LIMIT 1)",
                     std::time(nullptr) - SecondsToBegin, house) > 0;
 }
@@ -224,7 +225,7 @@ void Charge(const Call& call, const std::string& userId) {
 void LetGoOfStrays(Database& data, const std::string& first, const std::string& last) {
     data.Run("UPDATE room SET cameAt = seenAt, bytes = bytes + lasting, lasting = 0 FROM "
              "(SELECT user AS guest, max(usedAt) AS seenAt FROM sessions WHERE user > ifnull(?1, '') AND user <= ?2 "
-             "GROUP BY user) WHERE user = guest AND seenAt > cameAt AND seenAt - cameAt < ?3 - seenAt "
+             "GROUP BY user) WHERE user = guest AND seenAt > cameAt + 24 * 60 * 60 AND seenAt - cameAt < ?3 - seenAt "
              "AND EXISTS (SELECT 1 FROM users WHERE id = guest AND email IS NULL)",
              first, last, std::time(nullptr));
 }

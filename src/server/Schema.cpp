@@ -22,7 +22,7 @@ constexpr const char* All[] = {
     CREATE TABLE sessions (
         id TEXT PRIMARY KEY,      -- hashed
         user TEXT NOT NULL REFERENCES users ON DELETE CASCADE,
-        usedAt INTEGER NOT NULL   -- in seconds since 1970, to the day
+        usedAt INTEGER NOT NULL   -- in seconds since 1970, not to the second
     ) WITHOUT ROWID;
     CREATE INDEX sessionsOfUser ON sessions (user);
 

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
+constexpr int64_t SecondsOfGuest = 5 * 60; // one who does nothing may soon have to make way
 
 std::string HashedCookie(const IncomingRequest& request) {
     return Secrets::Hash(TokenIn(request.cookie));
@@ -68,7 +69,7 @@ std::string WhoAsks(Database& data, const IncomingRequest& request) {
     if (!isGuest && rows.Integer(1) < now - Lifetime)
         return {};
     std::string user = rows.Text(0);
-    if (rows.Integer(1) < now - SecondsADay)
+    if (rows.Integer(1) < now - (isGuest ? SecondsOfGuest : SecondsADay))
         data.Run("UPDATE sessions SET usedAt = ? WHERE id = ?", now, session);
     return user;
 }

@@ -353,6 +353,23 @@ TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
         EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", ids[i]).number, 1) << kept[i].first;
 }
 
+// As soon as very many have come from a school.
+TEST_F(RoomTest, WhoeverPlaysHisFirstLevelStaysAndWhoeverHasLeftMakesWay) {
+    constexpr const char* School = "127.0.0.9";
+    constexpr int MostWhoNeedntWait = 300;
+    Guest visitor(*this, School);
+    Guest pupil(*this, School);
+    {
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] { data.Run("UPDATE sessions SET usedAt = usedAt - 60 * 60"); });
+    }
+    EXPECT_EQ(pupil.Send("GET", "/levels/resumeKingdomPlay").status, 200);
+    for (int i = 0; i < MostWhoNeedntWait + 2; ++i)
+        Guest(*this, School);
+    EXPECT_EQ(pupil.Send("GET", "/inventory").status, 200);
+    EXPECT_EQ(visitor.Send("GET", "/inventory").status, 401);
+}
+
 TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada), 200);
