@@ -41,6 +41,7 @@
 #include <SDL2/SDL_clipboard.h>
 #include <atomic>
 #include <future>
+#include <limits>
 #include <set>
 
 namespace warren {
@@ -573,6 +574,23 @@ TEST_F(CommunityTest, PortalsHaveNamesWhileOneWatchesALobby) {
     const MessageDisplay* name = program->GetScene().Find<LevelMessages>()->FindPermanentMessageDisplay(*portal);
     ASSERT_TRUE(name);
     EXPECT_EQ(name->Message(), "Newest");
+}
+
+// Rounds come from strangers.
+TEST_F(CommunityTest, WhoeverIsWatchedBeginsInTheLevel) {
+    OpenLobby();
+    const Level lobby = *Lobby<RealmLobbyScene>()->GetLevel();
+    Replay visit;
+    visit.lastGameplayTick = 1000;
+    UserLevelSession session(lobby.definitionHash, {UserLevelReplay(visit, EndResult::Quit, 0)});
+    session.startCoordinate = {std::numeric_limits<int32_t>::max(), std::numeric_limits<int32_t>::min()};
+    ZBPSceneTransitioner::TransitionToSpectateScene(*app, lobby, {session});
+    ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
+    RunTicks(30);
+    const LevelEntity* rabbit = Seen<SpectateScene>()->Manager().Environment().localPlayer;
+    ASSERT_TRUE(rabbit);
+    EXPECT_TRUE(Seen<SpectateScene>()->Manager().Environment().GroundEntityAtStartCoordinate(
+        rabbit->tileObject->startCoordinate));
 }
 
 // Those that the players like best.

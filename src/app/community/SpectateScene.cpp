@@ -103,10 +103,10 @@ void SpectateScene::SayWhoPlays() const {
         Child<Label>(watched, "text").SetParam("USERNAME", UserExtensions::ToText(*user));
 }
 
-// In a lobby, where the cutscene had left him.
+// In a lobby, where the cutscene had left him. Rounds come from strangers, who may say anything.
 void SpectateScene::BeginWhereThePlayerStood() {
     LevelEnvironment& environment = Manager().Environment();
-    if (!environment.localPlayer)
+    if (!environment.localPlayer || !environment.GroundEntityAtStartCoordinate(*_watched.session.startCoordinate))
         return;
     const TileObjectPtr rabbit = environment.localPlayer->tileObject->Clone();
     rabbit->startCoordinate = *_watched.session.startCoordinate;
