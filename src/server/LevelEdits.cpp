@@ -46,6 +46,12 @@ size_t LengthOf(const std::vector<std::string>& ids) {
                            [](size_t sum, const std::string& id) { return sum + id.size() + QuotesAndComma; });
 }
 
+// A hundred line breaks would hide the level that it names.
+std::string OnOneLine(std::string name) {
+    std::ranges::replace_if(name, [](unsigned char letter) { return letter < ' '; }, ' ');
+    return name;
+}
+
 // What was there before stays, also where limits were wider.
 void CheckLimits(const Level& sent, const Level& before) {
     constexpr size_t LongestName = 100;
@@ -93,7 +99,7 @@ void Apply(Level& level, const JsonText& changes) {
     CheckLength(changes);
     Level sent = level;
     ReadChanges(changes, sent);
-    sent.name = VisibleText(sent.name);
+    sent.name = OnOneLine(VisibleText(sent.name));
     CheckLimits(sent, level);
     if (sent.validation && IsNewRound(*sent.validation, level.validation.value_or(LevelValidation())))
         CheckRound(*sent.validation);

@@ -677,6 +677,12 @@ TEST_F(CrowdTest, TurnsNoTextAroundByItsNames) {
                   .As<Level>()
                   .name,
               "Äda 兎");
+    EXPECT_EQ(guest
+                  .Send("POST", "/levels/v2",
+                        R"({"level":{"jsonDefinition":"{}","gridSize":{"x":5,"y":5},"name":"Up\n\n\tand down"}})")
+                  .As<Level>()
+                  .name,
+              "Up   and down");
     Ask("UPDATE levels SET published = json_set(published, '$.name', char(8238) || 'stored before') "
         "WHERE id = 'half_baked'");
     const std::string page = guest.Send("GET", "/l/VAUVN4").body;
