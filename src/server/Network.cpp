@@ -37,6 +37,14 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     return Plain(Text(address.ss_family, bytes));
 }
 
+// Some proxies name it, too, after an address of the sixth version in brackets.
+std::string_view WithoutPort(std::string_view address) {
+    if (address.starts_with('['))
+        return address.substr(1, address.find(']') - 1);
+    const size_t colon = address.find(':');
+    return colon == address.rfind(':') ? address.substr(0, colon) : address;
+}
+
 } // namespace
 
 std::string Of(std::string_view address) {
@@ -61,7 +69,8 @@ bool IsOnThisMachine(int socket) {
 }
 
 std::string BehindProxy(std::string_view forwardedFor) {
-    return Of(StringExtensions::Trim(forwardedFor.substr(forwardedFor.rfind(',') + 1)));
+    const std::string address = StringExtensions::Trim(forwardedFor.substr(forwardedFor.rfind(',') + 1));
+    return Of(WithoutPort(address));
 }
 
 } // namespace warren::Network
