@@ -42,6 +42,11 @@ struct TryLimits {
     // Codes of gifts that there aren't, by a player. Too few are right for anybody to find one, however many he is.
     Patience codes{10, std::chrono::seconds(30)};
 
+    // How many hear that somebody of a network follows them, and how often one does. They read his name, and he can
+    // call himself what he likes.
+    Patience followed{200, std::chrono::minutes(1)};
+    Patience followers{20, std::chrono::hours(1)};
+
     // Coins that newcomers who count as one give one player: no more than one of them could have found. What others
     // give him isn't their matter.
     Patience gifts{600, std::chrono::seconds(2)};

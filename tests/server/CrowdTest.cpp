@@ -625,6 +625,9 @@ TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {
     EXPECT_EQ(look().notifications.size(), 2u) << "nobody is news twice";
     for (int i = 0; i < 110; ++i)
         EXPECT_EQ(Come().Send("POST", "/userFollows/follow/" + id).status, 200);
+    EXPECT_LT(look().notifications.size(), 25u) << "one house doesn't fill a page";
+    for (int i = 0; i < 110; ++i)
+        EXPECT_EQ(Come("127.0.1." + std::to_string(i % 4)).Send("POST", "/userFollows/follow/" + id).status, 200);
     for (int visit = 0; visit < 3; ++visit) {
         const auto page = look();
         EXPECT_EQ(page.notifications.size(), 50u);

@@ -6,6 +6,7 @@
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Router.h"
+#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -50,12 +51,14 @@ FollowsResponse GetFollowers(Call& call) {
                                            call.arguments[0], Cursor(call)));
 }
 
-// Whoever follows somebody again and again would fill his page with news.
-bool HasToldAlready(const Call& call, const std::string& target) {
-    return call.data
-        .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?", target, call.userId,
-                static_cast<int64_t>(NotificationType::NewFollowers))
-        .Next();
+// Whoever follows somebody again and again, or as one guest after the other, would fill his page with news.
+bool IsNews(const Call& call, const std::string& target) {
+    const bool isKnown = call.data
+                             .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?",
+                                     target, call.userId, static_cast<int64_t>(NotificationType::NewFollowers))
+                             .Next();
+    const std::string& network = call.request.network;
+    return !isKnown && call.limits.followers.Try(network + " " + target) && call.limits.followed.Try(network);
 }
 
 FollowResponse Follow(Call& call) {
@@ -63,7 +66,7 @@ FollowResponse Follow(Call& call) {
     if (target == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Players::Load(call, target); // refuses an unknown one
-    if (Follows::Begin(call.data, call.userId, target) && !HasToldAlready(call, target))
+    if (Follows::Begin(call.data, call.userId, target) && IsNews(call, target))
         Notifications::Tell(
             call, target,
             {.createdAt = {}, .targetUser = call.userId, .type = NotificationType::NewFollowers, .clientData = {}});
