@@ -13,14 +13,23 @@ namespace {
 constexpr int64_t SecondsToBegin = 20 * 60;
 constexpr int64_t LastPart = 4; // a fourth of the room is for those who have little
 
-// One of those who came last and are idle since: a crowd of guests fills the room with nothing but themselves. From any
-// house when none is named.
-bool RemoveIdleGuest(Database& data, const std::string& house = {}) {
-    return data.Run("DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
-                    "(SELECT user FROM sessions WHERE usedAt < ?1 ORDER BY usedAt DESC LIMIT 50) "
-                    "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt >= ?1) "
-                    "AND (?2 IS NULL OR ?2 = (SELECT house FROM room WHERE user = id)) LIMIT 1)",
-                    std::time(nullptr) - SecondsToBegin, house) > 0;
+// One of those who came last and have done nothing, and have been away for so long. Of any house when none is named, if
+// it takes as much as `least`.
+bool RemoveIdleGuest(Database& data, int64_t secondsAway, int64_t least, const std::string& house = {}) {
+    return data.Run(
+               "DELETE FROM users WHERE id = (SELECT id FROM idleGuests WHERE id IN "
+               "(SELECT user FROM sessions WHERE usedAt < ?1 ORDER BY usedAt DESC LIMIT 50) "
+               "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt >= ?1) "
+               "AND (?2 IS NULL OR ?2 = (SELECT house FROM room WHERE user = id)) AND ?3 <= "
+               "ifnull((SELECT sum.bytes FROM room JOIN roomByHouse sum USING (house) WHERE user = id), 0) LIMIT 1)",
+               std::time(nullptr) - secondsAway, house, least) > 0;
+}
+
+// A crowd of guests fills the room with nothing but themselves. Others may have stopped in the midst of their first
+// level, and go on today.
+bool RemoveIdleGuest(Database& data, int64_t most) {
+    constexpr int64_t Day = 24 * 60 * 60;
+    return RemoveIdleGuest(data, SecondsToBegin, most / 100) || RemoveIdleGuest(data, Day, 0);
 }
 
 // One who may still begin, for another one. Of the house from which most came, if it is a crowd. Whether somebody has
@@ -190,7 +199,7 @@ void MakeWay(const Call& call, int64_t most, int64_t goal, int64_t taken) {
     const auto isFull = [&] { // not for a class that begins at the same time
         return data.Size() > goal && !(onlyComes && HasRoomForMany(data, most));
     };
-    while (isFull() && RemoveIdleGuest(data)) {
+    while (isFull() && RemoveIdleGuest(data, most)) {
     }
     const auto isSomebodyGreedy = [&] {
         constexpr int64_t GreedyPart = 30;
@@ -231,7 +240,7 @@ void LetGoOfStrays(Database& data, const std::string& first, const std::string& 
 }
 
 void RemoveIdleNeighbour(const Call& call) {
-    RemoveIdleGuest(call.data, Persons::OfNewcomer(call));
+    RemoveIdleGuest(call.data, SecondsToBegin, 0, Persons::OfNewcomer(call));
 }
 
 // In the last part others get in only for what goes. There may be more from before, when the bound was higher: then

@@ -279,6 +279,7 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
     Guest ada(*this, "127.0.0.3");
     for (int i = 0; i < 5; ++i)
         EXPECT_EQ(LeaveRound(ada), 200);
+    const std::string pupil = Guest(*this, "127.0.0.5").id; // is in his first level when the lesson ends
     const int64_t rounds = Ask("SELECT count(*) FROM userLevelSessions").number;
     {
         Database data(folder.Path() / "backend.sqlite");
@@ -289,6 +290,9 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
                      ada.id);
             data.Run("INSERT INTO sessions (id, user, usedAt) "
                      "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
+            data.Run("INSERT INTO room (user, house, bytes, cameAt) "
+                     "SELECT id, 'house', 3000, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
+            data.Run("UPDATE sessions SET usedAt = unixepoch() - 5000 WHERE user = ?", pupil);
         });
     }
     Open(used + Free);
@@ -298,6 +302,7 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything
     }
     EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, 4000);
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
+    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", pupil).number, 1);
 }
 
 TEST_F(RoomTest, NobodyWaitsUntilAllHaveBeenLookedAtOfWhomNothingMayGo) {
