@@ -14,6 +14,7 @@
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Backend.h"
+#include "server/Content.h"
 #include "server/Players.h"
 
 #include <algorithm>
@@ -64,6 +65,19 @@ struct QuestClientTest : AccountTest {
         std::vector<UserQuest> all = Get(quests.GetUserQuests("")).userQuests;
         std::erase_if(all, [areRoyal](const UserQuest& quest) { return quest.isRoyal != areRoyal; });
         return all;
+    }
+
+    // One of today's does. Which kinds there are changes from day to day.
+    void AskForGold() {
+        const std::vector<UserQuest> drawn = Quests();
+        if (std::ranges::find(drawn, UserQuest::PickUpGold, &UserQuest::type) != drawn.end())
+            return;
+        Database data(folder.Path() / "backend.sqlite");
+        data.Transaction([&] {
+            data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.completedAmount', 0, "
+                     "'$.requiredAmount', 9) WHERE id = ?",
+                     UserQuest::PickUpGold, drawn[0].id);
+        });
     }
 
     // As if he had just done what it asks for.
@@ -276,6 +290,7 @@ TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
         const auto quest = std::ranges::find(mine, UserQuest::PickUpGold, &UserQuest::type);
         return quest == mine.end() ? -1 : quest->completedAmount;
     };
+    AskForGold();
     ASSERT_EQ(gold(), 0);
     const auto tell = [this](const char* request) {
         own.Send("POST", "/userLevelSessions/level/forest_1", ToJson(UserLevelSession(0, {Win(1)})),
@@ -289,6 +304,7 @@ TEST_F(QuestClientTest, ARoundThatIsToldTwiceCountsOnce) {
 }
 
 TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
+    AskForGold();
     const std::vector<UserQuest> drawn = Quests();
     ASSERT_EQ(drawn.size(), 4u);
     EXPECT_TRUE(Await(quests.ClaimReward({drawn[0].id}, "")).failure) << "not completed yet";
@@ -499,8 +515,12 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
 
 TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     Database data(folder.Path() / "backend.sqlite");
-    const auto isDrawn = [&](std::string_view type) {
-        data.Transaction([&] { data.Run("DELETE FROM userQuests"); });
+    const auto isDrawn = [&](std::string_view type) { // on a day when no other kind is before it
+        data.Transaction([&] {
+            data.Run("DELETE FROM userQuests");
+            data.Run("UPDATE content SET published = iif(json ->> 'type' = ?, json, NULL) WHERE kind = ?", type,
+                     ContentKind::Quest);
+        });
         return std::ranges::count(Quests(), type, &UserQuest::type) > 0;
     };
     EXPECT_FALSE(isDrawn(UserQuest::CollideWithItems)) << "he learns to hop";
