@@ -238,6 +238,7 @@ template<> Record<PlayerMemory> Describe() {
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
         {"addressSince", &PlayerMemory::addressSince},
+        {"readsAt", &PlayerMemory::readsAt},
     };
 }
 

@@ -36,6 +36,7 @@ struct PlayerMemory {
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
     int64_t givenToOthers = 0; // in gold, while he is new: see Market
     int64_t addressSince = 0;  // when he signed up with his address, in seconds since 1970
+    std::string readsAt;       // the address where he has got a new password, though he hasn't confirmed it
 };
 
 struct Player {

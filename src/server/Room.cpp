@@ -240,7 +240,8 @@ void LetGoOfStrays(Database& data, const std::string& first, const std::string& 
 }
 
 void RemoveIdleNeighbour(const Call& call) {
-    RemoveIdleGuest(call.data, SecondsToBegin, 0, Persons::OfNewcomer(call));
+    constexpr int64_t LongBreak = 3 * 60 * 60; // of a school
+    RemoveIdleGuest(call.data, LongBreak, 0, Persons::OfNewcomer(call));
 }
 
 // In the last part others get in only for what goes. There may be more from before, when the bound was higher: then

@@ -199,5 +199,23 @@ TEST_F(BegunAddressesTest, NobodyGetsANewPasswordAtOneThatIsCorrected) {
     EXPECT_NE(askAt("leon@mail.example"), "");
 }
 
+// She has shown that she reads there, though she has never confirmed it.
+TEST_F(BegunAddressesTest, WhoeverHasGotANewPasswordByALetterGetsAnother) {
+    constexpr const char* Address = "ada@mail.example";
+    TestClient home(backend->Port(), "the computer at which she has begun");
+    home.LogInAsGuest();
+    const std::string id = SignUp(home, Address, "class password").As<User>().id;
+    const auto forget = [&] {
+        home.Send("POST", "/users/forgotPassword", R"({"email":"ada@mail.example"})");
+        return LetterTo(Address, "password-" + id);
+    };
+    const std::string password = PasswordOn(FollowLetter(folder.Path(), forget()));
+    TestClient school(backend->Port(), "the only one where she gives the new one");
+    EXPECT_EQ(WhoGetsIn(school, Address, password), id);
+    const std::string second = forget();
+    ASSERT_NE(second, "");
+    EXPECT_EQ(WhoGetsIn(school, Address, PasswordOn(FollowLetter(folder.Path(), second))), id);
+}
+
 } // namespace
 } // namespace warren

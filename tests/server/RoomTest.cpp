@@ -366,7 +366,7 @@ TEST_F(RoomTest, WhoeverPlaysHisFirstLevelStaysAndWhoeverHasLeftMakesWay) {
     Guest pupil(*this, School);
     {
         Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&] { data.Run("UPDATE sessions SET usedAt = usedAt - 60 * 60"); });
+        data.Transaction([&] { data.Run("UPDATE sessions SET usedAt = usedAt - 4 * 60 * 60"); });
     }
     EXPECT_EQ(pupil.Send("GET", "/levels/resumeKingdomPlay").status, 200);
     for (int i = 0; i < MostWhoNeedntWait + 2; ++i)

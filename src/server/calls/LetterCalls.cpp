@@ -32,11 +32,13 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
 }
 
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
-// that he has for a new password. So only he can ask for one, where he has played.
+// that he has for a new password. So only he can ask for one, where he has played, until he has got one by a letter.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
-    return !player.IsGuest() || Passwords::IsHisDevice(call, player.user.id) || !IsStillPlayed(call, player.user.id);
+    const bool readsThere = player.memory.readsAt == email && player.user.email == email;
+    return !player.IsGuest() || readsThere || Passwords::IsHisDevice(call, player.user.id) ||
+           !IsStillPlayed(call, player.user.id);
 }
 
 bool HasCorrected(const Player& player, const std::string& email) {
@@ -176,6 +178,7 @@ WebPage GiveNewPassword(Call& call) {
     if (player.IsGuest()) { // of several addresses this is one where he reads
         BegunAddresses::Change(call, player, reader->email);
         BegunAddresses::SetPasswords(call, id, forEarlier);
+        player.memory.readsAt = reader->email;
         Players::Save(call, player);
     }
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
