@@ -45,12 +45,20 @@ bool IsOneLetter(std::string_view letters) {
     return letters.find_first_not_of(letters.front()) == letters.npos;
 }
 
+// Nothing but this, once or several times.
+bool Repeats(std::string_view letters, const std::string& word) {
+    while (!word.empty() && letters.starts_with(word))
+        letters.remove_prefix(word.size());
+    return letters.empty();
+}
+
 } // namespace
 
 bool IsEasyToGuess(const std::string& password, const std::string& name, const std::string& email) {
     const std::string letters = LettersOf(password);
-    return letters.empty() || IsOneLetter(letters) || CommonWords.contains(letters) || letters == LettersOf(name) ||
-           letters == LettersOf(std::string_view(email).substr(0, email.find('@')));
+    return letters.empty() || IsOneLetter(letters) || CommonWords.contains(letters) ||
+           Repeats(letters, LettersOf(name)) || Repeats(letters, LettersOf(email)) ||
+           Repeats(letters, LettersOf(std::string_view(email).substr(0, email.find('@'))));
 }
 
 } // namespace warren
