@@ -865,6 +865,23 @@ constexpr const char* All[] = {
         DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
     END;
     )",
+
+    R"(
+    -- Others can watch the rounds of whoever has left before his play was counted.
+    DROP VIEW idleGuests;
+    CREATE VIEW idleGuests AS SELECT id FROM users
+        WHERE email IS NULL AND deviceToken IS NOT NULL
+        AND ifnull(data ->> '$.inventory.gold', 0) + ifnull(data ->> '$.inventory.gem', 0) = 0
+        AND NOT EXISTS (SELECT 1 FROM letters WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM userLevelSessions WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'plays' > 0)
+        AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id AND (published IS NOT NULL OR
+            (SELECT total(value) FROM json_each(levels.json, '$.objectCountByName')) > 5)) -- as many as a new one has
+        AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
+    )",
 };
 
 } // namespace
