@@ -843,26 +843,17 @@ constexpr const char* All[] = {
     R"(
     -- As before, and whose it was: the house or the user, as in the table room.
     ALTER TABLE levels ADD COLUMN goneFrom TEXT;
-    CREATE VIEW goneForms AS -- of the levels that others have been in
-    SELECT levels.id AS level, owner, 'gone.' || levels.id AS id,
-        json_object('id', 'gone.' || levels.id, 'sharingToken', sharingToken,
-        'objectCountByName', json(ifnull(ifnull(published, json) -> '$.objectCountByName', '{}'))) AS json,
-        unixepoch() AS goneAt, ifnull((SELECT house FROM room WHERE user = owner), owner) AS goneFrom
-        FROM levels WHERE owner IS NOT NULL
-        AND EXISTS (SELECT 1 FROM userLevelData WHERE level = levels.id AND user <> owner);
     DROP TRIGGER visitsOutliveLevel;
-    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
-        INSERT OR IGNORE INTO levels (id, json, goneAt, goneFrom)
-            SELECT id, json, goneAt, goneFrom FROM goneForms WHERE level = old.id;
+    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL
+    AND EXISTS (SELECT 1 FROM userLevelData WHERE level = old.id AND user <> old.owner) BEGIN
+        INSERT OR IGNORE INTO levels (id, json, goneAt, goneFrom) VALUES ('gone.' || old.id,
+            json_object('id', 'gone.' || old.id, 'sharingToken', old.sharingToken,
+            'objectCountByName', json(ifnull(ifnull(old.published, old.json) -> '$.objectCountByName', '{}'))),
+            unixepoch(), ifnull((SELECT house FROM room WHERE user = old.owner), old.owner));
         UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
     END;
     CREATE TRIGGER levelsGoBeforeOwner BEFORE DELETE ON users BEGIN
         DELETE FROM levels WHERE owner = old.id;
-    END;
-
-    -- Each of thousands of followers has some.
-    CREATE TRIGGER newsOfLevelEnds AFTER DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
-        DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
     END;
     )",
 
@@ -881,6 +872,29 @@ constexpr const char* All[] = {
         AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id)
         AND NOT EXISTS (SELECT 1 FROM follows WHERE follower = users.id OR followed = users.id);
+    )",
+
+    R"(
+    -- Some data has the view and the last trigger already.
+    DROP VIEW IF EXISTS goneForms;
+    CREATE VIEW goneForms AS -- of the levels that others have been in
+    SELECT levels.id AS level, owner, 'gone.' || levels.id AS id,
+        json_object('id', 'gone.' || levels.id, 'sharingToken', sharingToken,
+        'objectCountByName', json(ifnull(ifnull(published, json) -> '$.objectCountByName', '{}'))) AS json,
+        unixepoch() AS goneAt, ifnull((SELECT house FROM room WHERE user = owner), owner) AS goneFrom
+        FROM levels WHERE owner IS NOT NULL
+        AND EXISTS (SELECT 1 FROM userLevelData WHERE level = levels.id AND user <> owner);
+    DROP TRIGGER visitsOutliveLevel;
+    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
+        INSERT OR IGNORE INTO levels (id, json, goneAt, goneFrom)
+            SELECT id, json, goneAt, goneFrom FROM goneForms WHERE level = old.id;
+        UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
+    END;
+
+    -- Each of thousands of followers has some.
+    CREATE TRIGGER IF NOT EXISTS newsOfLevelEnds AFTER DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
+        DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
+    END;
     )",
 };
 
