@@ -1,6 +1,7 @@
 #include "server/Letters.h"
 
 #include "backend/AppConfig.h"
+#include "core/DateTimeExtensions.h"
 #include "server/HostNames.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
@@ -104,6 +105,12 @@ std::string WithoutLinks(std::string name) {
     return name;
 }
 
+// 2024-03-05
+std::string DayOf(int64_t secondsSince1970) {
+    constexpr size_t Length = 10;
+    return DateTimeExtensions::ToISO8601String(DateTime(std::chrono::seconds(secondsSince1970))).substr(0, Length);
+}
+
 // Strangers could have any number written to anybody: each for another account, or for one that wants to move there.
 bool MayReachStranger(const Call& call, const Kind& kind, const std::string& mailbox) {
     return call.limits.firstLetters.Try(call.request.network + " " + kind.name + " " + mailbox) ||
@@ -138,9 +145,15 @@ bool HasLetterToConfirm(const Call& call, const std::string& email) {
 } // namespace
 
 // The address stands first: a name may look like another one, and whoever passes the letter on goes by what he reads.
-std::string About(const Call& call, const User& user, const std::string& email) {
-    return email + " \u00b7 " + WithoutLinks(user.usernameDisplay) + " \u00b7 " +
-           call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
+// A stranger can take her name and win as much as she has, but can't have signed up when she did.
+std::string About(const Call& call, const Player& player, const std::string& email) {
+    const User& user = player.user;
+    std::string about =
+        email + " \u00b7 " + WithoutLinks(user.usernameDisplay) + " \u00b7 " +
+        call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
+    if (player.IsGuest() && player.memory.addressSince > 0)
+        about += " \u00b7 " + call.mailbox.Text("Letters/SIGNED_UP", user.language, DayOf(player.memory.addressSince));
+    return about;
 }
 
 // A letter may be read on any machine in the house.
@@ -174,7 +187,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         call.mailbox.MakePage({.term = kind.text,
                                .language = language,
                                .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
-                               .about = About(call, player.user, email),
+                               .about = About(call, player, email),
                                .below = call.mailbox.Text(kind.link, language),
                                .address = address});
     call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name, letter] {

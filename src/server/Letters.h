@@ -24,7 +24,7 @@ enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 
 // Whose account a letter is about, so that its reader can tell his own from those that others have begun with his
 // address.
-std::string About(const Call& call, const User& user, const std::string& email);
+std::string About(const Call& call, const Player& player, const std::string& email);
 
 // To an address that may not be the player's yet.
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);

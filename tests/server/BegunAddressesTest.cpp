@@ -217,5 +217,21 @@ TEST_F(BegunAddressesTest, WhoeverHasGotANewPasswordByALetterGetsAnother) {
     EXPECT_EQ(WhoGetsIn(school, Address, PasswordOn(FollowLetter(folder.Path(), second))), id);
 }
 
+// A stranger has taken her address and her name, and neither has won anything.
+TEST_F(BegunAddressesTest, ALetterTellsWhenTheAccountWasBegun) {
+    constexpr const char* Address = "leon@mail.example";
+    TestClient home(backend->Port(), "the computer at which he has begun");
+    TestClient stranger(backend->Port(), "the computer of a stranger........");
+    for (TestClient* device : {&home, &stranger}) {
+        device->LogInAsGuest();
+        const std::string day = device == &home ? "2024-03-05" : "2026-11-30";
+        const std::string id = SignUp(*device, Address, "password of " + day).As<User>().id;
+        Database(folder.Path() / "backend.sqlite")
+            .Run("UPDATE users SET memory = json_set(memory, '$.addressSince', unixepoch(?)) WHERE id = ?", day, id);
+        device->Send("POST", "/users/forgotPassword", R"({"email":"leon@mail.example"})");
+        EXPECT_NE(LetterTo(day, "password-" + id), "");
+    }
+}
+
 } // namespace
 } // namespace warren

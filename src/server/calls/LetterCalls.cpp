@@ -31,18 +31,18 @@ bool IsStillPlayed(const Call& call, const std::string& userId) {
         .Next();
 }
 
+bool HasCorrected(const Player& player, const std::string& email) {
+    return player.IsGuest() && player.user.email != email;
+}
+
 // Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
 // that he has for a new password. So only he can ask for one, where he has played, until he has got one by a letter.
 bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
     if (purpose == Letters::Purpose::ConfirmEmail)
         return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
-    const bool readsThere = player.memory.readsAt == email && player.user.email == email;
+    const bool readsThere = player.memory.readsAt == email && !HasCorrected(player, email);
     return !player.IsGuest() || readsThere || Passwords::IsHisDevice(call, player.user.id) ||
            !IsStillPlayed(call, player.user.id);
-}
-
-bool HasCorrected(const Player& player, const std::string& email) {
-    return player.IsGuest() && player.user.email != email;
 }
 
 // At an address that he has corrected since, somebody may read who uses his computer, too, and may find his game open.
@@ -134,14 +134,14 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
         return LeadsNowhere(call);
-    const User user = Players::Load(call, reader->user).user;
+    const Player player = Players::Load(call, reader->user);
     const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindOwner(call, reader->email).empty() &&
                                Players::FindBegun(call, reader->email).size() > 1;
     return call.mailbox.MakePage({.term = term,
-                                  .language = user.language,
+                                  .language = player.user.language,
                                   .condition = mayBeAnothers ? "Letters/SEVERAL_ACCOUNTS" : "",
-                                  .about = Letters::About(call, user, reader->email),
-                                  .below = call.mailbox.Text(button, user.language),
+                                  .about = Letters::About(call, player, reader->email),
+                                  .below = call.mailbox.Text(button, player.user.language),
                                   .form = form});
 }
 
