@@ -45,32 +45,39 @@ bool RemoveNewcomer(const Call& call, int64_t crowd) {
                          std::time(nullptr) - SecondsToBegin, call.userId, crowd) > 0;
 }
 
-// Of the houses that take most, the one who has most there. A school may take as much as a house whose few guests each
-// have a hundred times what a pupil has: then it is one of those. Nobody when no house takes as much as `least`.
+// Of those that take most, the one first in which somebody has most. A school may take as much as a house whose few
+// guests each have a hundred times what a pupil has: then it is one of those.
+Rows FindLargestHouses(Database& data, int64_t least) {
+    return data.Select("SELECT house FROM (SELECT house, bytes, "
+                       "(SELECT max(bytes) FROM room WHERE room.house = sum.house) AS mostOfOne "
+                       "FROM roomByHouse sum WHERE bytes >= ? ORDER BY bytes DESC LIMIT 20) "
+                       "ORDER BY 1.0 * bytes * mostOfOne DESC, house DESC",
+                       least);
+}
+
+// The one who has most there. Nobody when no house takes as much as `least`.
 std::string FindLargest(Database& data, int64_t least) {
-    Rows largest =
-        data.Select("SELECT room.user FROM "
-                    "(SELECT house, bytes FROM roomByHouse WHERE bytes >= ? ORDER BY bytes DESC LIMIT 20) sum "
-                    "JOIN room ON room.user = (SELECT user FROM room WHERE house = sum.house AND bytes > 0 "
-                    "ORDER BY bytes DESC LIMIT 1) ORDER BY 1.0 * sum.bytes * room.bytes DESC LIMIT 1",
-                    least);
+    Rows houses = FindLargestHouses(data, least);
+    if (!houses.Next())
+        return {};
+    Rows largest = data.Select("SELECT user FROM room WHERE house = ? ORDER BY bytes DESC LIMIT 1", houses.Text(0));
     return largest.Next() ? largest.Text(0) : std::string();
 }
 
-// The first who has left rounds or reports, among the largest who take that part of all together. One house after the
-// other: many take the same, and all who live there would be sorted.
+// The first who has left rounds or reports, among the largest who take that part of all together.
 std::string FindKeeperOfRecords(Database& data, int64_t least, int64_t part) {
-    constexpr int64_t MostLookedAt = 1000;
-    Rows large = data.Select("SELECT user, bytes, EXISTS (SELECT 1 FROM bugReports WHERE user = large.user) "
-                             "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = large.user) FROM "
-                             "(SELECT user, room.bytes FROM roomByHouse sum JOIN room USING (house) "
-                             "WHERE sum.bytes >= ? AND room.bytes > 0 "
-                             "ORDER BY sum.bytes DESC, sum.house DESC, room.bytes DESC LIMIT ?) large",
-                             least, MostLookedAt);
-    while (part > 0 && large.Next()) {
-        if (large.Integer(2) != 0)
-            return large.Text(0);
-        part -= large.Integer(1);
+    constexpr int64_t MostOfHouse = 1000;
+    Rows houses = FindLargestHouses(data, least);
+    while (part > 0 && houses.Next()) {
+        Rows large = data.Select("SELECT user, bytes, EXISTS (SELECT 1 FROM bugReports WHERE user = room.user) "
+                                 "OR EXISTS (SELECT 1 FROM userLevelSessions WHERE user = room.user) "
+                                 "FROM room WHERE house = ? AND bytes > 0 ORDER BY bytes DESC LIMIT ?",
+                                 houses.Text(0), MostOfHouse);
+        while (part > 0 && large.Next()) {
+            if (large.Integer(2) != 0)
+                return large.Text(0);
+            part -= large.Integer(1);
+        }
     }
     return {};
 }

@@ -165,6 +165,12 @@ TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) 
     Guest ada(*this, "127.0.0.2");
     for (int i = 0; i < 3; ++i)
         EXPECT_EQ(LeaveRound(ada, 3000), 200);
+    constexpr int Pupils = 30; // who take more together than any of the ten
+    for (int pupil = 0; pupil < Pupils; ++pupil) {
+        Guest each(*this, "127.0.0.20");
+        for (int i = 0; i < 3; ++i)
+            EXPECT_EQ(LeaveRound(each, 12'000), 200);
+    }
     for (int turn = 0; turn < Turns; ++turn) {
         for (int house = 3; house < 3 + Houses; ++house) {
             Guest taker(*this, "127.0.0." + std::to_string(house));
@@ -172,6 +178,7 @@ TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) 
         }
     }
     EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 3);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions JOIN room USING (user)").number, 3 + 3 * Pupils);
     EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, Houses * Turns);
 }
 
