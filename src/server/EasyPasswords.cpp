@@ -23,17 +23,20 @@ const std::set<std::string_view> CommonWords = {
     "psswrd", "secret", "senha", "test", "tester", "testing", "testtest", "trustno", "user", "welcome", "whatever",
     "пароль",
     // Whom and what people love.
-    "alexander", "amanda", "andrea", "angel", "anthony", "apple", "arsenal", "babygirl", "barcelona", "baseball",
-    "basketball", "batman", "benjamin", "bunny", "butterfly", "charlie", "chelsea", "chocolate", "chouchou", "cookie",
-    "corvette", "daniel", "diamond", "doudou", "dragon", "estrella", "family", "ferrari", "flower", "football",
-    "forever", "freedom", "friends", "gabriel", "ginger", "hallo", "hallohallo", "hannah", "hello", "hellohello",
-    "hockey", "hunter", "iloveu", "iloveyou", "jennifer", "jessica", "jonathan", "jordan", "joshua", "juventus",
-    "killer", "liverpool", "loulou", "lovely", "loveme", "lovelove", "loveyou", "maggie", "marina", "matthew",
-    "maverick", "mercedes", "michael", "michelle", "midnight", "monkey", "mustang", "natasha", "nicole", "ninja",
-    "patrick", "pepper", "pokemon", "princesa", "princess", "purple", "rabbit", "rainbow", "robert", "samantha",
-    "schatz", "shadow", "soccer", "soleil", "spiderman", "starwars", "summer", "sunshine", "superman", "superstar",
-    "sweetheart", "sweety", "teamo", "tequiero", "thomas", "tigger", "unicorn", "vanessa", "victoria", "warren",
-    "william", "winter", "woaini", "yellow"};
+    "alexander", "amanda", "amongus", "andrea", "angel", "anthony", "apple", "arsenal", "babygirl", "barcelona",
+    "baseball", "basketball", "batman", "benjamin", "bunny", "butterfly", "charlie", "chelsea", "chocolate", "chouchou",
+    "cookie", "corvette", "daniel", "diamond", "dinosaur", "doudou", "dragon", "elephant", "estrella", "family",
+    "ferrari", "flower", "football", "forever", "fortnite", "freedom", "friends", "fussball", "gabriel", "gamer",
+    "gaming", "ginger", "hallo", "hallohallo", "hannah", "harrypotter", "hello", "hellohello", "hellokitty", "hockey",
+    "hunter", "iloveu", "iloveyou", "jennifer", "jessica", "jonathan", "jordan", "joshua", "juventus", "killer",
+    "kitty", "kittycat", "lego", "legoland", "liverpool", "loulou", "lovelove", "lovely", "loveme", "loveyou", "maggie",
+    "marina", "matthew", "maverick", "mercedes", "messi", "michael", "michelle", "midnight", "minecraft", "monkey",
+    "mustang", "naruto", "natasha", "nicole", "ninja", "nintendo", "patrick", "pepper", "pikachu", "playstation",
+    "pokemon", "princesa", "princess", "puppy", "puppydog", "purple", "rabbit", "rabbits", "rainbow", "realmadrid",
+    "robert", "roblox", "ronaldo", "samantha", "schatz", "schmetterling", "schokolade", "scooby", "shadow", "snoopy",
+    "soccer", "soleil", "spiderman", "spongebob", "starwars", "summer", "sunflower", "sunshine", "superman",
+    "superstar", "sweetheart", "sweety", "teamo", "tequiero", "thomas", "tigger", "tiktok", "unicorn", "vanessa",
+    "victoria", "warren", "william", "winter", "woaini", "yellow", "youtube"};
 
 std::string LettersOf(std::string_view text) {
     std::string letters = StringExtensions::ToLower(text);

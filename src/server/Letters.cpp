@@ -168,7 +168,8 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     if (!isKnownAsHis && !MayReachStranger(call, kind, mailbox)) {
         if (purpose == Purpose::ChangeEmail)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email))
+        if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email) ||
+            !call.limits.dottedLetters.Try(mailbox))
             return;
     }
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||

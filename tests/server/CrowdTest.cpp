@@ -436,6 +436,17 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
             EXPECT_EQ(stranger.Send("POST", "/users/resendConfirmation", "{" + email + "}").status, 200);
     }
     EXPECT_LE(Ask("SELECT count(*) FROM letters"), 100);
+    constexpr unsigned Spellings = 80; // of one mailbox, for many providers
+    for (unsigned dots = 0; dots < Spellings; ++dots) {
+        std::string address = "annabell@example.org";
+        for (size_t place = 7; place > 0; --place) {
+            if ((dots >> (place - 1) & 1) != 0)
+                address.insert(place, ".");
+        }
+        const std::string json = R"({"usernameDisplay":"Ann","password":"correct horse","email":")" + address + "\"}";
+        EXPECT_EQ(Come("127.0.0.10").Send("POST", "/users/signup", json).status, 200);
+    }
+    EXPECT_LE(Ask("SELECT count(*) FROM letters WHERE email LIKE 'a%l@example.org'"), 45);
     Guest& mover = Come("127.0.0.30");
     mover.SignUp("mover@example.org", folder.Path());
     const auto moveTo = [&mover](const std::string& address) {
