@@ -78,6 +78,18 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
         answer.json.clear();
 }
 
+// A long one takes the processor for longer than all before it. Many at a time would leave nothing to whoever logs in.
+void Pack(OutgoingAnswer& answer, Turns::Asker& asker) {
+    constexpr size_t OnePacket = 1 << 10; // a shorter one arrives no sooner
+    if (answer.json.size() <= OnePacket)
+        return;
+    std::optional<Turns::Turn> turn;
+    if (answer.json.size() > ShortText)
+        turn.emplace(asker, Turns::Of::Answers);
+    answer.json = Gzip::Compress(answer.json);
+    answer.isPacked = true;
+}
+
 } // namespace
 
 Backend::Backend(Settings settings)
@@ -164,11 +176,14 @@ OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (!match.route)
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
+    Turns::Asker asker(_turns, request, Sessions::Token(request));
     OutgoingAnswer answer;
-    answer.json = Run(match, request, answer.cookie);
+    answer.json = Run(match, request, asker, answer.cookie);
     if (match.route->isPage)
         answer.type = "text/html; charset=utf-8";
     SetStatus(answer, match.route->keep, request.knownETag);
+    if (request.takesGzip)
+        Pack(answer, asker);
     return answer;
 }
 
@@ -180,9 +195,9 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 
 // Who asks is settled before anything of the body is read, and once more when the call begins: his session may have
 // ended meanwhile.
-std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
+std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, Turns::Asker& asker,
+                         std::string& newCookie) {
     const Router::Route& route = *match.route;
-    Turns::Asker asker(_turns, request, Sessions::Token(request));
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
         std::string player;

@@ -70,7 +70,8 @@ private:
     int MinutesUntilItIsBack() const;
     void Tidy(const Caretaker::IsWanted& isWanted);
     void KeepCopy(const Caretaker::IsWanted& isWanted);
-    std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
+    std::string Run(const Router::Match& match, const IncomingRequest& request, Turns::Asker& asker,
+                    std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route,
                          const std::function<std::string()>& findPlayer, Turns::Asker& asker,
                          std::optional<Turns::Turn>& turn);

@@ -40,7 +40,8 @@ struct IncomingRequest {
     std::string language; // its two letters, whatever else a browser says
     std::string knownETag;
     std::string replacedETags; // what he means to replace, if he says so
-    std::string host;          // what the client calls this server: only to be said to himself
+    bool takesGzip = false;
+    std::string host; // what the client calls this server: only to be said to himself
     std::string appVersion;
 };
 
@@ -58,6 +59,7 @@ struct OutgoingFile {
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
+    bool isPacked = false;                 // with gzip, what stands in `json`
     std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
     OutgoingFile file = {};                // instead of JSON
     std::string eTag;                      // empty for most: the client would keep the answer

@@ -26,6 +26,9 @@ namespace {
 
 constexpr size_t MostBytes = 16 << 20;
 
+// In place of what the client has said: the library would pack the answers itself, all at a time.
+constexpr auto TakesGzip = "Takes-Gzip";
+
 // Everybody would be in one network behind a proxy that serves for us. Only one on this machine is believed: others
 // could say anything.
 void FindNetwork(httplib::Request& request, int socket) {
@@ -60,6 +63,7 @@ IncomingRequest ToIncoming(const httplib::Request& request) {
                              .language = request.get_header_value("Accept-Language").substr(0, 2),
                              .knownETag = request.get_header_value("If-None-Match"),
                              .replacedETags = request.get_header_value("If-Match"),
+                             .takesGzip = request.has_header(TakesGzip),
                              .host = request.get_header_value("Host"),
                              .appVersion = request.get_header_value("App-Version")};
     incoming.query.insert(request.params.begin(), request.params.end());
@@ -81,6 +85,8 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
     if (!answer.json.empty()) {
         response.set_header("Content-Type", answer.type);
         response.body = std::move(answer.json);
+        if (answer.isPacked)
+            response.set_header("Content-Encoding", "gzip");
     }
     static constexpr size_t Piece = 64 << 10;
     if (answer.file.size > 0) // the library would ask for more of nothing without end
@@ -118,10 +124,9 @@ size_t PrepareHead(httplib::Request& request) {
     if (text.empty())
         request.headers.emplace("Content-Length", "0");
     request.headers.erase("Content-Encoding"); // unfolded later, within limits
-    const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
-    request.headers.erase("Accept-Encoding"); // the others take a hundred times as long
-    if (takesGzip)
-        request.headers.emplace("Accept-Encoding", "gzip");
+    if (request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos)
+        request.headers.emplace(TakesGzip, "");
+    request.headers.erase("Accept-Encoding");
     request.headers.erase("Content-Type"); // always JSON
     request.path = "/";                    // the one route of the library
     return length;

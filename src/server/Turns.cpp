@@ -91,7 +91,7 @@ void Turns::CallNext(Of what) {
 template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (!turn->_hasBegun && isAmong(*turn) && (!last || PlaceOf(*turn) > PlaceOf(*last)))
+        if (turn->MayBeRefused() && isAmong(*turn) && (!last || PlaceOf(*turn) > PlaceOf(*last)))
             last = turn;
     }
     return last;
@@ -163,7 +163,7 @@ Turns::Turn* Turns::FindTooManyPasswords() const {
 }
 
 Turns::Turn* Turns::FindTooMany(Of what) const {
-    if (what == Of::Data)
+    if (what == Of::Data || what == Of::Answers)
         return nullptr;
     return what == Of::Texts ? FindTooMuchText() : FindTooManyPasswords();
 }
@@ -236,6 +236,11 @@ Turns::Turn::Turn(Asker& asker, Of what, size_t size)
 Turns::Turn::~Turn() {
     if (_isHis)
         End();
+}
+
+// What he has asked for may be done already when his answer is made.
+bool Turns::Turn::MayBeRefused() const {
+    return !_hasBegun && (_what != Of::Answers || _asker._request.hasLeft());
 }
 
 // To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. And

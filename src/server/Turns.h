@@ -29,7 +29,8 @@ struct IncomingRequest;
 // overtaken for long.
 class Turns {
 public:
-    enum class Of { Data, Texts, Passwords };
+    enum class Of { Data, Texts, Passwords, Answers };
+    static constexpr size_t Kinds = 4;
 
     // Bytes that are read at a time. Each takes half a dozen on its way into the data, and a short text can describe
     // very many records.
@@ -71,7 +72,7 @@ private:
 
     std::mutex _muchInMemory;
     std::mutex _mutex; // of all below, for a moment each
-    std::array<size_t, 3> _free = {1, MostOfTexts, 1};
+    std::array<size_t, Kinds> _free = {1, MostOfTexts, 1, 1};
     std::vector<Turn*> _line; // for all of them
     Known _networks;
     Known _players; // strangers of a network are one: they can call themselves what they like
@@ -97,7 +98,7 @@ public:
 private:
     friend Turns;
     bool IsReturning() const;
-    bool HasNothing() const { return _has == std::array<int, 3>(); }
+    bool HasNothing() const { return _has == std::array<int, Kinds>(); }
     bool Has(Of what) const { return _has[static_cast<size_t>(what)] > 0; }
     Clock::time_point SettledFor(Of what) const;
     void Pay(Of what, Clock::duration work);
@@ -112,7 +113,7 @@ private:
     bool _isKnown = false;
     bool _isReturning = false;
     Clock::time_point _placeForPasswords = Clock::time_point::max(); // once he has had one
-    std::array<int, 3> _has{};                                       // turns that are his now
+    std::array<int, Kinds> _has{};                                   // turns that are his now
 };
 
 class Turns::Turn {
@@ -135,6 +136,7 @@ private:
     friend Turns;
     void Begin();
     void End();
+    bool MayBeRefused() const;
     Clock::time_point OwnPlace() const;
     void Refuse();
 

@@ -304,6 +304,23 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     EXPECT_EQ(std::set(order.begin(), order.end()), std::set({'1', '3', '5'}));
 }
 
+// It may have changed his data already, and he would take it for a failure.
+TEST_F(TurnsTest, WhatIsDoneIsAnsweredHoweverMuchHeHasHad) {
+    Guest& ada = Come(Near, "Ada");
+    Guest& gone = Come(Near, "gone");
+    for (Guest* each : {&ada, &gone})
+        Use(*each);
+    busy.emplace(Come(Far, "somebody").asker, Of::Answers);
+    Wait(ada, "1", Of::Answers);
+    Wait(gone, "2", Of::Answers);
+    gone.hasLeft = true;
+    turns.SendAway(Near);
+    turns.SendAway(Near);
+    End();
+    EXPECT_EQ(refused, std::set<std::string>({"2"}));
+    EXPECT_EQ(order, "1");
+}
+
 // Otherwise it would stay free, and everybody would wait for ever.
 TEST_F(TurnsTest, WhoeverIsRefusedWhenHeHasJustBeenCalledCallsTheNext) {
     Guest& ada = Come(Near, "");
