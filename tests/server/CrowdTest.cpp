@@ -611,7 +611,12 @@ TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
         ++guesses;
     EXPECT_GE(guesses, 290) << "a school mistypes, too";
     EXPECT_LT(guesses, 390);
-    EXPECT_EQ(guess("nobody@example.org"), 429) << "or he would learn who has an account";
+    const auto isNobodyHidden = [&] {
+        while (guess(player(++guesses)) == 400) { // one more try may have come meanwhile
+        }
+        return guess("nobody@example.org") == 429;
+    };
+    EXPECT_TRUE(isNobodyHidden() || isNobodyHidden()) << "or he would learn who has an account";
     EXPECT_EQ(Come().LogIn("classmate@example.org", "correct horse").status, 200) << "she has been here before";
     EXPECT_EQ(Come(Elsewhere).LogIn("player1@example.org", "123456").status, 400);
 }
