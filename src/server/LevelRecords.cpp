@@ -188,7 +188,8 @@ int32_t CountGold(const UserLevelData& levelData) {
 }
 
 int32_t CountGold(Database& data, const std::string& userId) {
-    int32_t gold = 0;
+    Rows before = data.Select("SELECT goldInDeletedLevels FROM users WHERE id = ?", userId);
+    int32_t gold = before.Next() ? static_cast<int32_t>(before.Integer(0)) : 0;
     Rows rows = data.Select("SELECT json ->> 'goldFoundMask' FROM userLevelData WHERE user = ?", userId);
     while (rows.Next())
         gold += CountFound(static_cast<int32_t>(rows.Integer(0)));

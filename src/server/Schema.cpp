@@ -896,6 +896,15 @@ constexpr const char* All[] = {
         DELETE FROM notifications WHERE targetUser = old.owner AND type = 3 AND subject = old.id;
     END;
     )",
+
+    R"(
+    -- His profile tells how much gold he has found, wherever it lay.
+    ALTER TABLE users ADD COLUMN goldInDeletedLevels INTEGER NOT NULL DEFAULT 0;
+    CREATE TRIGGER goldOutlivesLevel AFTER DELETE ON userLevelData WHEN old.json ->> 'goldFoundMask' <> 0 BEGIN
+        UPDATE users SET goldInDeletedLevels = goldInDeletedLevels + (old.json ->> 'goldFoundMask' & 1)
+            + (old.json ->> 'goldFoundMask' >> 1 & 1) + (old.json ->> 'goldFoundMask' >> 2 & 1) WHERE id = old.user;
+    END;
+    )",
 };
 
 } // namespace

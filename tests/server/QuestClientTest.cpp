@@ -211,16 +211,14 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     const LevelUpInfo first = Get(quests.GetUserQuests("")).levelUpInfo.value();
     EXPECT_EQ(first.levelReached, 2);
     EXPECT_TRUE(waiting().claimableSalesItems.empty()) << "it isn't listed twice";
-    const auto expectLevel = [&] {
-        const PlayerLevel level =
-            own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().level;
-        EXPECT_EQ(level.reached, 1 + (wins + 2) / 5);
-        EXPECT_EQ(level.wins, (wins + 2) % 5);
+    const auto expectFame = [&] {
+        const auto profile = own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>();
+        EXPECT_EQ(profile.level.reached, 1 + (wins + 2) / 5);
+        EXPECT_EQ(profile.level.wins, (wins + 2) % 5);
+        EXPECT_EQ(profile.wonLevelsCount, wins);
+        EXPECT_EQ(profile.goldFoundCount, 3 * wins);
     };
-    expectLevel();
-    const auto profile = own.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>();
-    EXPECT_EQ(profile.wonLevelsCount, wins);
-    EXPECT_EQ(profile.goldFoundCount, 3 * wins);
+    expectFame();
 
     std::vector<std::string> ids;
     for (const InventoryRewards::Reward& reward : first.rewards)
@@ -232,7 +230,7 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     EXPECT_EQ(Get(quests.GetUserQuests("")).levelUpInfo->levelReached, 3);
 
     data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as it goes when authors delete their levels
-    expectLevel();
+    expectFame();
 }
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
