@@ -78,16 +78,20 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
         answer.json.clear();
 }
 
-// A long one takes the processor for longer than all before it. Many at a time would leave nothing to whoever logs in.
+// A long one takes the processor for longer than all before it. Many at a time would leave nothing to whoever logs in,
+// and many that wait take memory: whoever gets no turn has it as it is.
 void Pack(OutgoingAnswer& answer, Turns::Asker& asker) {
     constexpr size_t OnePacket = 1 << 10; // a shorter one arrives no sooner
     if (answer.json.size() <= OnePacket)
         return;
-    std::optional<Turns::Turn> turn;
-    if (answer.json.size() > ShortText)
-        turn.emplace(asker, Turns::Of::Answers);
-    answer.json = Gzip::Compress(answer.json);
-    answer.isPacked = true;
+    try {
+        std::optional<Turns::Turn> turn;
+        if (answer.json.size() > ShortText)
+            turn.emplace(asker, Turns::Of::Answers, answer.json.size());
+        answer.json = Gzip::Compress(answer.json);
+        answer.isPacked = true;
+    } catch (const Refusal&) {
+    }
 }
 
 } // namespace

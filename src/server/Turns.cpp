@@ -91,7 +91,7 @@ void Turns::CallNext(Of what) {
 template<class Filter> Turns::Turn* Turns::LastInLine(Filter isAmong) const {
     Turn* last = nullptr;
     for (Turn* turn : _line) {
-        if (turn->MayBeRefused() && isAmong(*turn) && (!last || PlaceOf(*turn) > PlaceOf(*last)))
+        if (!turn->_hasBegun && isAmong(*turn) && (!last || PlaceOf(*turn) > PlaceOf(*last)))
             last = turn;
     }
     return last;
@@ -115,9 +115,9 @@ void Turns::SendAway(const std::string& network) {
 
 // All of it is to be read before whoever comes then, and takes memory until then. Whoever has sent most makes way
 // first, or others would find the line full for ever. Nobody while there is room.
-Turns::Turn* Turns::FindTooMuchText() const {
+Turns::Turn* Turns::FindTooMuch(Of texts) const {
     constexpr size_t Most = 32 << 20; // hundreds of levels
-    const auto waits = [](const Turn& turn) { return turn._what == Of::Texts && !turn._hasBegun; };
+    const auto waits = [texts](const Turn& turn) { return turn._what == texts && !turn._hasBegun; };
     std::unordered_map<std::string_view, size_t> bytesByNetwork;
     size_t all = 0;
     size_t most = 0;
@@ -163,9 +163,9 @@ Turns::Turn* Turns::FindTooManyPasswords() const {
 }
 
 Turns::Turn* Turns::FindTooMany(Of what) const {
-    if (what == Of::Data || what == Of::Answers)
+    if (what == Of::Data)
         return nullptr;
-    return what == Of::Texts ? FindTooMuchText() : FindTooManyPasswords();
+    return what == Of::Passwords ? FindTooManyPasswords() : FindTooMuch(what);
 }
 
 Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string token)
@@ -236,11 +236,6 @@ Turns::Turn::Turn(Asker& asker, Of what, size_t size)
 Turns::Turn::~Turn() {
     if (_isHis)
         End();
-}
-
-// What he has asked for may be done already when his answer is made.
-bool Turns::Turn::MayBeRefused() const {
-    return !_hasBegun && (_what != Of::Answers || _asker._request.hasLeft());
 }
 
 // To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. And

@@ -22,6 +22,7 @@ struct IncomingRequest;
 //     Turns::Asker asker(turns, request, token);
 //     const Turns::Turn turn(asker, Turns::Of::Data); // waits for it, and has it as long as it lives
 //     const Turns::Turn turn(asker, Turns::Of::Texts, text.size());
+//     const Turns::Turn turn(asker, Turns::Of::Answers, answer.size());
 //
 // The line goes by arrival, but whoever has had turns counts as coming only after a hundred times as long as they took,
 // and others of his network after a fifth of that, a few seconds at most: nobody gets ahead by being many, nor by
@@ -66,7 +67,7 @@ private:
     Turn* FirstOfNeighbours(Turn& next) const;
     template<class Filter> Turn* LastInLine(Filter isAmong) const;
     void CallNext(Of what);
-    Turn* FindTooMuchText() const;
+    Turn* FindTooMuch(Of texts) const;
     Turn* FindTooManyPasswords() const;
     Turn* FindTooMany(Of what) const; // who makes way, if it is so
 
@@ -118,7 +119,7 @@ private:
 
 class Turns::Turn {
 public:
-    // For a text of so many bytes. Throws a refusal when he is sent away, or has left.
+    // For a text or an answer of so many bytes. Throws a refusal when he is sent away, or has left.
     Turn(Asker& asker, Of what, size_t size = 0);
     Turn(const Turn&) = delete;
     ~Turn();
@@ -136,7 +137,6 @@ private:
     friend Turns;
     void Begin();
     void End();
-    bool MayBeRefused() const;
     Clock::time_point OwnPlace() const;
     void Refuse();
 

@@ -210,6 +210,17 @@ TEST_F(TurnsTest, WhoeverHasSentMostMakesWayOnceTheLineIsLong) {
     EXPECT_EQ(order.size(), 1 + 4);
 }
 
+// They are sent as they are then.
+TEST_F(TurnsTest, AnswersThatWaitTakeLittleMemory) {
+    busy.emplace(Come(Near, "first").asker, Of::Answers, 1);
+    Wait(Come(Far, "Ada"), "A", Of::Answers, 1 << 20);
+    for (int i = 0; i < 40; ++i)
+        Begin(Come(Near, std::to_string(i)), "G", Of::Answers, 1 << 20);
+    End();
+    EXPECT_EQ(refused, std::set<std::string>({"G"}));
+    EXPECT_LE(order.size(), 32);
+}
+
 // Others need its threads, but each will have left his in a moment.
 TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
     constexpr size_t Level = 40'000;
@@ -302,23 +313,6 @@ TEST_F(TurnsTest, WhoeverIsSentAwayOrHasLeftGivesUpHisPlace) {
     End();
     EXPECT_EQ(refused, std::set<std::string>({"2", "4"}));
     EXPECT_EQ(std::set(order.begin(), order.end()), std::set({'1', '3', '5'}));
-}
-
-// It may have changed his data already, and he would take it for a failure.
-TEST_F(TurnsTest, WhatIsDoneIsAnsweredHoweverMuchHeHasHad) {
-    Guest& ada = Come(Near, "Ada");
-    Guest& gone = Come(Near, "gone");
-    for (Guest* each : {&ada, &gone})
-        Use(*each);
-    busy.emplace(Come(Far, "somebody").asker, Of::Answers);
-    Wait(ada, "1", Of::Answers);
-    Wait(gone, "2", Of::Answers);
-    gone.hasLeft = true;
-    turns.SendAway(Near);
-    turns.SendAway(Near);
-    End();
-    EXPECT_EQ(refused, std::set<std::string>({"2"}));
-    EXPECT_EQ(order, "1");
 }
 
 // Otherwise it would stay free, and everybody would wait for ever.
