@@ -30,6 +30,7 @@ std::string Compress(std::string_view bytes) {
     stream.avail_out = static_cast<uInt>(packed.size());
     deflate(&stream, Z_FINISH); // the buffer is large enough to finish in one go
     packed.resize(stream.total_out);
+    packed.shrink_to_fit(); // it may wait for long until a slow client has read it
     deflateEnd(&stream);
     return packed;
 }

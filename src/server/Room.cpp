@@ -112,6 +112,18 @@ bool RemoveLevel(Database& data, const std::string& userId) {
         "WHERE owner = ? AND user ->> 'confirmedAt' IS NULL)");
 }
 
+// Who has begun the latest level, in a house that takes much. Strangers who fill the room come after the school that
+// has built there for long. Nobody when there is no other one among the last.
+std::string FindLatestBuilder(const Call& call, int64_t most) {
+    constexpr int64_t MostLookedAt = 1000;
+    Rows latest = call.data.Select(
+        "SELECT owner FROM (SELECT rowid AS number, owner FROM levels WHERE owner <> ? ORDER BY rowid DESC LIMIT ?) "
+        "JOIN users ON users.id = owner JOIN room ON room.user = owner JOIN roomByHouse sum USING (house) "
+        "WHERE users.user ->> 'confirmedAt' IS NULL AND sum.bytes >= ? ORDER BY number DESC LIMIT 1",
+        call.userId, MostLookedAt, most / 100);
+    return latest.Next() ? latest.Text(0) : std::string();
+}
+
 // A guest who has never come back on another day. Whoever has may be playing for years.
 bool RemovePasserBy(Database& data, const std::string& userId) {
     return Remove(data, userId,
@@ -142,6 +154,17 @@ bool TakesMore(Database& data, const std::string& userId, const std::string& tha
     const int64_t bytes = TakenByHouse(data, userId);
     const int64_t others = TakenByHouse(data, than);
     return bytes > others || (bytes == others && TakenByMailbox(data, userId) > TakenByMailbox(data, than));
+}
+
+// Strangers with a level each would fill the room, and push out what a school has built. Who only begins gets in, if
+// not all of his house do.
+bool MayPushOutLevelsOf(const Call& call, const std::string& userId, int64_t most) {
+    constexpr int64_t Beginning = 16 << 10;
+    constexpr int64_t Times = 4;
+    const int64_t bytes = TakenByMailbox(call.data, call.userId);
+    return (bytes <= Beginning && TakenByHouse(call.data, call.userId) < most / 100) ||
+           TakenByMailbox(call.data, userId) >= Times * bytes ||
+           !call.data.Select("SELECT 1 FROM levels WHERE owner = ?", userId).Next();
 }
 
 // Of the room that is left, so that many like him find some.
@@ -188,7 +211,12 @@ bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRe
         return true;
     if (!HasLittle(call, most / LastPart))
         throw Refusal{ServerStatus::FullDisk, "Errors/LAST_ROOM"};
-    if (largest.empty() || !TakesMore(data, largest, call.userId))
+    constexpr int64_t Little = 4 << 10; // whoever has built much comes back, too
+    const std::string builder = FindLatestBuilder(call, most);
+    if (!builder.empty() && (data.Growth() <= Little || TakesMore(data, builder, call.userId)) &&
+        RemoveLevel(data, builder))
+        return true;
+    if (largest.empty() || !TakesMore(data, largest, call.userId) || !MayPushOutLevelsOf(call, largest, most))
         throw Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"};
     if (!RemoveLevel(data, largest) && !RemovePasserBy(data, largest)) // it is the next one's turn
         data.Run("UPDATE room SET lasting = lasting + bytes, bytes = 0 WHERE user = ?", largest);

@@ -182,6 +182,28 @@ TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) 
     EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, Houses * Turns);
 }
 
+// They leave as much as a pupil each, and the school has most of all.
+TEST_F(RoomTest, ASchoolKeepsItsLevelsWhileStrangersBringOneEach) {
+    constexpr int Pupils = 20;
+    for (int pupil = 0; pupil < Pupils; ++pupil) {
+        Guest each(*this, "127.0.0.2");
+        EXPECT_EQ(LeaveLevel(each, 40'000), 200);
+    }
+    const int64_t last = Ask("SELECT max(rowid) FROM levels").number;
+    const auto countOfSchool = [&] {
+        return Ask("SELECT count(*) FROM levels WHERE owner IN (SELECT user FROM room) AND rowid <= ?", last).number;
+    };
+    ASSERT_EQ(countOfSchool(), Pupils);
+    Open(used + Free);
+    for (int turn = 0; turn < 15; ++turn) {
+        for (int house = 3; house < 13; ++house) {
+            Guest stranger(*this, "127.0.0." + std::to_string(house));
+            LeaveLevel(stranger, 30'000);
+        }
+    }
+    EXPECT_GE(countOfSchool(), Pupils - 1);
+}
+
 TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada, 3000), 200);
