@@ -80,17 +80,18 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 
 // A long one takes the processor for longer than all before it. Many at a time would leave nothing to whoever logs in,
 // and many that wait take memory: whoever gets no turn has it as it is.
-void Pack(OutgoingAnswer& answer, Turns::Asker& asker) {
+bool Pack(std::string& text, Turns::Asker& asker) {
     constexpr size_t OnePacket = 1 << 10; // a shorter one arrives no sooner
-    if (answer.json.size() <= OnePacket)
-        return;
+    if (text.size() <= OnePacket)
+        return false;
     try {
         std::optional<Turns::Turn> turn;
-        if (answer.json.size() > ShortText)
-            turn.emplace(asker, Turns::Of::Answers, answer.json.size());
-        answer.json = Gzip::Compress(answer.json);
-        answer.isPacked = true;
+        if (text.size() > ShortText)
+            turn.emplace(asker, Turns::Of::Answers, text.size());
+        text = Gzip::Compress(text);
+        return true;
     } catch (const Refusal&) {
+        return false;
     }
 }
 
@@ -186,8 +187,7 @@ OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (match.route->isPage)
         answer.type = "text/html; charset=utf-8";
     SetStatus(answer, match.route->keep, request.knownETag);
-    if (request.takesGzip)
-        Pack(answer, asker);
+    answer.isPacked = request.takesGzip && Pack(answer.json, asker);
     return answer;
 }
 
