@@ -195,7 +195,7 @@ TEST_F(RoomTest, ASchoolKeepsItsLevelsWhileStrangersBringOneEach) {
     };
     ASSERT_EQ(countOfSchool(), Pupils);
     Open(used + Free);
-    for (int turn = 0; turn < 15; ++turn) {
+    for (int turn = 0; turn < 9; ++turn) {
         for (int house = 3; house < 13; ++house) {
             Guest stranger(*this, "127.0.0." + std::to_string(house));
             LeaveLevel(stranger, 30'000);

@@ -214,11 +214,11 @@ TEST_F(TurnsTest, WhoeverHasSentMostMakesWayOnceTheLineIsLong) {
 TEST_F(TurnsTest, AnswersThatWaitTakeLittleMemory) {
     busy.emplace(Come(Near, "first").asker, Of::Answers, 1);
     Wait(Come(Far, "Ada"), "A", Of::Answers, 1 << 20);
-    for (int i = 0; i < 40; ++i)
-        Begin(Come(Near, std::to_string(i)), "G", Of::Answers, 1 << 20);
+    for (int i = 0; i < 8; ++i)
+        Wait(Come(Near, std::to_string(i)), "G", Of::Answers, 8 << 20);
     End();
     EXPECT_EQ(refused, std::set<std::string>({"G"}));
-    EXPECT_LE(order.size(), 32);
+    EXPECT_EQ(order.size(), 1 + 3);
 }
 
 // Others need its threads, but each will have left his in a moment.
