@@ -11,7 +11,8 @@ namespace warren::Room {
 namespace {
 
 constexpr int64_t SecondsToBegin = 20 * 60;
-constexpr int64_t LastPart = 4; // a fourth of the room is for those who have little
+constexpr int64_t LastPart = 4;    // a fourth of the room is for those who have little
+constexpr int64_t LargePart = 100; // whoever takes a hundredth takes much
 
 // One of those who came last and have done nothing, and have been away for so long. Of any house when none is named, if
 // it takes as much as `least`.
@@ -29,7 +30,7 @@ bool RemoveIdleGuest(Database& data, int64_t secondsAway, int64_t least, const s
 // level, and go on today.
 bool RemoveIdleGuest(Database& data, int64_t most) {
     constexpr int64_t Day = 24 * 60 * 60;
-    return RemoveIdleGuest(data, SecondsToBegin, most / 100) || RemoveIdleGuest(data, Day, 0);
+    return RemoveIdleGuest(data, SecondsToBegin, most / LargePart) || RemoveIdleGuest(data, Day, 0);
 }
 
 // One who may still begin, for another one. Of the house from which most came, if it is a crowd. Whether somebody has
@@ -120,7 +121,7 @@ std::string FindLatestBuilder(const Call& call, int64_t most) {
         "SELECT owner FROM (SELECT rowid AS number, owner FROM levels WHERE owner <> ? ORDER BY rowid DESC LIMIT ?) "
         "JOIN users ON users.id = owner JOIN room ON room.user = owner JOIN roomByHouse sum USING (house) "
         "WHERE users.user ->> 'confirmedAt' IS NULL AND sum.bytes >= ? ORDER BY number DESC LIMIT 1",
-        call.userId, MostLookedAt, most / 100);
+        call.userId, MostLookedAt, most / LargePart);
     return latest.Next() ? latest.Text(0) : std::string();
 }
 
@@ -162,7 +163,7 @@ bool MayPushOutLevelsOf(const Call& call, const std::string& userId, int64_t mos
     constexpr int64_t Beginning = 16 << 10;
     constexpr int64_t Times = 4;
     const int64_t bytes = TakenByMailbox(call.data, call.userId);
-    return (bytes <= Beginning && TakenByHouse(call.data, call.userId) < most / 100) ||
+    return (bytes <= Beginning && TakenByHouse(call.data, call.userId) < most / LargePart) ||
            TakenByMailbox(call.data, userId) >= Times * bytes ||
            !call.data.Select("SELECT 1 FROM levels WHERE owner = ?", userId).Next();
 }
@@ -194,7 +195,7 @@ void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t c
 // all together, go before his levels. Smaller ones lose nothing for those. False when nobody has to: there is still
 // room for whoever has little. A call looks for the records of others as long as it finds some.
 bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRecordsLeft) {
-    const int64_t much = std::min<int64_t>(128 << 10, most / 100);
+    const int64_t much = std::min<int64_t>(128 << 10, most / LargePart);
     constexpr int64_t GoodPart = 10;
     Database& data = call.data;
     // A crowd that only comes would push out everybody, and so would a few who have filled the rest with what stays.

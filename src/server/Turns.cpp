@@ -113,8 +113,8 @@ void Turns::SendAway(const std::string& network) {
         last->Refuse();
 }
 
-// All of it is to be read before whoever comes then, and takes memory until then. Whoever has sent most makes way
-// first, or others would find the line full for ever. Nobody while there is room.
+// Texts and answers take memory until it is their turn, and texts are read before whoever comes then. Whoever has most
+// there makes way first, or others would find the line full for ever. Nobody while there is room.
 Turns::Turn* Turns::FindTooMuch(Of texts) const {
     constexpr size_t Most = 32 << 20; // hundreds of levels
     const auto waits = [texts](const Turn& turn) { return turn._what == texts && !turn._hasBegun; };
