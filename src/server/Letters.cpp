@@ -132,14 +132,12 @@ bool HasEnough(const Call& call, const std::string& userId, const Kind& kind, co
     return call.mailbox.Has(name) || (lately.Integer(1) > now - SecondsAnHour && !Passwords::IsHisDevice(call, userId));
 }
 
-// By whichever of these letters he gets his account: it asks for his password. Somebody has any number of addresses
-// with a plus, and needs no letter to each.
+// By whichever of these letters he gets his account: it asks for his password.
 bool HasLetterToConfirm(const Call& call, const std::string& email) {
-    return email.find('+') != email.npos ||
-           call.data
-               .Select("SELECT 1 FROM letters WHERE email = ? AND purpose = ? AND writtenAt > ?", email,
-                       KindOf(Purpose::ConfirmEmail).name, std::time(nullptr) - SecondsADay)
-               .Next();
+    return call.data
+        .Select("SELECT 1 FROM letters WHERE email = ? AND purpose = ? AND writtenAt > ?", email,
+                KindOf(Purpose::ConfirmEmail).name, std::time(nullptr) - SecondsADay)
+        .Next();
 }
 
 } // namespace
@@ -169,7 +167,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         if (purpose == Purpose::ChangeEmail)
             throw Refusal{429, "Errors/TOO_MANY_TRIES"};
         if (purpose == Purpose::NewPassword || HasLetterToConfirm(call, email) ||
-            !call.limits.dottedLetters.Try(mailbox))
+            !call.limits.otherNames.Try(call.request.network + " " + mailbox))
             return;
     }
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||

@@ -29,8 +29,9 @@ struct TryLimits {
     // network for each purpose: whoever has just signed up may have forgotten his password.
     Patience lettersToStrangers{30, std::chrono::minutes(10)};
     Patience firstLetters{3, std::chrono::hours(1)};
-    // To a mailbox by other names: dots are read over by many providers, but not by all.
-    Patience dottedLetters{10, std::chrono::hours(1)};
+    // Beside these, from each network to a mailbox by other names: a family may have one for all its children, and dots
+    // are read over by many providers, but not by all.
+    Patience otherNames{7, std::chrono::hours(1)};
     Patience news{3, std::chrono::hours(4)};
 
     // Wrong passwords of an account. Its owner must get in while others guess, so the first from each network are free.

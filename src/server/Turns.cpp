@@ -13,6 +13,8 @@ namespace warren {
 namespace {
 
 constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
+constexpr std::chrono::seconds MostOfPasswords{8};
+constexpr int TimesAsLong = 100;
 
 // How long the processor has worked for this thread. It isn't his fault when it is taken away from him meanwhile.
 std::chrono::nanoseconds WorkOfThread() {
@@ -22,6 +24,11 @@ std::chrono::nanoseconds WorkOfThread() {
 }
 
 } // namespace
+
+void Turns::Settle(Clock::time_point& place, Clock::duration length, Clock::duration most) {
+    const Clock::time_point now = Clock::now();
+    place = std::min(std::max(place, now) + length, now + most);
+}
 
 // Whoever has had nothing lately needn't be known.
 Turns::Settled& Turns::Find(Known& known, const std::string& who) {
@@ -116,7 +123,7 @@ void Turns::SendAway(const std::string& network) {
 // Texts and answers take memory until it is their turn, and texts are read before whoever comes then. Whoever has most
 // there makes way first, or others would find the line full for ever. Nobody while there is room.
 Turns::Turn* Turns::FindTooMuch(Of texts) const {
-    constexpr size_t Most = 32 << 20; // hundreds of levels
+    const size_t mayWait = (texts == Of::Texts ? 32 : 8) << 20; // hundreds of levels; an answer then goes as it is
     const auto waits = [texts](const Turn& turn) { return turn._what == texts && !turn._hasBegun; };
     std::unordered_map<std::string_view, size_t> bytesByNetwork;
     size_t all = 0;
@@ -127,7 +134,7 @@ Turns::Turn* Turns::FindTooMuch(Of texts) const {
         all += turn->_size;
         most = std::max(most, bytesByNetwork[turn->_asker._request.network] += turn->_size);
     }
-    if (all <= Most)
+    if (all <= mayWait)
         return nullptr;
     return LastInLine(
         [&](const Turn& turn) { return waits(turn) && bytesByNetwork[turn._asker._request.network] == most; });
@@ -177,6 +184,13 @@ Turns::Asker::Asker(Turns& turns, const IncomingRequest& request, std::string to
     _player = _isKnown ? player->second : Find(turns._players, request.network);
 }
 
+Turns::Asker::~Asker() {
+    if (_passwords == Clock::duration())
+        return;
+    const std::lock_guard lock(_turns._mutex);
+    Settle(_network->forPasswords, TimesAsLong * _passwords, TimesAsLong * MostOfPasswords);
+}
+
 void Turns::Asker::Is(const std::string& player) {
     if (!_isKnown && !player.empty())
         Becomes(player, _token);
@@ -196,6 +210,17 @@ void Turns::Asker::ReturnsTo(const std::string& player) {
 }
 
 // Not again and again.
+void Turns::Asker::HasProved(const std::string& player) {
+    const std::lock_guard lock(_turns._mutex);
+    Clock::time_point& lately = Find(_turns._players, player)->forPasswords;
+    const Clock::time_point soon = Clock::now() + ToMistype;
+    if (lately > soon)
+        return;
+    lately = soon;
+    _passwords = {};
+}
+
+// Not again and again.
 bool Turns::Asker::IsReturning() const {
     return _isReturning && _player->forPasswords <= Clock::now() + ToMistype;
 }
@@ -211,21 +236,20 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 
 // What he has had adds up, or many short turns would go before whoever has had a long one. But not for long: a few
 // moments after he has stopped he holds up nobody any more, and is held up by nobody. His network never comes as late
-// as he does, so he doesn't hold up his neighbours either. Only of passwords more is remembered, as far as those of a
-// class: it goes on before others who never stop.
+// as he does, so he doesn't hold up his neighbours either. Of passwords more is remembered, and whoever never stops
+// guessing waits behind all others. There his network pays as much, but only for those that were nobody's.
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
-    constexpr Clock::duration OfAClass = std::chrono::seconds(8);
     const Clock::duration length = std::min(work, Longest);
     _work += length;
-    const Clock::time_point end = Clock::now();
-    const auto settle = [&](const Settled& who, int times, Clock::duration most) {
-        Clock::time_point& place = who->For(what);
-        place =
-            std::min(std::max(place, end) + times * length, end + (what == Of::Passwords ? times * OfAClass : most));
-    };
-    settle(_player, 100, std::chrono::milliseconds(2500)); // whoever has sent a long report soon saves his win
-    settle(_network, 20, std::chrono::milliseconds(2000));
+    if (what == Of::Passwords) {
+        Settle(_player->forPasswords, TimesAsLong * length, TimesAsLong * MostOfPasswords);
+        _passwords += length;
+        return;
+    }
+    constexpr std::chrono::milliseconds NotForLong{2500}; // whoever has sent a long report soon saves his win
+    Settle(_player->forOthers, TimesAsLong * length, NotForLong);
+    Settle(_network->forOthers, TimesAsLong * length / 5, std::chrono::milliseconds(2000));
 }
 
 Turns::Turn::Turn(Asker& asker, Of what, size_t size)
@@ -238,16 +262,10 @@ Turns::Turn::~Turn() {
         End();
 }
 
-// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. And
-// though passwords are added up, those who come later don't overtake him for ever: a class for a few seconds, and who
-// never stops until the longest line has gone by, or all together would still make others wait.
+// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since.
 Turns::Clock::time_point Turns::Turn::OwnPlace() const {
-    constexpr std::chrono::seconds LeastOvertaken{5};
     const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
-    if (_what != Of::Passwords)
-        return place;
-    const Clock::duration overtaken = std::max<Clock::duration>(LeastOvertaken, (place - _since) / 4);
-    return std::min({place, _asker._placeForPasswords, _since + overtaken});
+    return _what == Of::Passwords ? std::min(place, _asker._placeForPasswords) : place;
 }
 
 void Turns::Turn::Pause(const std::function<void()>& work) {

@@ -60,6 +60,7 @@ private:
     using Settled = std::shared_ptr<Places>;
     using Known = std::unordered_map<std::string, Settled>;
 
+    static void Settle(Clock::time_point& place, Clock::duration length, Clock::duration most);
     static Settled& Find(Known& known, const std::string& who);
     size_t& FreeOf(Of what) { return _free[static_cast<size_t>(what)]; }
     Clock::time_point PlaceOf(const Turn& turn) const;
@@ -85,6 +86,8 @@ class Turns::Asker {
 public:
     // Before he has had a turn he is known by the token that he has proved himself by the last time.
     Asker(Turns& turns, const IncomingRequest& request, std::string token);
+    Asker(const Asker&) = delete;
+    ~Asker();
 
     // That is who he has turned out to be.
     void Is(const std::string& player);
@@ -95,6 +98,9 @@ public:
     // He is about to give this player's password where it was given before. Whoever guesses beside him doesn't hold him
     // up.
     void ReturnsTo(const std::string& player);
+
+    // His password was this player's. Others of his network aren't held up for that: a whole class may log in at once.
+    void HasProved(const std::string& player);
 
 private:
     friend Turns;
@@ -109,8 +115,9 @@ private:
     std::string _token;
     Settled _network;
     Settled _player;
-    Clock::duration _work{}; // for this request
-    size_t _textSize = 0;    // of what he has sent
+    Clock::duration _work{};      // for this request
+    Clock::duration _passwords{}; // that were nobody's yet
+    size_t _textSize = 0;         // of what he has sent
     bool _isKnown = false;
     bool _isReturning = false;
     Clock::time_point _placeForPasswords = Clock::time_point::max(); // once he has had one

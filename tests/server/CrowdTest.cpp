@@ -464,6 +464,21 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
 }
 
+TEST_F(CrowdTest, KeepsNoFamilyOfOneMailboxFromItsLetters) {
+    const auto signUp = [](Guest& guest, const std::string& name) {
+        const std::string json = R"({"usernameDisplay":"Kid","password":"correct horse","email":"mum+)" + name;
+        EXPECT_EQ(guest.Send("POST", "/users/signup", json + "@example.org\"}").status, 200);
+    };
+    for (int i = 0; i < 100; ++i)
+        signUp(Come("127.0.0." + std::to_string(30 + i / 10)), "stranger" + std::to_string(i));
+    EXPECT_LE(Ask("SELECT count(*) FROM letters"), 130) << "all of these reach her";
+    for (const std::string name : {"ada", "ben", "cleo", "dan", "eve", "finn", "gina"}) {
+        Guest& child = Come(Elsewhere);
+        signUp(child, name);
+        EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + child.id))) << name;
+    }
+}
+
 // Whoever was there before her, and however much they have had written to her.
 TEST_F(CrowdTest, KeepsNobodyFromANewPassword) {
     const std::string address = R"("email":"ada@example.org")";

@@ -90,6 +90,15 @@ struct TurnsTest : testing::Test {
         }
     }
 
+    void GivePasswords(int count, const std::string& network, const std::string& player, bool isRight = false) {
+        for (int i = 0; i < count; ++i) {
+            Guest guest(turns, network, player);
+            Use(guest, std::chrono::milliseconds(20), Of::Passwords);
+            if (isRight)
+                guest.asker.HasProved("pupil " + std::to_string(i));
+        }
+    }
+
     Turns turns;
     std::list<Guest> guests;
     std::optional<Turns::Turn> busy;
@@ -215,7 +224,7 @@ TEST_F(TurnsTest, AnswersThatWaitTakeLittleMemory) {
     busy.emplace(Come(Near, "first").asker, Of::Answers, 1);
     Wait(Come(Far, "Ada"), "A", Of::Answers, 1 << 20);
     for (int i = 0; i < 8; ++i)
-        Wait(Come(Near, std::to_string(i)), "G", Of::Answers, 8 << 20);
+        Wait(Come(Near, std::to_string(i)), "G", Of::Answers, 2 << 20);
     End();
     EXPECT_EQ(refused, std::set<std::string>({"G"}));
     EXPECT_EQ(order.size(), 1 + 3);
@@ -237,11 +246,8 @@ TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
 
 // Nobody there has been known since the server began.
 TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
-    constexpr std::chrono::milliseconds OnePassword{20};
-    for (int i = 0; i < 10; ++i)
-        Use(Come(Near, "greedy"), OnePassword, Of::Passwords);
-    for (int i = 0; i < 12; ++i)
-        Use(Come(Far, ""), OnePassword, Of::Passwords);
+    GivePasswords(3, Near, "greedy");
+    GivePasswords(12, Far, "", true);
     busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
     Wait(Come(Near, "greedy"), "G", Of::Passwords);
     Wait(Come(Far, ""), "C", Of::Passwords);
@@ -251,8 +257,7 @@ TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
 
 // Whoever logs in on his own device, while others of his school guess.
 TEST_F(TurnsTest, WhoeverReturnsIsBeforeHisNeighboursWhoGivePasswords) {
-    for (int i = 0; i < 10; ++i)
-        Use(Come(Near, ""), std::chrono::milliseconds(20), Of::Passwords);
+    GivePasswords(10, Near, "");
     busy.emplace(Come(Far, "somebody").asker, Of::Passwords);
     WaitAsMany(LongestLineForPasswords);
     Guest& ada = Come(Near, "");

@@ -102,10 +102,10 @@ int Serve(CommandLine line) {
         return Copy(arguments);
     // What one thread needed for a moment is there for the next. Otherwise each of hundreds would keep its own. Only
     // long texts go back to the system at once: what comes after them would lie in between, and keep their room.
-    constexpr int LongText = 256 << 10;
+    constexpr int LongText = 128 << 10;
     mallopt(M_ARENA_MAX, 2);
     mallopt(M_MMAP_THRESHOLD, LongText);
-    mallopt(M_TRIM_THRESHOLD, 32 * LongText);
+    mallopt(M_TRIM_THRESHOLD, 64 * LongText);
 
     // Before any thread begins, so that none of them takes the signals.
     sigset_t endings;
