@@ -100,6 +100,7 @@ void Connection::TakeLeave() {
     ::shutdown(_socket, SHUT_WR);
     _deadline = std::min(_deadline, Clock::now() + std::chrono::seconds(1));
     _isReading = true;
+    _isLeaving = true;
     _onWait(*this);
     while (Skip()) {
     }
@@ -174,21 +175,27 @@ bool Connection::Fill() {
 }
 
 // Hundreds who are refused and send on would take the processors from all others. So one at a time has some of his
-// bytes thrown away, after a break, by the system and where they are.
+// bytes thrown away, after a break, by the system and where they are. Most have sent little and go at once: if they had
+// to wait for that, they would keep the threads from everybody.
 bool Connection::Skip() {
     static std::timed_mutex onlyOne;
     constexpr std::chrono::milliseconds Break{1};
     constexpr std::chrono::milliseconds Slice{50}; // somebody may need the place by then
+    constexpr size_t Little = 64 << 10;
     std::array<char, 256 << 10> untouched;
     const auto left = std::chrono::floor<std::chrono::milliseconds>(_deadline - Clock::now());
     pollfd rest{_socket, POLLIN, 0};
     if (_isSentAway || left.count() <= 0 || ::poll(&rest, 1, static_cast<int>(left.count())) <= 0)
         return false;
-    const std::unique_lock turn(onlyOne, Slice);
-    if (!turn)
-        return true;
-    std::this_thread::sleep_for(Break);
-    return ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC) > 0;
+    std::unique_lock turn(onlyOne, std::defer_lock);
+    if (_skipped >= Little) {
+        if (!turn.try_lock_for(Slice))
+            return true;
+        std::this_thread::sleep_for(Break);
+    }
+    const ssize_t count = ::recv(_socket, untouched.data(), untouched.size(), MSG_TRUNC);
+    _skipped += static_cast<size_t>(std::max<ssize_t>(count, 0));
+    return count > 0;
 }
 
 bool Connection::IsReady(short event, Clock::time_point until) const {

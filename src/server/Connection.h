@@ -51,6 +51,9 @@ public:
 
     bool HasBeenAnswered() const { return _hasBeenAnswered; }
 
+    // He gets nothing more, and only has to read his answer.
+    bool IsLeaving() const { return _isLeaving; }
+
     // Bytes of an answer that he hasn't taken whole: all of it stays in memory until then.
     size_t Unsent() const { return _unsent; }
 
@@ -87,6 +90,8 @@ private:
     std::atomic<bool> _isReading = false;     // a body, or its rest: on a fast line there is always more of it
     mutable std::atomic<bool> _isSentAway = false;
     std::atomic<bool> _hasBeenAnswered = false;
+    std::atomic<bool> _isLeaving = false;
+    size_t _skipped = 0; // since then
     std::atomic<size_t> _unsent = 0;
     std::atomic<size_t> _announced = 0;
     bool _isAnswering = false;

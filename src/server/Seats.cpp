@@ -244,21 +244,23 @@ void Seats::Empty(std::chrono::seconds time) {
         client->HangUp();
 }
 
-// Rather one who has never sent a whole request, then one of the network that has most clients here, then the one who
-// has been silent for longest. A second is allowed to all, but only a moment to a network that has half of the seats:
-// all who come through a proxy seem to be in one until they ask.
+// Rather one who has his last answer, then one who has never sent a whole request, then one of the network that has
+// most clients here, then the one who has been silent for longest. A second is allowed to all, but only a moment to a
+// network that has half of the seats: all who come through a proxy seem to be in one until they ask.
 const Connection* Seats::FindIdle() const {
     constexpr std::chrono::seconds Patience{1};
     constexpr std::chrono::milliseconds Moment{250}; // to send what he has come for
+    constexpr std::chrono::milliseconds ToRead{20};
     const Clock::time_point now = Clock::now();
     const Connection* found = nullptr;
-    std::tuple<bool, ptrdiff_t, Clock::time_point> lowest;
+    std::tuple<bool, bool, ptrdiff_t, Clock::time_point> lowest;
     for (const auto& [client, seat] : _staying) {
         const Clock::time_point since = client->WaitsSince();
         const size_t count = seat.network->second;
         const bool isCrowd = count > _count / 2 && client->Unsent() == 0;
-        const bool mayWait = now - since < (isCrowd ? Moment : Patience);
-        const std::tuple rank(client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
+        const bool isLeaving = client->IsLeaving();
+        const bool mayWait = now - since < (isLeaving ? ToRead : isCrowd ? Moment : Patience);
+        const std::tuple rank(!isLeaving, client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
         if (since == Connection::Never || mayWait || (found && rank >= lowest))
             continue;
         found = client;

@@ -226,12 +226,11 @@ bool Turns::Asker::IsReturning() const {
 }
 
 // A stranger may have done nothing yet, and there is little that he can do with the data, so other strangers don't hold
-// him up there; nor where he gives his password, as a whole class may after a restart.
+// him up there; nor where he gives his password, as a whole class may after a restart: some of it mistype theirs.
 Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
-    const Clock::time_point network = _network->For(what);
-    if (what != Of::Texts && !_isKnown)
-        return network;
-    return std::max(network, _player->For(what) - (what == Of::Passwords ? ToMistype : ToMistype.zero()));
+    const auto free = what == Of::Passwords ? ToMistype : ToMistype.zero();
+    const bool isAnybody = what == Of::Texts || _isKnown;
+    return (isAnybody ? std::max(_network->For(what), _player->For(what)) : _network->For(what)) - free;
 }
 
 // What he has had adds up, or many short turns would go before whoever has had a long one. But not for long: a few

@@ -246,7 +246,8 @@ TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
 
 // Nobody there has been known since the server began.
 TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
-    GivePasswords(3, Near, "greedy");
+    GivePasswords(12, Near, "greedy");
+    GivePasswords(2, Far, ""); // mistyped
     GivePasswords(12, Far, "", true);
     busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
     Wait(Come(Near, "greedy"), "G", Of::Passwords);

@@ -54,7 +54,7 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {
     const bool seesUsualRabbit = _isOwn && counts.itemsCount > 0; // beside what he got
-    ShowCount("items/number", counts.itemsCount + (seesUsualRabbit ? 1 : 0));
+    ShowCount("items/number", int64_t{counts.itemsCount} + (seesUsualRabbit ? 1 : 0));
     ShowCount("followers/number", counts.followersCount);
     ShowCount("following/number", counts.followingCount);
 }
@@ -70,7 +70,7 @@ void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
     count.SetTerm("Pullout/Profile/WINS");
     count.SetParam("WINS", IntExtensions::ToLocaleString(level.wins));
     count.SetParam("REQUIRED", IntExtensions::ToLocaleString(level.requiredWins));
-    count.SetParam("LEVEL", IntExtensions::ToLocaleString(level.reached + 1));
+    count.SetParam("LEVEL", IntExtensions::ToLocaleString(int64_t{level.reached} + 1));
     const auto& totals = Child<Element>(*this, "totals");
     totals.Owner().SetActive(true);
     Child<Label>(totals, "won/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.wonLevelsCount));
@@ -78,7 +78,7 @@ void ProfileHeader::ShowDeeds(const GetProfileResponse& profile) const {
     Child<Label>(totals, "found/text").SetParam("COUNT", IntExtensions::ToLocaleString(profile.goldFoundCount));
 }
 
-void ProfileHeader::ShowCount(std::string_view place, int32_t count) const {
+void ProfileHeader::ShowCount(std::string_view place, int64_t count) const {
     Child<Label>(*this, place).SetText(IntExtensions::ToLocaleString(count));
 }
 

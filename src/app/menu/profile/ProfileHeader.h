@@ -22,7 +22,7 @@ public:
     void OnDestroy() override { _subscriptions.clear(); }
 
 private:
-    void ShowCount(std::string_view place, int32_t count) const;
+    void ShowCount(std::string_view place, int64_t count) const;
 
     NonConsumableItemCardToggle* _rabbitCard = nullptr;
     bool _isOwn = false;
