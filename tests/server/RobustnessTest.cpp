@@ -460,6 +460,21 @@ TEST(RobustBackend, WhoeverIsRefusedAndSendsOnIsListenedToWithBreaks) {
     EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(Count * (Size - InBuffers) / AtOnce));
 }
 
+// His answer is all that he still gets, and others need the thread.
+TEST(RobustBackend, WhoeverIsRefusedAndStaysHoldsUpNobody) {
+    HttpServer::Settings settings;
+    settings.connections = 2;
+    const HttpServer server(settings, [](const IncomingRequest&) { return Say("no"); });
+    const auto begin = std::chrono::steady_clock::now();
+    std::vector<std::unique_ptr<RawClient>> refused;
+    for (int i = 0; i < 30; ++i) {
+        refused.push_back(std::make_unique<RawClient>(server.Port()));
+        refused.back()->Send("POST /x HTTP/1.1\r\nContent-Length: 2\r\n\r\n{}");
+        EXPECT_TRUE(refused.back()->ReadAll().ends_with("no"));
+    }
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(7)) << "they may take fifteen";
+}
+
 TEST(RobustBackend, HeadsWithoutEndAreRefused) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
