@@ -16,9 +16,12 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
+// Larger ones aren't exact in the JSON of others, and leave no room to count with them.
+constexpr int MostBits = 53;
+
 bool StoreInteger(const ValueType& type, void* value, int64_t number) {
-    const int bits = type.integerSize * 8 - (type.isSigned ? 1 : 0);
-    const int64_t max = bits >= 63 ? std::numeric_limits<int64_t>::max() : (int64_t(1) << bits) - 1;
+    const int bits = std::min(type.integerSize * 8 - (type.isSigned ? 1 : 0), MostBits);
+    const int64_t max = (int64_t(1) << bits) - 1;
     const int64_t min = type.isSigned ? -max - 1 : 0;
     if (number < min || number > max)
         return false;

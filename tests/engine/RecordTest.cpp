@@ -145,6 +145,7 @@ TEST(Record, TellsWhereAFaultIs) {
         {R"({"home":{"x":2147483648}})", "home.x: the number is out of range"},
         {R"({"mask":-1})", "mask: the number is out of range"},
         {R"({"mood":18446744073709551615})", "mood: the number is out of range"},
+        {R"({"age":9007199254740992})", "age: the number is out of range"},
         {R"({"mood":"Sad"})", "mood: the name \"Sad\" is unknown"},
         {R"({"speed":null})", "speed: a whole number is expected"},
         {R"({"speed":1e300})", "speed: the number is out of range"},
