@@ -32,6 +32,8 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
+constexpr auto Html = "text/html; charset=utf-8";
+
 // There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
 constexpr int64_t ShareOfData(int64_t room) {
     return room / 10 * 3;
@@ -185,7 +187,7 @@ OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     OutgoingAnswer answer;
     answer.json = Run(match, request, asker, answer.cookie);
     if (match.route->isPage)
-        answer.type = "text/html; charset=utf-8";
+        answer.type = Html;
     SetStatus(answer, match.route->keep, request.knownETag);
     answer.isPacked = request.takesGzip && Pack(answer.json, asker);
     return answer;
@@ -281,6 +283,10 @@ OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& re
     OutgoingAnswer answer;
     answer.status = refusal.status;
     answer.json = ToJson(response);
+    if (const Router::Route* route = _router.Find(request.verb, request.path).route; route && route->isPage) {
+        answer.json = _mailbox.MakePage({.term = refusal.term, .language = request.language}).html;
+        answer.type = Html;
+    }
     return answer;
 }
 

@@ -51,6 +51,9 @@ public:
 
     bool HasBeenAnswered() const { return _hasBeenAnswered; }
 
+    // Some of a request has come, or of its answer gone.
+    bool IsAmidRequest() const { return !_isSilent && !_isLeaving; }
+
     // He gets nothing more, and only has to read his answer.
     bool IsLeaving() const { return _isLeaving; }
 

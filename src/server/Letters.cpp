@@ -170,16 +170,17 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
             !call.limits.otherNames.Try(call.request.network + " " + mailbox))
             return;
     }
+    const bool isOwn = Passwords::IsHisDevice(call, player.user.id);
+    const bool isLimited = !isKnownAsHis || !isOwn; // else a classmate may have used up what a school can have
     if (!call.limits.letters.Try(call.request.network + " " + mailbox) ||
-        !call.limits.lettersOfNetwork.Try(call.request.network))
+        (isLimited && !call.limits.lettersOfNetwork.Try(call.request.network)))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     const std::string token = Secrets::NewToken();
     const std::string house = Persons::Of(call, player.user.id);
     MakeWayForNext(call, house);
     call.data.Run(
         "INSERT INTO letters (token, user, purpose, writtenAt, email, house, isOwn) VALUES (?, ?, ?, ?, ?, ?, ?)",
-        Secrets::Hash(token), player.user.id, kind.name, now, email, house,
-        Passwords::IsHisDevice(call, player.user.id));
+        Secrets::Hash(token), player.user.id, kind.name, now, email, house, isOwn);
     const std::string address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token;
     const std::string& language = player.user.language;
     const WebPage letter =

@@ -118,19 +118,39 @@ std::unique_ptr<Connection> Seats::Next() {
 }
 
 // The network that has most seats, not most clients: those in line have no request that could be refused. Somebody may
-// have come for whom a seat was made, but had not asked anything yet when it was free.
-std::string Seats::WhoKeepsOthersWaiting() {
-    if (_line.empty() || _staying.empty() || _line.size() + _staying.size() <= _count)
+// have come for whom a seat was made, but had not asked anything yet when it was free. Nobody is refused while half of
+// all only keep us waiting: they make room within a second.
+std::string Seats::WhoKeepsOthersWaiting() const {
+    if (_line.empty() || _line.size() + _staying.size() <= _count)
         return {};
-    std::unordered_map<std::string_view, size_t> seats;
-    for (const auto& [client, seat] : _staying)
-        ++seats[seat.network->first];
-    const auto most = std::ranges::max_element(seats, {}, [](const auto& network) { return network.second; });
+    constexpr std::chrono::milliseconds Moment{100}; // others have just got a thread, and may have more to send
+    const auto isBusy = [before = Clock::now() - Moment](const auto& staying) {
+        const auto& [client, seat] = staying;
+        return seat.busySince < before && client->WaitsSince() == Connection::Never;
+    };
+    if (static_cast<size_t>(std::ranges::count_if(_staying, isBusy)) <= _count / 2)
+        return {};
+    const SeatsByNetwork busy = CountSeats(isBusy);
+    const auto most = std::ranges::max_element(busy, {}, [](const auto& network) { return network.second; });
     const bool isAnybodyKept = std::ranges::any_of(_line, [&](const Waiting& each) {
-        const auto own = seats.find(each.network->first);
-        return own == seats.end() || own->second < most->second;
+        const auto own = busy.find(each.network->first);
+        return own == busy.end() || own->second < most->second;
     });
     return isAnybodyKept ? std::string(most->first) : std::string();
+}
+
+template<class Filter> Seats::SeatsByNetwork Seats::CountSeats(Filter isAmong) const {
+    SeatsByNetwork seats;
+    for (const auto& staying : _staying) {
+        if (isAmong(staying))
+            ++seats[staying.second.network->first];
+    }
+    return seats;
+}
+
+// Otherwise whoever holds hundreds of half requests would have all others cut off whose lines are slow.
+bool Seats::MayTakeHisTime(const Connection& client, size_t countOfNetwork) const {
+    return client.IsAmidRequest() && countOfNetwork * _networks.size() <= _count / 2;
 }
 
 void Seats::Leave(const Connection& client) {
@@ -146,7 +166,7 @@ void Seats::BeginRequest(const Connection& client, const std::string& network) {
         return;
     Seat& seat = found->second;
     ++seat.requests;
-    seat.busySince = Clock::now();
+    seat.busySince = seat.countedUntil = Clock::now();
     if (seat.network->first != network)
         Forget(std::exchange(seat.network, Enter(network)));
 }
@@ -254,6 +274,7 @@ const Connection* Seats::FindIdle() const {
     const Clock::time_point now = Clock::now();
     const Connection* found = nullptr;
     std::tuple<bool, bool, ptrdiff_t, Clock::time_point> lowest;
+    const SeatsByNetwork seats = CountSeats([](const auto&) { return true; });
     for (const auto& [client, seat] : _staying) {
         const Clock::time_point since = client->WaitsSince();
         const size_t count = seat.network->second;
@@ -261,7 +282,8 @@ const Connection* Seats::FindIdle() const {
         const bool isLeaving = client->IsLeaving();
         const bool mayWait = now - since < (isLeaving ? ToRead : isCrowd ? Moment : Patience);
         const std::tuple rank(!isLeaving, client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
-        if (since == Connection::Never || mayWait || (found && rank >= lowest))
+        if (since == Connection::Never || mayWait || (found && rank >= lowest) ||
+            MayTakeHisTime(*client, seats.at(seat.network->first)))
             continue;
         found = client;
         lowest = rank;
@@ -301,8 +323,8 @@ void Seats::CountBusy(Seat& seat) {
     if (seat.busySince == Connection::Never)
         return;
     const Clock::time_point now = Clock::now();
-    _busyLately[seat.network->first] += now - seat.busySince;
-    seat.busySince = now;
+    _busyLately[seat.network->first] += now - seat.countedUntil;
+    seat.countedUntil = now;
     ForgetWhoWasBusy(now);
 }
 

@@ -11,6 +11,7 @@
 #include <memory>
 #include <mutex>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -18,7 +19,8 @@ namespace warren {
 
 // The clients that have a thread each, those in line for one, and the memory of what comes from them and waits to be
 // sent to them. When any of it gets scarce, the network that takes most of it makes room: by clients who keep us
-// waiting, or by requests that wait themselves. Nobody is sent away while he is answered.
+// waiting, or by requests that wait themselves. Nobody is sent away while he is answered. On a poor line it takes
+// seconds to send a request: half of the threads are for those, as many for each network.
 //
 // The line goes by arrival, but whoever comes again counts as coming two seconds later, and by ten times as long as his
 // network has kept threads busy lately, up to a minute for the one that has done so most: whoever is new is before a
@@ -64,11 +66,13 @@ private:
     using Clock = Connection::Clock;
     using Networks = std::map<std::string, size_t, std::less<>>; // with how many clients each has here
     using Network = Networks::iterator;
+    using SeatsByNetwork = std::unordered_map<std::string_view, size_t>;
     struct Seat {
         Network network;
         Clock::time_point since = Clock::now();
         int requests = 0;
         Clock::time_point busySince = Connection::Never;
+        Clock::time_point countedUntil{}; // of that
     };
     struct Waiting {
         std::unique_ptr<Connection> client;
@@ -83,7 +87,9 @@ private:
     void LookAtLine();
     void DropThoseWhoLeft();
     Waiting TakeLast();
-    std::string WhoKeepsOthersWaiting(); // a network; empty while there is room
+    std::string WhoKeepsOthersWaiting() const; // a network; empty while there is room
+    template<class Filter> SeatsByNetwork CountSeats(Filter isAmong) const;
+    bool MayTakeHisTime(const Connection& client, size_t countOfNetwork) const;
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;

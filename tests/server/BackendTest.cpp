@@ -989,6 +989,7 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
                   std::string::npos);
     }
     EXPECT_EQ(browser.Send("GET", "/status", "", {{"Host", "evil.example"}}).status, 421);
+    EXPECT_NE(show("/confirmEmail/x", "evil.example").find("</html>"), std::string::npos) << "a browser shows it";
 }
 
 TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {

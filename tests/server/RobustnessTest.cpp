@@ -178,6 +178,42 @@ TEST(RobustBackend, NoNetworkKeepsAllThreads) {
         each.join();
 }
 
+// Somebody may hold hundreds of them, and replace each that is cut off.
+TEST(RobustBackend, HalfRequestsCostNeitherASlowLineNorAClassItsAnswers) {
+    constexpr int InClass = 5;
+    std::promise<void> open;
+    std::shared_future<void> isOpen = open.get_future();
+    std::atomic<int> refused = 0;
+    HttpServer::Settings settings;
+    settings.connections = 16;
+    HttpServer server(settings);
+    server.Serve(
+        [&isOpen](const IncomingRequest& request) {
+            if (request.path == "/wait")
+                isOpen.wait();
+            return Say(request.readBody());
+        },
+        [&refused](const std::string&) { ++refused; });
+    std::vector<std::unique_ptr<RawClient>> clients;
+    const auto send = [&](const std::string& path, const std::string& network, const std::string& body) {
+        clients.push_back(std::make_unique<RawClient>(server.Port()));
+        clients.back()->Send("POST " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network +
+                             "\r\nConnection: close\r\nContent-Length: 6\r\n\r\n" + body);
+    };
+    send("/", "1.0.0.1", "sl");
+    for (int i = 0; i < InClass; ++i)
+        send("/wait", "2.0.0.1", "pupils");
+    for (int i = 0; i < 60; ++i)
+        send("/", "3.0.0." + std::to_string(i % 3), "half");
+    std::this_thread::sleep_for(std::chrono::milliseconds(2200));
+    clients.front()->Send("owly");
+    open.set_value();
+    EXPECT_TRUE(clients.front()->ReadAll().ends_with("slowly"));
+    for (size_t i = 1; i <= InClass; ++i)
+        EXPECT_TRUE(clients[i]->ReadAll().ends_with("pupils"));
+    EXPECT_EQ(refused, 0);
+}
+
 TEST(RobustBackend, WhoeverOpensManyLinesIsCutOffBeforeWhoeverComesThen) {
     std::promise<void> open;
     std::shared_future<void> isOpen = open.get_future();
