@@ -6,11 +6,13 @@
 #include <algorithm>
 #include <cctype>
 #include <cerrno>
+#include <charconv>
 #include <cstring>
 #include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <string_view>
+#include <sys/ioctl.h>
 #include <sys/socket.h>
 #include <thread>
 #include <unistd.h>
@@ -22,15 +24,13 @@ namespace {
 
 constexpr size_t LongestHead = 64 << 10;
 
-// The network of whoever a proxy asks for, if one does.
-std::string ForwardedFor(std::string_view head) {
-    constexpr std::string_view Name = "\nx-forwarded-for:";
-    const std::string plain = StringExtensions::ToLower(head);
-    const size_t name = plain.rfind(Name);
-    if (name == std::string::npos)
+// What the last line of that name says: a proxy adds its own. All in small letters.
+std::string_view ValueOf(std::string_view name, std::string_view head) {
+    const size_t line = head.rfind("\n" + std::string(name) + ":");
+    if (line == std::string_view::npos)
         return {};
-    const size_t begin = name + Name.size();
-    return Network::BehindProxy(std::string_view(plain).substr(begin, plain.find('\r', begin) - begin));
+    const size_t begin = head.find_first_not_of(' ', line + name.size() + 2);
+    return head.substr(std::min(begin, head.size()), head.find('\r', begin) - begin);
 }
 
 } // namespace
@@ -43,14 +43,27 @@ Connection::~Connection() {
 }
 
 bool Connection::HasAsked() {
+    int sent = 0;
+    return (_firstRequest > 0 || HasHead()) &&
+           (::ioctl(_socket, FIONREAD, &sent) != 0 || static_cast<size_t>(sent) >= _firstRequest || HasLeft());
+}
+
+bool Connection::HasHead() {
+    constexpr size_t Enough = 16 << 10; // the system holds as much for us
     const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), MSG_PEEK | MSG_DONTWAIT);
     if (count < 0)
         return errno != EAGAIN;
     const std::string_view sent(_buffer.data(), static_cast<size_t>(count));
     const size_t end = sent.find("\r\n\r\n");
-    if (end == std::string_view::npos && count > 0 && sent.size() < _buffer.size())
-        return false;
-    const std::string network = Network::IsOnThisMachine(_socket) ? ForwardedFor(sent.substr(0, end)) : std::string();
+    if (end == std::string_view::npos)
+        return count == 0 || sent.size() == _buffer.size();
+    const std::string head = StringExtensions::ToLower(sent.substr(0, end));
+    size_t body = 0;
+    const std::string_view length = ValueOf("content-length", head);
+    std::from_chars(length.data(), length.data() + length.size(), body);
+    _firstRequest = end + 4 + std::min(body, Enough);
+    const std::string network =
+        Network::IsOnThisMachine(_socket) ? Network::BehindProxy(ValueOf("x-forwarded-for", head)) : std::string();
     if (!network.empty())
         _network = network;
     return true;

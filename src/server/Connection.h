@@ -24,7 +24,8 @@ public:
     // The client's address, or what all addresses of his line have in common.
     const std::string& Network() const { return _network; }
 
-    // Whether the head of a request has come, or he has left. It stays where it is, but tells for whom a proxy asks.
+    // Whether a request has come, or as much of a long one as would wait for us, or he has left. It stays where it is,
+    // but tells for whom a proxy asks.
     bool HasAsked();
 
     // False when the client has left or stays silent. The time for the request begins with its first byte.
@@ -78,6 +79,7 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
+    bool HasHead();
     bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
     bool Skip();
@@ -87,6 +89,7 @@ private:
     int _socket;
     std::function<void(const Connection& client)> _onWait;
     std::string _network;
+    size_t _firstRequest = 0; // its size, once its head has come
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     std::atomic<bool> _isSilent = false;      // between two requests

@@ -80,12 +80,17 @@ void Seats::DropThoseWhoLeft() {
     _hasLine = !_line.empty();
 }
 
-// Each in it takes one of the files that may be open at once. Rather one who has had time to ask something, then one of
-// the network that has most clients here, and there one who hasn't asked yet.
+// Each in it takes one of the files that may be open at once. Rather one of a network that has more clients here than
+// others, then one who has had time to ask something, then one of the network that has most, and there one who hasn't
+// asked yet.
 Seats::Waiting Seats::TakeLast() {
     constexpr std::chrono::seconds Patience{1};
-    const auto last = std::ranges::max_element(_line, {}, [silent = Clock::now() - Patience](const Waiting& each) {
-        return std::tuple(!each.hasAsked && each.place < silent, each.network->second, !each.hasAsked, each.place);
+    const Clock::time_point silent = Clock::now() - Patience;
+    const size_t average = (_line.size() + _staying.size()) / _networks.size();
+    const auto last = std::ranges::max_element(_line, {}, [&](const Waiting& each) {
+        const size_t clients = each.network->second;
+        const bool isSilent = !each.hasAsked && each.place < silent;
+        return std::tuple(clients > average, isSilent, clients, !each.hasAsked, each.place);
     });
     Forget(last->network);
     Waiting taken = std::move(*last);
