@@ -32,8 +32,6 @@ namespace {
 constexpr size_t ShortText = 4 << 10;
 constexpr size_t LongText = 8 << 20;
 
-constexpr auto Html = "text/html; charset=utf-8";
-
 // There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
 constexpr int64_t ShareOfData(int64_t room) {
     return room / 10 * 3;

@@ -45,7 +45,7 @@ Connection::~Connection() {
 bool Connection::HasAsked() {
     int sent = 0;
     return (_firstRequest > 0 || HasHead()) &&
-           (::ioctl(_socket, FIONREAD, &sent) != 0 || static_cast<size_t>(sent) >= _firstRequest || HasLeft());
+           (::ioctl(_socket, FIONREAD, &sent) != 0 || static_cast<size_t>(sent) >= _firstRequest);
 }
 
 bool Connection::HasHead() {

@@ -56,6 +56,8 @@ struct OutgoingFile {
     std::function<std::string(size_t from, size_t count)> read;
 };
 
+inline constexpr auto Html = "text/html; charset=utf-8";
+
 struct OutgoingAnswer {
     int status = 200;
     std::string json;

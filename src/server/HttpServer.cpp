@@ -87,6 +87,8 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
         response.body = std::move(answer.json);
         if (answer.isPacked)
             response.set_header("Content-Encoding", "gzip");
+        if (answer.type == Html) // one shows a new password, and others may use his computer
+            response.set_header("Cache-Control", "no-store");
     }
     static constexpr size_t Piece = 64 << 10;
     if (answer.file.size > 0) // the library would ask for more of nothing without end
@@ -241,7 +243,7 @@ private:
     void Accept() {
         while (true) {
             // Those who keep us waiting make room after a while.
-            ::poll(_doors.data(), _doors.size(), _seats.HasLine() ? 100 : -1);
+            ::poll(_doors.data(), _doors.size(), _seats.HasLine() ? 20 : -1);
             if (_isShut)
                 return;
             std::vector<std::unique_ptr<Connection>> clients = LetIn();

@@ -11,6 +11,7 @@ namespace warren {
 void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
     std::string refused;
     std::vector<Waiting> gone;
+    size_t ready = 0;
     {
         const std::lock_guard lock(_mutex);
         for (std::unique_ptr<Connection>& client : clients) {
@@ -23,10 +24,12 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
             if (_line.size() > _longestLine)
                 _gone.push_back(TakeLast());
         }
+        LookAtLine();
         gone.swap(_gone);
         refused = WhoKeepsOthersWaiting();
+        ready = std::min(CountReady(), _count);
     }
-    for (size_t i = 0; i < clients.size(); ++i)
+    for (size_t i = 0; i < ready; ++i)
         _isExpected.notify_one();
     MakeRoom();
     if (!refused.empty())
@@ -44,12 +47,12 @@ void Seats::Listen(Waiting& waiting) {
 // Tells who in it has asked something, and when he is next. Not for each who is served: that would take longer than to
 // serve him.
 void Seats::LookAtLine() {
-    constexpr std::chrono::milliseconds Often{10};
+    const std::chrono::milliseconds often(10 + _line.size() / 20); // a long one takes long
     constexpr Clock::duration Again = std::chrono::seconds(2);
     constexpr int TimesBusy = 10;
     constexpr Clock::duration Longest = std::chrono::minutes(1); // so nobody waits for ever
     const Clock::time_point now = Clock::now();
-    if (_line.size() < 2 || now - _lineSeenAt < Often)
+    if (now - _lineSeenAt < often)
         return;
     _lineSeenAt = now;
     for (auto& [client, seat] : _staying)
@@ -98,11 +101,25 @@ Seats::Waiting Seats::TakeLast() {
     return taken;
 }
 
+// Half of all threads are for whole requests. Whoever sends slowly loses nothing by staying in line until he has.
+size_t Seats::CountReady() const {
+    const auto whole = static_cast<size_t>(std::ranges::count_if(_line, &Waiting::hasAsked));
+    return whole + std::min(_line.size() - whole, HalfOfSeats() - std::min(HalfOfSeats(), CountSlow()));
+}
+
+size_t Seats::CountSlow() const {
+    return static_cast<size_t>(std::ranges::count_if(_staying, [](const auto& staying) {
+        const auto& [client, seat] = staying;
+        const bool isBusy = seat.busySince != Connection::Never && client->WaitsSince() == Connection::Never;
+        return !isBusy && (client->IsAmidRequest() || !client->HasBeenAnswered());
+    }));
+}
+
 std::unique_ptr<Connection> Seats::Next() {
     std::vector<Waiting> gone;
     std::unique_lock lock(_mutex);
     do {
-        _isExpected.wait(lock, [this] { return _isClosed || !_line.empty(); });
+        _isExpected.wait(lock, [this] { return _isClosed || CountReady() > 0; });
         if (_isClosed)
             return nullptr;
         LookAtLine();
@@ -126,22 +143,29 @@ std::unique_ptr<Connection> Seats::Next() {
 // have come for whom a seat was made, but had not asked anything yet when it was free. Nobody is refused while half of
 // all only keep us waiting: they make room within a second.
 std::string Seats::WhoKeepsOthersWaiting() const {
-    if (_line.empty() || _line.size() + _staying.size() <= _count)
+    if (CountMissing() == 0)
         return {};
     constexpr std::chrono::milliseconds Moment{100}; // others have just got a thread, and may have more to send
     const auto isBusy = [before = Clock::now() - Moment](const auto& staying) {
         const auto& [client, seat] = staying;
         return seat.busySince < before && client->WaitsSince() == Connection::Never;
     };
-    if (static_cast<size_t>(std::ranges::count_if(_staying, isBusy)) <= _count / 2)
+    if (static_cast<size_t>(std::ranges::count_if(_staying, isBusy)) < HalfOfSeats())
         return {};
     const SeatsByNetwork busy = CountSeats(isBusy);
     const auto most = std::ranges::max_element(busy, {}, [](const auto& network) { return network.second; });
     const bool isAnybodyKept = std::ranges::any_of(_line, [&](const Waiting& each) {
         const auto own = busy.find(each.network->first);
-        return own == busy.end() || own->second < most->second;
+        return each.hasAsked && (own == busy.end() || own->second < most->second);
     });
     return isAnybodyKept ? std::string(most->first) : std::string();
+}
+
+// Half a request is worth no seat that somebody else has. Else whoever sends hundreds of them would have all others cut
+// off whose lines are slow.
+size_t Seats::CountMissing() const {
+    const auto hasAsked = static_cast<size_t>(std::ranges::count_if(_line, &Waiting::hasAsked));
+    return hasAsked - std::min(hasAsked, _count - std::min(_count, _staying.size()));
 }
 
 template<class Filter> Seats::SeatsByNetwork Seats::CountSeats(Filter isAmong) const {
@@ -151,11 +175,6 @@ template<class Filter> Seats::SeatsByNetwork Seats::CountSeats(Filter isAmong) c
             ++seats[staying.second.network->first];
     }
     return seats;
-}
-
-// Otherwise whoever holds hundreds of half requests would have all others cut off whose lines are slow.
-bool Seats::MayTakeHisTime(const Connection& client, size_t countOfNetwork) const {
-    return client.IsAmidRequest() && countOfNetwork * _networks.size() <= _count / 2;
 }
 
 void Seats::Leave(const Connection& client) {
@@ -207,7 +226,8 @@ void Seats::MakeRoom() {
     if (!_hasLine)
         return;
     const std::lock_guard lock(_mutex);
-    while (_line.size() + _staying.size() > _count) {
+    LookAtLine();
+    for (size_t missing = CountMissing(); missing > 0; --missing) {
         const Connection* idle = FindIdle();
         if (!idle)
             return;
@@ -271,7 +291,8 @@ void Seats::Empty(std::chrono::seconds time) {
 
 // Rather one who has his last answer, then one who has never sent a whole request, then one of the network that has
 // most clients here, then the one who has been silent for longest. A second is allowed to all, but only a moment to a
-// network that has half of the seats: all who come through a proxy seem to be in one until they ask.
+// network that has half of the seats: all who come through a proxy seem to be in one until they ask. Whoever is amid a
+// request may take his time, unless there are very many and most are of his network.
 const Connection* Seats::FindIdle() const {
     constexpr std::chrono::seconds Patience{1};
     constexpr std::chrono::milliseconds Moment{250}; // to send what he has come for
@@ -280,6 +301,8 @@ const Connection* Seats::FindIdle() const {
     const Connection* found = nullptr;
     std::tuple<bool, bool, ptrdiff_t, Clock::time_point> lowest;
     const SeatsByNetwork seats = CountSeats([](const auto&) { return true; });
+    const size_t share = HalfOfSeats() / std::max<size_t>(_networks.size(), 1);
+    const bool areFew = CountSlow() <= HalfOfSeats();
     for (const auto& [client, seat] : _staying) {
         const Clock::time_point since = client->WaitsSince();
         const size_t count = seat.network->second;
@@ -287,8 +310,8 @@ const Connection* Seats::FindIdle() const {
         const bool isLeaving = client->IsLeaving();
         const bool mayWait = now - since < (isLeaving ? ToRead : isCrowd ? Moment : Patience);
         const std::tuple rank(!isLeaving, client->HasBeenAnswered(), -static_cast<ptrdiff_t>(count), since);
-        if (since == Connection::Never || mayWait || (found && rank >= lowest) ||
-            MayTakeHisTime(*client, seats.at(seat.network->first)))
+        const bool isOnPoorLine = client->IsAmidRequest() && (areFew || seats.at(seat.network->first) <= share);
+        if (since == Connection::Never || mayWait || isOnPoorLine || (found && rank >= lowest))
             continue;
         found = client;
         lowest = rank;

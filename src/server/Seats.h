@@ -88,8 +88,11 @@ private:
     void DropThoseWhoLeft();
     Waiting TakeLast();
     std::string WhoKeepsOthersWaiting() const; // a network; empty while there is room
+    size_t CountMissing() const;               // for those in line
     template<class Filter> SeatsByNetwork CountSeats(Filter isAmong) const;
-    bool MayTakeHisTime(const Connection& client, size_t countOfNetwork) const;
+    size_t HalfOfSeats() const { return (_count + 1) / 2; }
+    size_t CountReady() const; // in line, for a thread that is free
+    size_t CountSlow() const;  // who have a thread and haven't sent their whole request
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;

@@ -1,6 +1,7 @@
 #include "server/Secrets.h"
 
 #include "core/StringExtensions.h"
+#include "server/VisibleText.h"
 
 #include <algorithm>
 #include <array>
@@ -102,7 +103,7 @@ std::string Hash(std::string_view token) {
 }
 
 std::string HashPassword(std::string_view password, std::string_view salt) {
-    return std::string(salt) + '$' + Stretch(password, salt);
+    return std::string(salt) + '$' + Stretch(ComposedText(password), salt);
 }
 
 size_t FindPassword(std::string_view password, const std::vector<std::string>& hashes) {

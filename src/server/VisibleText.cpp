@@ -1,9 +1,21 @@
 #include "server/VisibleText.h"
 
+#include <unicode/bytestream.h>
+#include <unicode/normalizer2.h>
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
 namespace warren {
+
+std::string ComposedText(std::string_view text) {
+    std::string composed;
+    icu::StringByteSink<std::string> sink(&composed);
+    UErrorCode error = U_ZERO_ERROR;
+    const icu::Normalizer2* normalizer = icu::Normalizer2::getNFCInstance(error);
+    if (U_SUCCESS(error))
+        normalizer->normalizeUTF8(0, text, sink, nullptr, error);
+    return U_SUCCESS(error) ? composed : std::string(text);
+}
 
 std::string VisibleText(std::string_view text) {
     const auto length = static_cast<int32_t>(text.size());
@@ -15,7 +27,7 @@ std::string VisibleText(std::string_view text) {
         if (!u_hasBinaryProperty(letter, UCHAR_DEFAULT_IGNORABLE_CODE_POINT))
             visible += text.substr(static_cast<size_t>(begin), static_cast<size_t>(at - begin));
     }
-    return visible;
+    return ComposedText(visible);
 }
 
 } // namespace warren

@@ -705,6 +705,18 @@ TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOp
     EXPECT_TRUE(her.confirmedAt.empty() && !her.isAdmin) << "the address is taken";
 }
 
+// Some keyboards send an accent after its letter.
+TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
+    CreateAccountRequest request;
+    request.email = "linh@example.org";
+    request.usernameDisplay = "Linh";
+    request.password = "ti\u1ebfng Vi\u1ec7t";
+    client.LogInAsGuest();
+    EXPECT_EQ(client.Send("POST", "/users/signup", ToJson(request)).status, 200);
+    TestClient another(backend.Port(), "the token of his other device");
+    EXPECT_EQ(another.LogIn(request.email, "tie\u0302\u0301ng Vie\u0323\u0302t").status, 200);
+}
+
 // Whoever finds it in the history of a shared computer learns nothing.
 TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());

@@ -179,7 +179,8 @@ TEST(RobustBackend, NoNetworkKeepsAllThreads) {
 }
 
 // Somebody may hold hundreds of them, and replace each that is cut off.
-TEST(RobustBackend, HalfRequestsCostNeitherASlowLineNorAClassItsAnswers) {
+TEST(RobustBackend, HalfRequestsCostNeitherSlowLinesNorAClassTheirAnswers) {
+    constexpr int Slow = 24; // more than there are threads
     constexpr int InClass = 5;
     std::promise<void> open;
     std::shared_future<void> isOpen = open.get_future();
@@ -200,17 +201,18 @@ TEST(RobustBackend, HalfRequestsCostNeitherASlowLineNorAClassItsAnswers) {
         clients.back()->Send("POST " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network +
                              "\r\nConnection: close\r\nContent-Length: 6\r\n\r\n" + body);
     };
-    send("/", "1.0.0.1", "sl");
+    for (int i = 0; i < Slow; ++i)
+        send("/", "1.0.0." + std::to_string(i), "sl");
     for (int i = 0; i < InClass; ++i)
         send("/wait", "2.0.0.1", "pupils");
     for (int i = 0; i < 60; ++i)
         send("/", "3.0.0." + std::to_string(i % 3), "half");
     std::this_thread::sleep_for(std::chrono::milliseconds(2200));
-    clients.front()->Send("owly");
+    for (size_t i = 0; i < Slow; ++i)
+        clients[i]->Send("owly");
     open.set_value();
-    EXPECT_TRUE(clients.front()->ReadAll().ends_with("slowly"));
-    for (size_t i = 1; i <= InClass; ++i)
-        EXPECT_TRUE(clients[i]->ReadAll().ends_with("pupils"));
+    for (size_t i = 0; i < Slow + InClass; ++i)
+        EXPECT_TRUE(clients[i]->ReadAll().ends_with(i < Slow ? "slowly" : "pupils")) << i;
     EXPECT_EQ(refused, 0);
 }
 

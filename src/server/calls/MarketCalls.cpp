@@ -7,6 +7,7 @@
 #include "server/Market.h"
 #include "server/Raffles.h"
 #include "server/Router.h"
+#include "server/VisibleText.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -94,7 +95,7 @@ GetMergeableUserItemsResponse FindMergeable(const Call& call, const GetInventory
 // What may be on the page: the cheapest first, or the rarest. They are read only as far as somebody looks.
 Rows Candidates(const Call& call, const GetInventoryItemsRequest& request, bool areForSale) {
     const InventoryItemsFilter& filter = request.filter;
-    const std::string name = StringExtensions::ToLower(StringExtensions::Trim(filter.usernameOrAddress));
+    const std::string name = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(filter.usernameOrAddress)));
     const bool byPrice = request.sort == GetInventoryItemsRequest::Sort::PriceAsc;
     if (!filter.userId.empty() || !name.empty())
         return call.data.Select(

@@ -7,6 +7,7 @@
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/TryLimits.h"
+#include "server/VisibleText.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -106,7 +107,7 @@ Rows FindInside(const Call& call, const std::string& text) {
 // Players whose name holds the text; those that begin with it first.
 GetSearchResultsResponse Search(Call& call) {
     GetSearchResultsResponse response;
-    const std::string text = StringExtensions::ToLower(StringExtensions::Trim(call.Query("q")));
+    const std::string text = StringExtensions::ToLower(StringExtensions::Trim(VisibleText(call.Query("q"))));
     // No name is so long, or holds a zero; to look for either would take seconds, or fail.
     if (text.empty() || ToUtf16(text).size() > Players::LongestName || text.find('\0') != std::string::npos)
         return response;
