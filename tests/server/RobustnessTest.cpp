@@ -208,12 +208,14 @@ TEST(RobustBackend, HalfRequestsCostNeitherSlowLinesNorAClassTheirAnswers) {
     for (int i = 0; i < 60; ++i)
         send("/", "3.0.0." + std::to_string(i % 3), "half");
     std::this_thread::sleep_for(std::chrono::milliseconds(2200));
+    EXPECT_EQ(refused, 0);
+    open.set_value();
+    for (size_t i = Slow; i < Slow + InClass; ++i)
+        EXPECT_TRUE(clients[i]->ReadAll().ends_with("pupils"));
     for (size_t i = 0; i < Slow; ++i)
         clients[i]->Send("owly");
-    open.set_value();
-    for (size_t i = 0; i < Slow + InClass; ++i)
-        EXPECT_TRUE(clients[i]->ReadAll().ends_with(i < Slow ? "slowly" : "pupils")) << i;
-    EXPECT_EQ(refused, 0);
+    for (size_t i = 0; i < Slow; ++i)
+        EXPECT_TRUE(clients[i]->ReadAll().ends_with("slowly"));
 }
 
 TEST(RobustBackend, WhoeverOpensManyLinesIsCutOffBeforeWhoeverComesThen) {
