@@ -142,16 +142,17 @@ bool HasLetterToConfirm(const Call& call, const std::string& email) {
 
 } // namespace
 
-// The address stands first: a name may look like another one, and whoever passes the letter on goes by what he reads.
-// A stranger can take her name and win as much as she has, but can't have signed up when she did.
+// The name stands last: it may look like another one, or go on as what stands before it would. A stranger can take her
+// name and win as much as she has, but can't have signed up when she did.
 std::string About(const Call& call, const Player& player, const std::string& email) {
+    constexpr auto Dot = " \u00b7 ";
     const User& user = player.user;
-    std::string about =
-        email + " \u00b7 " + WithoutLinks(user.usernameDisplay) + " \u00b7 " +
-        call.mailbox.Text("Letters/LEVELS_WON", user.language, std::to_string(LevelUps::WinsOf(call, user.id)));
+    std::string about = email + Dot;
     if (player.IsGuest() && player.memory.addressSince > 0)
-        about += " \u00b7 " + call.mailbox.Text("Letters/SIGNED_UP", user.language, DayOf(player.memory.addressSince));
-    return about;
+        about += call.mailbox.Text("Letters/SIGNED_UP", user.language, DayOf(player.memory.addressSince)) + Dot;
+    const std::string wins = std::to_string(LevelUps::WinsOf(call, user.id));
+    return about + call.mailbox.Text("Letters/LEVELS_WON", user.language, wins) + Dot +
+           WithoutLinks(user.usernameDisplay);
 }
 
 // A letter may be read on any machine in the house.

@@ -141,7 +141,10 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     client.Send("GET", "/levels/" + levelId + "/kingdomPlay");
     EXPECT_EQ(resumed(), levels[1]) << "there he goes on, whatever he has played once more";
     client.Send("GET", "/levels/" + levels[2] + "/kingdomPlay");
+    client.Send("GET", "/kingdoms/" + reference.kingdomIndex.id + "/lobbyPlay");
     EXPECT_EQ(resumed(), levels[2]) << "he hasn't won it yet";
+    EXPECT_TRUE(client.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))
+        << "he has left the lobby";
 }
 
 TEST_F(BackendTest, EveryLobbyAndLevelOfTheKingdomCanBePlayed) {
@@ -846,8 +849,9 @@ TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHer
         data.Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
         data.Run("UPDATE ownDevices SET usedAt = usedAt - 91 * 24 * 60 * 60");
         EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
-        EXPECT_NE(letter(id).find("Levels won: 1"), std::string::npos);
-        EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos) << "it has the same name";
+        EXPECT_NE(letter(id).find("Levels won: 1 \u00b7 "), std::string::npos);
+        EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos)
+            << "it has the same name, which ends the line";
 
         const std::string& taken = isHers ? id : evesId;
         const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + taken));

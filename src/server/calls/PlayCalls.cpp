@@ -82,7 +82,7 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
 }
 
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
-    const Player player = Players::Asking(call);
+    Player player = Players::Asking(call);
     const std::string& last = player.memory.lastKingdomLevel;
     const std::string current = Adventure::CurrentLevel(call, *call.published.TheCampaign(), last);
     if (!last.empty() && current != last)
@@ -90,6 +90,10 @@ PlayLevelResponse ResumeKingdomLevel(Call& call) {
     PlayLevelResponse response = LevelRecords::Play(call, current);
     response.encounter = Encounters::MeetAgain(call, player, response);
     LevelDrops::RemoveVainReward(call, response);
+    if (!player.appData.lastActivityDeepLink.ends_with("kingdomPlay")) { // he has been elsewhere since
+        Players::RememberActivity(player, "kingdomPlay");
+        Players::Save(call, player);
+    }
     return response;
 }
 
