@@ -129,7 +129,8 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     // The letter says whom it would help, so that the owner can tell. But nobody leads him to pages of his own.
     std::ifstream file(Mailbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
-    EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Ada  eve example win"), letter.npos) << letter;
+    EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Levels won: 0 \u00b7 Ada  eve example win"), letter.npos)
+        << letter;
 
     // A letter to one address doesn't give him the next, nor does whoever reads there get the account any more.
     BecomeAnother();
