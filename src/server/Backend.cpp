@@ -275,16 +275,16 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
 }
 
 OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    const std::string text = refusal.detail.empty() ? _texts.Get(refusal.term, request.language)
-                                                    : _mailbox.Text(refusal.term, request.language, refusal.detail);
-    const ErrorResponse response{.error = RequestError{text, refusal.code}, .info = refusal.info};
     OutgoingAnswer answer;
     answer.status = refusal.status;
-    answer.json = ToJson(response);
     if (const Router::Route* route = _router.Find(request.verb, request.path).route; route && route->isPage) {
         answer.json = _mailbox.MakePage({.term = refusal.term, .language = request.language}).html;
         answer.type = Html;
+        return answer;
     }
+    const std::string text = refusal.detail.empty() ? _texts.Get(refusal.term, request.language)
+                                                    : _mailbox.Text(refusal.term, request.language, refusal.detail);
+    answer.json = ToJson(ErrorResponse{.error = RequestError{text, refusal.code}, .info = refusal.info});
     return answer;
 }
 

@@ -4,6 +4,7 @@
 #include "server/Network.h"
 
 #include <algorithm>
+#include <array>
 #include <cctype>
 #include <cerrno>
 #include <charconv>
@@ -44,19 +45,25 @@ Connection::~Connection() {
 
 bool Connection::HasAsked() {
     int sent = 0;
-    return (_firstRequest > 0 || HasHead()) &&
-           (::ioctl(_socket, FIONREAD, &sent) != 0 || static_cast<size_t>(sent) >= _firstRequest);
+    if (!_firstRequest)
+        PeekAtFirstRequest();
+    return _firstRequest && (::ioctl(_socket, FIONREAD, &sent) != 0 || static_cast<size_t>(sent) >= *_firstRequest);
 }
 
-bool Connection::HasHead() {
+// Once its head has come, notes how much of it to wait for, and for whom a proxy asks.
+void Connection::PeekAtFirstRequest() {
     constexpr size_t Enough = 16 << 10; // the system holds as much for us
-    const ssize_t count = ::recv(_socket, _buffer.data(), _buffer.size(), MSG_PEEK | MSG_DONTWAIT);
-    if (count < 0)
-        return errno != EAGAIN;
-    const std::string_view sent(_buffer.data(), static_cast<size_t>(count));
+    std::array<char, BufferSize> bytes;
+    const ssize_t count = ::recv(_socket, bytes.data(), bytes.size(), MSG_PEEK | MSG_DONTWAIT);
+    if (count < 0 && errno == EAGAIN)
+        return;
+    const std::string_view sent(bytes.data(), static_cast<size_t>(std::max<ssize_t>(count, 0)));
     const size_t end = sent.find("\r\n\r\n");
-    if (end == std::string_view::npos)
-        return count == 0 || sent.size() == _buffer.size();
+    if (end == std::string_view::npos) {
+        if (sent.empty() || sent.size() == bytes.size()) // he has left, or there is too much of it
+            _firstRequest = 0;
+        return;
+    }
     const std::string head = StringExtensions::ToLower(sent.substr(0, end));
     size_t body = 0;
     const std::string_view length = ValueOf("content-length", head);
@@ -66,10 +73,10 @@ bool Connection::HasHead() {
         Network::IsOnThisMachine(_socket) ? Network::BehindProxy(ValueOf("x-forwarded-for", head)) : std::string();
     if (!network.empty())
         _network = network;
-    return true;
 }
 
 bool Connection::WaitForRequest(std::chrono::milliseconds idleTime, std::chrono::milliseconds requestTime) {
+    _buffer.resize(BufferSize);
     _begin = Clock::now();
     _deadline = Clock::now() + idleTime;
     _isSilent = true;

@@ -1,13 +1,14 @@
 #pragma once
 
-#include <array>
 #include <atomic>
 #include <chrono>
 #include <functional>
 #include <httplib.h>
+#include <optional>
 #include <poll.h>
 #include <string>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
@@ -79,7 +80,9 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
-    bool HasHead();
+    static constexpr size_t BufferSize = 8192;
+
+    void PeekAtFirstRequest();
     bool IsReady(short event, Clock::time_point until) const;
     bool Fill();
     bool Skip();
@@ -89,7 +92,7 @@ private:
     int _socket;
     std::function<void(const Connection& client)> _onWait;
     std::string _network;
-    size_t _firstRequest = 0; // its size, once its head has come
+    std::optional<size_t> _firstRequest; // how much of it to wait for
     std::atomic<Clock::time_point> _begin = Clock::now();
     mutable std::atomic<short> _waitsFor = 0; // an event of poll()
     std::atomic<bool> _isSilent = false;      // between two requests
@@ -108,7 +111,7 @@ private:
     size_t _longBody = 0; // its size; 0 for others
     Clock::time_point _bodyBegin;
     std::chrono::milliseconds _requestTime{0};
-    std::array<char, 8192> _buffer;
+    std::vector<char> _buffer; // thousands may wait for their first request to be read, and need none until then
     size_t _position = 0;
     size_t _size = 0;
 };

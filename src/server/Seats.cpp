@@ -18,6 +18,7 @@ void Seats::Expect(std::vector<std::unique_ptr<Connection>> clients) {
             const Network ofSocket = Enter(client->Network());
             _line.push_back({std::move(client), ofSocket});
             Listen(_line.back());
+            Place(_line.back());
             _hasLine = true;
             if (_line.size() > _longestLine)
                 LookAtLine();
@@ -48,28 +49,31 @@ void Seats::Listen(Waiting& waiting) {
 // serve him.
 void Seats::LookAtLine() {
     const std::chrono::milliseconds often(10 + _line.size() / 20); // a long one takes long
-    constexpr Clock::duration Again = std::chrono::seconds(2);
-    constexpr int TimesBusy = 10;
-    constexpr Clock::duration Longest = std::chrono::minutes(1); // so nobody waits for ever
     const Clock::time_point now = Clock::now();
     if (now - _lineSeenAt < often)
         return;
     _lineSeenAt = now;
     for (auto& [client, seat] : _staying)
         CountBusy(seat);
-    Clock::duration most = std::chrono::seconds(1);
+    _mostBusy = std::chrono::seconds(1);
     for (Waiting& waiting : _line) {
         Listen(waiting);
-        waiting.busy = BusyLately(waiting.network->first);
-        most = std::max(most, waiting.busy);
+        _mostBusy = std::max(_mostBusy, BusyLately(waiting.network->first));
     }
-    for (Waiting& waiting : _line) {
-        const Clock::duration share = Longest / 1000 * (1000 * waiting.busy / most);
-        if (waiting.hasAsked && waiting.busy > Clock::duration())
-            waiting.place = waiting.since + Again + std::min(TimesBusy * waiting.busy, share);
-    }
+    std::ranges::for_each(_line, [this](Waiting& waiting) { Place(waiting); });
     if (_line.size() > _longestLine / 2)
         DropThoseWhoLeft();
+}
+
+// Whoever comes, too: else hundreds would leave and come again, to be next until we look at the line.
+void Seats::Place(Waiting& waiting) const {
+    constexpr Clock::duration Again = std::chrono::seconds(2);
+    constexpr int TimesBusy = 10;
+    constexpr Clock::duration Longest = std::chrono::minutes(1); // so nobody waits for ever
+    const Clock::duration busy = std::min(BusyLately(waiting.network->first), _mostBusy);
+    const Clock::duration share = Longest / 1000 * (1000 * busy / _mostBusy);
+    if (waiting.hasAsked && busy > Clock::duration())
+        waiting.place = waiting.since + Again + std::min(TimesBusy * busy, share);
 }
 
 // Who tears off thousands of connections would fill the line with them.
@@ -101,18 +105,25 @@ Seats::Waiting Seats::TakeLast() {
     return taken;
 }
 
+size_t Seats::CountWhole() const {
+    return static_cast<size_t>(std::ranges::count_if(_line, &Waiting::hasAsked));
+}
+
 // Half of all threads are for whole requests. Whoever sends slowly loses nothing by staying in line until he has.
 size_t Seats::CountReady() const {
-    const auto whole = static_cast<size_t>(std::ranges::count_if(_line, &Waiting::hasAsked));
+    const size_t whole = CountWhole();
     return whole + std::min(_line.size() - whole, HalfOfSeats() - std::min(HalfOfSeats(), CountSlow()));
 }
 
 size_t Seats::CountSlow() const {
     return static_cast<size_t>(std::ranges::count_if(_staying, [](const auto& staying) {
         const auto& [client, seat] = staying;
-        const bool isBusy = seat.busySince != Connection::Never && client->WaitsSince() == Connection::Never;
-        return !isBusy && (client->IsAmidRequest() || !client->HasBeenAnswered());
+        return !IsBusy(*client, seat) && (client->IsAmidRequest() || !client->HasBeenAnswered());
     }));
+}
+
+bool Seats::IsBusy(const Connection& client, const Seat& seat) {
+    return seat.busySince != Connection::Never && client.WaitsSince() == Connection::Never;
 }
 
 std::unique_ptr<Connection> Seats::Next() {
@@ -141,16 +152,16 @@ std::unique_ptr<Connection> Seats::Next() {
 
 // The network that has most seats, not most clients: those in line have no request that could be refused. Somebody may
 // have come for whom a seat was made, but had not asked anything yet when it was free. Nobody is refused while half of
-// all only keep us waiting: they make room within a second.
+// those who aren't slow only keep us waiting: they make room within a second.
 std::string Seats::WhoKeepsOthersWaiting() const {
     if (CountMissing() == 0)
         return {};
     constexpr std::chrono::milliseconds Moment{100}; // others have just got a thread, and may have more to send
     const auto isBusy = [before = Clock::now() - Moment](const auto& staying) {
         const auto& [client, seat] = staying;
-        return seat.busySince < before && client->WaitsSince() == Connection::Never;
+        return IsBusy(*client, seat) && seat.busySince < before;
     };
-    if (static_cast<size_t>(std::ranges::count_if(_staying, isBusy)) < HalfOfSeats())
+    if (2 * static_cast<size_t>(std::ranges::count_if(_staying, isBusy)) <= _count - std::min(_count, CountSlow()))
         return {};
     const SeatsByNetwork busy = CountSeats(isBusy);
     const auto most = std::ranges::max_element(busy, {}, [](const auto& network) { return network.second; });
@@ -164,8 +175,8 @@ std::string Seats::WhoKeepsOthersWaiting() const {
 // Half a request is worth no seat that somebody else has. Else whoever sends hundreds of them would have all others cut
 // off whose lines are slow.
 size_t Seats::CountMissing() const {
-    const auto hasAsked = static_cast<size_t>(std::ranges::count_if(_line, &Waiting::hasAsked));
-    return hasAsked - std::min(hasAsked, _count - std::min(_count, _staying.size()));
+    const size_t whole = CountWhole();
+    return whole - std::min(whole, _count - std::min(_count, _staying.size()));
 }
 
 template<class Filter> Seats::SeatsByNetwork Seats::CountSeats(Filter isAmong) const {

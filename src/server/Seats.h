@@ -80,19 +80,21 @@ private:
         bool hasAsked = false; // nobody else needs a thread yet
         Clock::time_point since = Clock::now();
         Clock::time_point place = since;
-        Clock::duration busy{}; // his network
     };
 
     void Listen(Waiting& waiting);
     void LookAtLine();
+    void Place(Waiting& waiting) const;
     void DropThoseWhoLeft();
     Waiting TakeLast();
     std::string WhoKeepsOthersWaiting() const; // a network; empty while there is room
     size_t CountMissing() const;               // for those in line
     template<class Filter> SeatsByNetwork CountSeats(Filter isAmong) const;
     size_t HalfOfSeats() const { return (_count + 1) / 2; }
+    size_t CountWhole() const; // requests in line
     size_t CountReady() const; // in line, for a thread that is free
     size_t CountSlow() const;  // who have a thread and haven't sent their whole request
+    static bool IsBusy(const Connection& client, const Seat& seat);
     const Connection* FindIdle() const;
     size_t HeldFor(Network network) const;
     const Connection* FindHeaviest() const;
@@ -113,6 +115,7 @@ private:
     std::vector<Waiting> _line;
     std::vector<Waiting> _gone; // to close what somebody has sent much to takes a while: not while others wait for that
     Clock::time_point _lineSeenAt;
+    Clock::duration _mostBusy = std::chrono::seconds(1); // of the networks in it
     std::atomic<bool> _hasLine = false;
     std::map<const Connection*, Seat> _staying; // who has been sent away is gone from here, but still needs a moment
     Networks _networks;                         // of the line, too

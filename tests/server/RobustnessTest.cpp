@@ -218,6 +218,41 @@ TEST(RobustBackend, HalfRequestsCostNeitherSlowLinesNorAClassTheirAnswers) {
         EXPECT_TRUE(clients[i]->ReadAll().ends_with("slowly"));
 }
 
+// They have half of the threads, and the others are for everybody else.
+TEST(RobustBackend, WhoeverIsBusyMakesRoomBesideSlowLines) {
+    std::promise<std::string> refused;
+    std::atomic<bool> isRefused = false;
+    HttpServer::Settings settings;
+    settings.connections = 5;
+    HttpServer server(settings);
+    server.Serve(
+        [&isRefused](const IncomingRequest& request) {
+            const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
+            while (request.path == "/wait" && !isRefused && std::chrono::steady_clock::now() < end)
+                std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            return Say(request.network);
+        },
+        [&](const std::string& network) {
+            if (!isRefused.exchange(true))
+                refused.set_value(network);
+        });
+    std::vector<std::unique_ptr<RawClient>> clients;
+    const auto send = [&](const std::string& path, const std::string& network, const std::string& end) {
+        clients.push_back(std::make_unique<RawClient>(server.Port()));
+        clients.back()->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network + end);
+    };
+    for (int i = 0; i < 3; ++i)
+        send("/", "1.0.0." + std::to_string(i), "\r\nHo");
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    for (int i = 0; i < 2; ++i)
+        send("/wait", "2.0.0.1", "\r\n\r\n");
+    std::this_thread::sleep_for(std::chrono::milliseconds(150));
+    send("/", "3.0.0.1", "\r\nConnection: close\r\n\r\n");
+    EXPECT_TRUE(clients.back()->ReadAll().ends_with("3.0.0.1"));
+    ASSERT_TRUE(isRefused);
+    EXPECT_EQ(refused.get_future().get(), "2.0.0.1");
+}
+
 TEST(RobustBackend, WhoeverOpensManyLinesIsCutOffBeforeWhoeverComesThen) {
     std::promise<void> open;
     std::shared_future<void> isOpen = open.get_future();

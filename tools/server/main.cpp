@@ -6,6 +6,7 @@
 #include "server/LocalBackend.h"
 #include "server/Secrets.h"
 
+#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <exception>
@@ -113,9 +114,8 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
-    constexpr size_t LongLine = 1024;
-    if (AllowOpenFiles() > 2 * LongLine)
-        arguments.settings.http.longestLine = LongLine;
+    constexpr size_t LongLine = 4096; // so a whole class has room beside ten networks that want as much as they get
+    arguments.settings.http.longestLine = std::min(LongLine, AllowOpenFiles() / 2);
     const LocalBackend backend(arguments.settings);
     std::printf("Serving at port %d\nOthers join with ./play --server %s\n", backend.Port(),
                 backend.AddressForFriends().c_str());
