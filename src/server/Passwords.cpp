@@ -60,6 +60,7 @@ public:
 
     void Succeed(const Call& call, const std::string& userId) {
         Forget();
+        call.turn.GetAsker().HasProved(userId);
         NotePlaces(call, userId);
     }
 
@@ -161,7 +162,6 @@ std::string Hash(const Call& call, const std::string& password, const std::strin
 }
 
 void NotePlaces(const Call& call, const std::string& userId) {
-    call.turn.GetAsker().HasProved(userId);
     constexpr int64_t MostOfEachKind = 20;
     const auto note = [&](const std::string& place) {
         call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId, place,

@@ -209,14 +209,16 @@ void Turns::Asker::ReturnsTo(const std::string& player) {
     _isReturning = true;
 }
 
-// Not again and again.
 void Turns::Asker::HasProved(const std::string& player) {
+    constexpr std::chrono::seconds Often{20};
+    constexpr int AtOnce = 3; // on another device, too, and to change it there
     const std::lock_guard lock(_turns._mutex);
-    Clock::time_point& lately = Find(_turns._players, player)->forPasswords;
-    const Clock::time_point soon = Clock::now() + ToMistype;
-    if (lately > soon)
+    Clock::time_point& lately = Find(_turns._players, player)->forProving;
+    const Clock::time_point now = Clock::now();
+    if (lately > now + (AtOnce - 1) * Often)
         return;
-    lately = soon;
+    lately = std::max(lately, now) + Often;
+    _network->forPasswords -= TimesAsLong * _passwords; // he may have mistyped it before
     _passwords = {};
 }
 

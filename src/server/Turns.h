@@ -53,9 +53,10 @@ private:
     struct Places {
         Clock::time_point forPasswords;
         Clock::time_point forOthers;
+        Clock::time_point forProving; // that a password is his
 
         Clock::time_point& For(Of what) { return what == Of::Passwords ? forPasswords : forOthers; }
-        bool HavePassed(Clock::time_point now) const { return std::max(forPasswords, forOthers) <= now; }
+        bool HavePassed(Clock::time_point now) const { return std::max({forPasswords, forOthers, forProving}) <= now; }
     };
     using Settled = std::shared_ptr<Places>;
     using Known = std::unordered_map<std::string, Settled>;
@@ -100,6 +101,7 @@ public:
     void ReturnsTo(const std::string& player);
 
     // His password was this player's. Others of his network aren't held up for that: a whole class may log in at once.
+    // They are when he does so again and again.
     void HasProved(const std::string& player);
 
 private:

@@ -90,13 +90,16 @@ struct TurnsTest : testing::Test {
         }
     }
 
-    void GivePasswords(int count, const std::string& network, const std::string& player, bool isRight = false) {
-        for (int i = 0; i < count; ++i) {
-            Guest guest(turns, network, player);
-            Use(guest, std::chrono::milliseconds(20), Of::Passwords);
-            if (isRight)
-                guest.asker.HasProved("pupil " + std::to_string(i));
-        }
+    void GivePassword(const std::string& network, const std::string& player, const std::string& owner = {}) {
+        Guest guest(turns, network, player);
+        Use(guest, std::chrono::milliseconds(20), Of::Passwords);
+        if (!owner.empty())
+            guest.asker.HasProved(owner);
+    }
+
+    void GivePasswords(int count, const std::string& network, const std::string& player) {
+        for (int i = 0; i < count; ++i)
+            GivePassword(network, player);
     }
 
     Turns turns;
@@ -244,16 +247,29 @@ TEST_F(TurnsTest, NobodyOfASchoolThatSavesAtOnceIsRefused) {
     EXPECT_EQ(order, std::string(40, 'P'));
 }
 
-// Nobody there has been known since the server began.
+// Nobody there has been known since the server began, and all have mistyped theirs.
 TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
     GivePasswords(12, Near, "greedy");
-    GivePasswords(2, Far, ""); // mistyped
-    GivePasswords(12, Far, "", true);
+    GivePasswords(12, Far, "");
+    for (int i = 0; i < 12; ++i)
+        GivePassword(Far, "", "pupil " + std::to_string(i));
     busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
     Wait(Come(Near, "greedy"), "G", Of::Passwords);
     Wait(Come(Far, ""), "C", Of::Passwords);
     End();
     EXPECT_EQ(order, "CG");
+}
+
+TEST_F(TurnsTest, WhoeverGivesHisOwnPasswordAgainAndAgainWaitsBehindThoseWhoLogIn) {
+    for (int i = 0; i < 12; ++i)
+        GivePassword(Near, "", "greedy");
+    for (int i = 0; i < 3; ++i)
+        GivePassword(Far, "", "on three devices");
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
+    Wait(Come(Near, ""), "G", Of::Passwords);
+    Wait(Come(Far, ""), "L", Of::Passwords);
+    End();
+    EXPECT_EQ(order, "LG");
 }
 
 // Whoever logs in on his own device, while others of his school guess.
