@@ -11,8 +11,9 @@ namespace warren::Room {
 namespace {
 
 constexpr int64_t SecondsToBegin = 20 * 60;
-constexpr int64_t LastPart = 4;    // a fourth of the room is for those who have little
-constexpr int64_t LargePart = 100; // whoever takes a hundredth takes much
+constexpr int64_t LastPart = 4;         // a fourth of the room is for those who have little
+constexpr int64_t LargePart = 100;      // whoever takes a hundredth takes much
+constexpr int64_t LittleMore = 4 << 10; // of whoever has built much and comes back
 
 // One of those who came last and have done nothing, and have been away for so long. Of any house when none is named, if
 // it takes as much as `least`.
@@ -179,10 +180,15 @@ bool HasRoomForMany(Database& data, int64_t most) {
     return most - data.Size() >= most / LastPart / 2;
 }
 
-// Whoever has more builds no more, but plays on as long as there is room for many.
+// Whoever has more builds no more, but plays on as long as there is room for many. The last of it is for playing only:
+// else a few who build would keep others from that.
 bool IsLetIn(const Call& call, int64_t most) {
-    const bool isBuilding = call.request.verb != "GET" && call.request.path.find("levels/") == 1;
-    return HasLittle(call, most - call.data.Size()) || (!isBuilding && HasRoomForMany(call.data, most));
+    constexpr int64_t PartToPlay = 16;
+    const bool isBuilding =
+        call.data.Growth() > LittleMore && call.request.verb != "GET" && call.request.path.find("levels/") == 1;
+    const int64_t left = most - call.data.Size();
+    return isBuilding ? HasLittle(call, left - most / PartToPlay)
+                      : HasLittle(call, left) || HasRoomForMany(call.data, most);
 }
 
 void Enter(const Call& call, const std::string& userId, int64_t bytes, int64_t cameAt) {
@@ -212,9 +218,8 @@ bool RemoveOfLargest(const Call& call, int64_t most, bool onlyComes, bool& areRe
         return true;
     if (!HasLittle(call, most / LastPart))
         throw Refusal{ServerStatus::FullDisk, "Errors/LAST_ROOM"};
-    constexpr int64_t Little = 4 << 10; // whoever has built much comes back, too
     const std::string builder = FindLatestBuilder(call, most);
-    if (!builder.empty() && (data.Growth() <= Little || TakesMore(data, builder, call.userId)) &&
+    if (!builder.empty() && (data.Growth() <= LittleMore || TakesMore(data, builder, call.userId)) &&
         RemoveLevel(data, builder))
         return true;
     if (largest.empty() || !TakesMore(data, largest, call.userId) || !MayPushOutLevelsOf(call, largest, most))

@@ -258,6 +258,21 @@ TEST_F(RoomTest, GuestsWhoStayAwayForLongerThanTheyWereHereMakeWay) {
     EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
 }
 
+// They build as much as they may, and she has built more than most.
+TEST_F(RoomTest, WhoeverHasBuiltMuchPlaysOnInAFullRoom) {
+    Guest ada(*this, "127.0.0.2");
+    ada.SignUp("ada@example.org", folder.Path());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(LeaveLevel(ada, 60'000), 200);
+    std::list<Guest> others;
+    for (int i = 0; i < 45; ++i) {
+        Guest& other = others.emplace_back(*this, "127.0.1." + std::to_string(i));
+        other.SignUp("other" + std::to_string(i) + "@example.org", folder.Path());
+        LeaveLevel(other, i < 15 ? 150'000 : 20'000);
+    }
+    EXPECT_EQ(LeaveSettings(ada), 200);
+}
+
 // Nothing of theirs is removed: they may be honest.
 TEST_F(RoomTest, AccountsWithLevelsFillTheRoomAndOthersStillComeAndBuild) {
     Open(used + 2 * Free);
