@@ -66,10 +66,11 @@ public:
     // The same for work on a whole level. Hundreds who pause with one would take all memory, so all but the first do
     // their work in their turn.
     void PauseWithLevel(const std::function<void()>& work) const {
+        const auto workAlone = [&] { turn.WorkAlone(work); };
         if (const std::unique_lock alone = turn.TryAlone())
-            Pause(work);
+            Pause(workAlone);
         else
-            work();
+            workAlone();
     }
 
     // Empty when the query has no such value.

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <ctime>
+#include <malloc.h>
 #include <string_view>
 #include <utility>
 
@@ -263,16 +264,27 @@ Turns::Turn::~Turn() {
         End();
 }
 
-// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since.
+// To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. Nor is
+// anybody for very long: a whole class may have mistyped theirs, while few guess as often as it.
 Turns::Clock::time_point Turns::Turn::OwnPlace() const {
+    constexpr std::chrono::seconds Longest{5};
     const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
-    return _what == Of::Passwords ? std::min(place, _asker._placeForPasswords) : place;
+    return _what == Of::Passwords ? std::min({place, _since + Longest, _asker._placeForPasswords}) : place;
 }
 
 void Turns::Turn::Pause(const std::function<void()>& work) {
     End();
     work();
     Begin();
+}
+
+// What it has taken lies between what others keep. The system wouldn't get it back, and the next one might take more.
+void Turns::Turn::WorkAlone(const std::function<void()>& work) const {
+    constexpr size_t Much = 16 << 20;
+    const std::lock_guard lock(_asker._turns._workWithMuch);
+    work();
+    if (::mallinfo2().fordblks > Much)
+        ::malloc_trim(0);
 }
 
 // Whoever comes just when it is free needn't wait until the one who was called is awake, unless that one is far ahead

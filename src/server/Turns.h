@@ -74,6 +74,7 @@ private:
     Turn* FindTooMany(Of what) const; // who makes way, if it is so
 
     std::mutex _muchInMemory;
+    std::mutex _workWithMuch;
     std::mutex _mutex; // of all below, for a moment each
     std::array<size_t, Kinds> _free = {1, MostOfTexts, 1, 1};
     std::vector<Turn*> _line; // for all of them
@@ -139,6 +140,9 @@ public:
 
     // Owned by the only one who keeps much in memory while he pauses; by nobody else, whoever comes.
     std::unique_lock<std::mutex> TryAlone() const { return {_asker._turns._muchInMemory, std::try_to_lock}; }
+
+    // What takes far more memory than is kept then: for one at a time, whether he pauses or not.
+    void WorkAlone(const std::function<void()>& work) const;
 
     Asker& GetAsker() const { return _asker; }
 

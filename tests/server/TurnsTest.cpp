@@ -298,6 +298,16 @@ TEST_F(TurnsTest, NobodyIsHeldUpForLong) {
     EXPECT_EQ(order, "AB");
 }
 
+TEST_F(TurnsTest, AClassThatMistypesIsHeldUpForSecondsOnly) {
+    GivePasswords(12, Near, "");
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
+    Wait(Come(Near, ""), "C", Of::Passwords);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5200));
+    Wait(Come(Far, ""), "F", Of::Passwords);
+    End();
+    EXPECT_EQ(order, "CF");
+}
+
 // Some have to give two passwords to log in.
 TEST_F(TurnsTest, WhoeverHasGivenAPasswordGoesOnBeforeThoseWhoHaveComeSince) {
     Guest& ada = Come(Far, "Ada");
