@@ -238,8 +238,8 @@ Turns::Clock::time_point Turns::Asker::SettledFor(Of what) const {
 
 // What he has had adds up, or many short turns would go before whoever has had a long one. But not for long: a few
 // moments after he has stopped he holds up nobody any more, and is held up by nobody. His network never comes as late
-// as he does, so he doesn't hold up his neighbours either. Of passwords more is remembered, and whoever never stops
-// guessing waits behind all others. There his network pays as much, but only for those that were nobody's.
+// as he does, so he doesn't hold up his neighbours either. Of passwords more is remembered: whoever never stops
+// guessing makes way for all others. There his network pays as much, but only for those that were nobody's.
 void Turns::Asker::Pay(Of what, Clock::duration work) {
     constexpr Clock::duration Longest = std::chrono::seconds(1);
     const Clock::duration length = std::min(work, Longest);
@@ -267,7 +267,7 @@ Turns::Turn::~Turn() {
 // To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. Nor is
 // anybody for very long: a whole class may have mistyped theirs, while few guess as often as it.
 Turns::Clock::time_point Turns::Turn::OwnPlace() const {
-    constexpr std::chrono::seconds Longest{5};
+    constexpr std::chrono::seconds Longest{10};
     const Clock::time_point place = std::max(_since, _asker.SettledFor(_what));
     return _what == Of::Passwords ? std::min({place, _since + Longest, _asker._placeForPasswords}) : place;
 }

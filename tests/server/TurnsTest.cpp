@@ -302,7 +302,7 @@ TEST_F(TurnsTest, AClassThatMistypesIsHeldUpForSecondsOnly) {
     GivePasswords(12, Near, "");
     busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
     Wait(Come(Near, ""), "C", Of::Passwords);
-    std::this_thread::sleep_for(std::chrono::milliseconds(5200));
+    std::this_thread::sleep_for(std::chrono::milliseconds(10200));
     Wait(Come(Far, ""), "F", Of::Passwords);
     End();
     EXPECT_EQ(order, "CF");
