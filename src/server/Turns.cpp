@@ -17,11 +17,28 @@ constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
 constexpr std::chrono::seconds MostOfPasswords{8};
 constexpr int TimesAsLong = 100;
 
+// So many at once, and then another one from time to time.
+bool TakeOne(std::chrono::steady_clock::time_point& place, int atOnce, std::chrono::seconds often) {
+    const auto now = std::chrono::steady_clock::now();
+    if (place > now + (atOnce - 1) * often)
+        return false;
+    place = std::max(place, now) + often;
+    return true;
+}
+
 // How long the processor has worked for this thread. It isn't his fault when it is taken away from him meanwhile.
 std::chrono::nanoseconds WorkOfThread() {
     timespec time{};
     ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
+}
+
+// What long texts have taken lies between what others keep. The system wouldn't get it back, and the next one might
+// take more.
+void GiveMemoryBack() {
+    constexpr size_t Much = 16 << 20;
+    if (::mallinfo2().fordblks > Much)
+        ::malloc_trim(0);
 }
 
 } // namespace
@@ -211,15 +228,13 @@ void Turns::Asker::ReturnsTo(const std::string& player) {
 }
 
 void Turns::Asker::HasProved(const std::string& player) {
-    constexpr std::chrono::seconds Often{20};
-    constexpr int AtOnce = 3; // on another device, too, and to change it there
+    constexpr int OnDevices = 3; // and to change it there
+    constexpr int OfClass = 40;
     const std::lock_guard lock(_turns._mutex);
-    Clock::time_point& lately = Find(_turns._players, player)->forProving;
-    const Clock::time_point now = Clock::now();
-    if (lately > now + (AtOnce - 1) * Often)
+    if (!TakeOne(Find(_turns._players, player)->forProving, OnDevices, std::chrono::seconds(20)))
         return;
-    lately = std::max(lately, now) + Often;
-    _network->forPasswords -= TimesAsLong * _passwords; // he may have mistyped it before
+    if (TakeOne(_network->forProving, OfClass, std::chrono::seconds(5)))
+        _network->forPasswords -= TimesAsLong * _passwords; // he may have mistyped it before
     _passwords = {};
 }
 
@@ -260,8 +275,11 @@ Turns::Turn::Turn(Asker& asker, Of what, size_t size)
 }
 
 Turns::Turn::~Turn() {
+    constexpr size_t Long = 512 << 10;
     if (_isHis)
         End();
+    if (_what == Of::Texts && _size > Long)
+        GiveMemoryBack();
 }
 
 // To log in may take several passwords. Whoever has waited for the first isn't behind those who have come since. Nor is
@@ -278,13 +296,10 @@ void Turns::Turn::Pause(const std::function<void()>& work) {
     Begin();
 }
 
-// What it has taken lies between what others keep. The system wouldn't get it back, and the next one might take more.
 void Turns::Turn::WorkAlone(const std::function<void()>& work) const {
-    constexpr size_t Much = 16 << 20;
     const std::lock_guard lock(_asker._turns._workWithMuch);
     work();
-    if (::mallinfo2().fordblks > Much)
-        ::malloc_trim(0);
+    GiveMemoryBack();
 }
 
 // Whoever comes just when it is free needn't wait until the one who was called is awake, unless that one is far ahead

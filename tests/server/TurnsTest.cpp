@@ -260,6 +260,20 @@ TEST_F(TurnsTest, AClassLogsInBeforeThoseWhoNeverStop) {
     EXPECT_EQ(order, "CG");
 }
 
+// Each account is a new one, and gone at once.
+TEST_F(TurnsTest, WhoeverSignsUpAgainAndAgainWaitsBehindAClass) {
+    for (int i = 0; i < 60; ++i) {
+        GivePassword(Near, "");
+        GivePassword(Near, "", "account " + std::to_string(i));
+    }
+    GivePasswords(8, Far, "");
+    busy.emplace(Come(Elsewhere, "somebody").asker, Of::Passwords);
+    Wait(Come(Near, ""), "G", Of::Passwords);
+    Wait(Come(Far, ""), "C", Of::Passwords);
+    End();
+    EXPECT_EQ(order, "CG");
+}
+
 TEST_F(TurnsTest, WhoeverGivesHisOwnPasswordAgainAndAgainWaitsBehindThoseWhoLogIn) {
     for (int i = 0; i < 12; ++i)
         GivePassword(Near, "", "greedy");
