@@ -9,6 +9,7 @@
 #include <cerrno>
 #include <charconv>
 #include <cstring>
+#include <limits>
 #include <mutex>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
@@ -60,8 +61,10 @@ void Connection::PeekAtFirstRequest() {
     const std::string_view sent(bytes.data(), static_cast<size_t>(std::max<ssize_t>(count, 0)));
     const size_t end = sent.find("\r\n\r\n");
     if (end == std::string_view::npos) {
-        if (sent.empty() || sent.size() == bytes.size()) // he has left, or there is too much of it
+        if (sent.empty()) // he has left
             _firstRequest = 0;
+        else if (sent.size() == bytes.size()) // it may never end, and only a thread can tell
+            _firstRequest = std::numeric_limits<size_t>::max();
         return;
     }
     const std::string head = StringExtensions::ToLower(sent.substr(0, end));

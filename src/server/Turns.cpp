@@ -322,8 +322,8 @@ void Turns::Turn::Begin() {
             _isCalled = false;
             _wakes.wait(lock, [this] { return _isCalled || _isRefused; });
             if (_isRefused) {
-                turns.CallNext(_what); // he may have been called just before
-                throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+                turns.CallNext(_what);                     // he may have been called just before
+                throw Refusal{429, "Errors/SERVER_FAULT"}; // he may have tried only once
             }
         } while (turns.FreeOf(_what) < _count);
         std::erase(turns._line, this);

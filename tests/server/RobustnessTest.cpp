@@ -561,6 +561,23 @@ TEST(RobustBackend, HeadsWithoutEndAreRefused) {
     EXPECT_EQ(client.ReadAll().find(" 200 "), std::string::npos);
 }
 
+TEST(RobustBackend, LongHeadsWithoutEndHoldUpNobody) {
+    HttpServer::Settings settings;
+    settings.connections = 4;
+    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.path); });
+    std::vector<std::unique_ptr<RawClient>> many;
+    for (int i = 0; i < 40; ++i) {
+        many.push_back(std::make_unique<RawClient>(server.Port()));
+        many.back()->Send("GET / HTTP/1.1\r\nX: " + std::string(20'000, 'x'));
+    }
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    const auto begin = std::chrono::steady_clock::now();
+    TestClient client(server.Port());
+    client.MoveTo("127.0.0.2");
+    EXPECT_EQ(client.Send("GET", "/newcomer").body, "/newcomer");
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(500)) << "each may take a second";
+}
+
 // Nobody can fill the disk by playing, or by coming again and again.
 TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     const TemporaryFolder folder;
