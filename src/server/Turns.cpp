@@ -17,15 +17,6 @@ constexpr std::chrono::seconds ToMistype{10}; // then he tries again at once
 constexpr std::chrono::seconds MostOfPasswords{8};
 constexpr int TimesAsLong = 100;
 
-// So many at once, and then another one from time to time.
-bool TakeOne(std::chrono::steady_clock::time_point& place, int atOnce, std::chrono::seconds often) {
-    const auto now = std::chrono::steady_clock::now();
-    if (place > now + (atOnce - 1) * often)
-        return false;
-    place = std::max(place, now) + often;
-    return true;
-}
-
 // How long the processor has worked for this thread. It isn't his fault when it is taken away from him meanwhile.
 std::chrono::nanoseconds WorkOfThread() {
     timespec time{};
@@ -228,13 +219,12 @@ void Turns::Asker::ReturnsTo(const std::string& player) {
 }
 
 void Turns::Asker::HasProved(const std::string& player) {
-    constexpr int OnDevices = 3; // and to change it there
-    constexpr int OfClass = 40;
-    const std::lock_guard lock(_turns._mutex);
-    if (!TakeOne(Find(_turns._players, player)->forProving, OnDevices, std::chrono::seconds(20)))
+    if (!_turns._proofs.Try(player))
         return;
-    if (TakeOne(_network->forProving, OfClass, std::chrono::seconds(5)))
+    if (_turns._proofsOfNetwork.Try(_request.network)) {
+        const std::lock_guard lock(_turns._mutex);
         _network->forPasswords -= TimesAsLong * _passwords; // he may have mistyped it before
+    }
     _passwords = {};
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "server/Patience.h"
+
 #include <algorithm>
 #include <array>
 #include <chrono>
@@ -53,10 +55,9 @@ private:
     struct Places {
         Clock::time_point forPasswords;
         Clock::time_point forOthers;
-        Clock::time_point forProving; // that a password is his
 
         Clock::time_point& For(Of what) { return what == Of::Passwords ? forPasswords : forOthers; }
-        bool HavePassed(Clock::time_point now) const { return std::max({forPasswords, forOthers, forProving}) <= now; }
+        bool HavePassed(Clock::time_point now) const { return std::max(forPasswords, forOthers) <= now; }
     };
     using Settled = std::shared_ptr<Places>;
     using Known = std::unordered_map<std::string, Settled>;
@@ -72,6 +73,10 @@ private:
     Turn* FindTooMuch(Of texts) const;
     Turn* FindTooManyPasswords() const;
     Turn* FindTooMany(Of what) const; // who makes way, if it is so
+
+    // Passwords that were right: on a few devices, and to change it there; and those of a class.
+    Patience _proofs{3, std::chrono::seconds(20)};
+    Patience _proofsOfNetwork{40, std::chrono::seconds(5)};
 
     std::mutex _muchInMemory;
     std::mutex _workWithMuch;
