@@ -82,7 +82,7 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     Get(levels.UpdateLevelContent(changed, nullptr));
 
     Change("UPDATE levels SET hashVersion = 1, wonHash = 7, json = json_set(json, '$.definitionHash', 7), "
-           "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE email IS "
+           "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE password IS "
            "NOT NULL)");
     Change("UPDATE levels SET json = json_set(json, '$.validation.definitionHash', 7) WHERE published IS NOT NULL");
     Change("UPDATE userLevelSessions SET json = json_set(json, '$.levelDefinitionHash', 7)");
