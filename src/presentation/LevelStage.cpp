@@ -17,11 +17,9 @@
 #include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/BlastReach.h"
-#include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
-#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -54,8 +52,6 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
         decals.maxOffGroundAnimatedDecals /= 2;
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LinkMarks>().Watch(*_view);
-    object.AddComponent<BurrowWay>().Watch(*_view);
-    object.AddComponent<SlideOff>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
     object.AddComponent<FerrySquare>().Watch(*_view);
     object.AddComponent<BlastReach>().Watch(*_view);
