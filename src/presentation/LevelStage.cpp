@@ -59,7 +59,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<SeenThrough>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
-    object.AddComponent<Culprit>().Watch(*_view, *_camera);
+    object.AddComponent<Culprit>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<Shore>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);
