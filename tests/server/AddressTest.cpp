@@ -22,8 +22,6 @@ struct AddressTest : ClientTest {
     static std::string WhoGetsIn(TestClient& device, const std::string& email, const std::string& password) {
         return device.LogIn(email, password).As<ZBPLoginResponse>().user.id;
     }
-
-    bool HasLetter(const std::string& name) const { return !LetterFile(folder.Path(), name).empty(); }
 };
 
 TEST_F(AddressTest, WhoeverCorrectsHisIsKnownByTheNewOneAlone) {
@@ -66,24 +64,17 @@ TEST_F(AddressTest, AListThatIsALineOffCanBeCorrected) {
         EXPECT_EQ(WhoGetsIn(raw, address(pupil), Password), ids[pupil]);
 }
 
-// Whoever reads at a mistyped address would get all that its player has.
-TEST_F(AddressTest, WhoeverHasConfirmedNoneGetsANewPasswordOnlyWhereHeHasPlayed) {
-    constexpr const char* Forgotten = R"({"email":"leon@mail.example"})";
-    TestClient home(backend->Port(), "the computer at which he begins..");
-    TestClient strangers(backend->Port(), "the computer of a stranger.......");
+// He plays at school, and asks at home.
+TEST_F(AddressTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfirmed) {
+    TestClient school(backend->Port(), "the computer at which he begins..");
+    TestClient home(backend->Port(), "a computer that he never used....");
+    school.LogInAsGuest();
+    const std::string id = SignUp(school, "leon@mail.example", "class password").As<User>().id;
     home.LogInAsGuest();
-    const std::string id = SignUp(home, "leon@mail.example", "class password").As<User>().id;
-    home.Send("GET", "/users/logout");
-    for (TestClient* device : {&strangers, &home}) {
-        device->LogInAsGuest();
-        EXPECT_EQ(device->Send("POST", "/users/forgotPassword", Forgotten).status, 200);
-        EXPECT_EQ(HasLetter("password-" + id), device == &home);
-    }
+    EXPECT_EQ(home.Send("POST", "/users/forgotPassword", R"({"email":" Leon@mail.example"})").status, 200);
     const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + id));
-    EXPECT_EQ(WhoGetsIn(strangers, "leon@mail.example", password), id);
-    EXPECT_EQ(WhoGetsIn(home, "leon@mail.example", "class password"), "");
-    home.Send("POST", "/users/forgotPassword", Forgotten);
-    EXPECT_TRUE(HasLetter("password-" + id)) << "he may lose that one, too";
+    EXPECT_EQ(WhoGetsIn(home, "leon@mail.example", password), id);
+    EXPECT_EQ(WhoGetsIn(school, "leon@mail.example", "class password"), "");
 }
 
 TEST_F(AddressTest, AnAccountWithASaltOfItsOwnIsKnownByItsPassword) {

@@ -412,22 +412,6 @@ TEST_F(CrowdTest, KeepsNobodyFromANewPassword) {
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "password-" + ada.id)));
 }
 
-// Nor by the letters that others ask for, when she has forgotten hers.
-TEST_F(CrowdTest, BuriesNobodysNewPassword) {
-    Guest& stranger = Come("127.0.0.30");
-    const std::string address = R"("email":"ada@example.org")";
-    EXPECT_EQ(stranger
-                  .Send("POST", "/users/signup",
-                        R"({"usernameDisplay":"Ada","password":"a stranger's word",)" + address + "}")
-                  .status,
-              200);
-    Guest& ada = Come(Elsewhere);
-    ada.SignUp("ada@example.org", folder.Path());
-    for (Guest* each : {&stranger, &ada})
-        EXPECT_EQ(each->Send("POST", "/users/forgotPassword", "{" + address + "}").status, 200);
-    EXPECT_EQ(Ask("SELECT count(DISTINCT user) FROM letters WHERE purpose = 'password'"), 1);
-}
-
 // Whoever runs the server may have each passed on at once.
 TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
     const std::string ada = Come(Elsewhere).SignUp("ada@example.org", folder.Path());

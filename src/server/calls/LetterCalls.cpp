@@ -36,20 +36,17 @@ bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
     return true;
 }
 
-// To whoever has confirmed the address. Who has only begun an account with it may have mistyped it, and whoever reads
-// there would get all that he has: so he must ask where he has played. The answer doesn't tell whether it is known.
+// For every account with the address, whether it was confirmed or not. The response doesn't tell whether there is one.
 bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
     const std::string email = Players::StoredEmail(request.email);
-    const std::string owner = Players::FindOwner(call, email);
     std::vector<std::string> ids;
-    if (!owner.empty())
-        ids.push_back(owner);
-    if (owner.empty() || Passwords::IsHisDevice(call, owner)) { // or strangers would bury his letter under others
-        Rows here = call.data.Select("SELECT id FROM ownDevices JOIN users ON id = ownDevices.user WHERE token = ? "
-                                     "AND email IS NULL AND users.user ->> 'email' = ? ORDER BY usedAt DESC LIMIT 1",
-                                     Secrets::Hash(call.request.deviceToken), email);
-        if (here.Next())
-            ids.push_back(here.Text(0));
+    {
+        Rows accounts = call.data.Select("SELECT id FROM users WHERE email = ?1 UNION ALL "
+                                         "SELECT id FROM users INDEXED BY begunPasswords "
+                                         "WHERE email IS NULL AND user ->> 'email' = ?1",
+                                         email);
+        while (accounts.Next())
+            ids.push_back(accounts.Text(0));
     }
     if (ids.empty() && !StringExtensions::IsPlainEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
