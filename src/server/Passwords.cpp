@@ -58,7 +58,8 @@ std::string FindAmong(const Call& call, const std::vector<std::string>& ids, con
         if (salt.empty())
             continue;
         if (!hash.starts_with(salt)) // accounts that share an address have one salt
-            call.Pause([&] { hash = Secrets::HashPassword(password, salt.substr(0, salt.size() - 1)); });
+            call.Pause(call.workLimits.passwords,
+                       [&] { hash = Secrets::HashPassword(password, salt.substr(0, salt.size() - 1)); });
         if (Stored(call, id) == hash) { // it may have been replaced meanwhile
             attempt.Forgive();
             return id;
@@ -71,7 +72,7 @@ std::string FindAmong(const Call& call, const std::vector<std::string>& ids, con
 
 std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    call.Pause([&] { hash = Secrets::HashPassword(password, Secrets::NewToken()); });
+    call.Pause(call.workLimits.passwords, [&] { hash = Secrets::HashPassword(password, Secrets::NewToken()); });
     return hash;
 }
 

@@ -404,6 +404,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
     TryLimits limits;
+    WorkLimits workLimits;
     ShownPages pages;
     const IncomingRequest request;
     std::string found = id;
@@ -411,8 +412,9 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     std::thread thief([&] {
         data.Transaction([&] {
             hasBegun.count_down();
-            found = Passwords::FindAccount({data, published, mailbox, names, limits, pages, request, {}, {}},
-                                           "bob@example.org", "correct horse");
+            found =
+                Passwords::FindAccount({data, published, mailbox, names, limits, workLimits, pages, request, {}, {}},
+                                       "bob@example.org", "correct horse");
         });
     });
     hasBegun.wait(); // then others go on while his password is stretched

@@ -143,16 +143,11 @@ void MyLevelsPageContent::Select(const std::string& levelId, LevelCell::Display 
     BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // the list has its new rows then
 }
 
-// What has opened may lie below the edge.
+// The options of an opened level may lie below the edge.
 void MyLevelsPageContent::ShowSelected() {
     const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
-    if (selected == _levels.end())
-        return;
-    const int row = static_cast<int>(selected - _levels.begin());
-    const float top = _list->PositionOf(row);
-    const float end = top + GetCellViewSize(*_list, row) - _list->GetComponent<Element>()->Size().y;
-    if (end > _list->ScrollPosition())
-        _list->ScrollTo(std::min(top, end));
+    if (selected != _levels.end())
+        _list->Reveal(static_cast<int>(selected - _levels.begin()));
 }
 
 void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {
@@ -269,6 +264,9 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
 
 Routine MyLevelsPageContent::FetchStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
+    co_await NextFrame(); // the list has its new rows then
+    const LevelCell* cell = SelectedCell();
+    const auto busy = cell ? ActivityView::Display(Child<Element>(*cell, "stats").Owner()) : ActivityView::Guard();
     const auto result = co_await Levels().GetLevelStats(levelId, this);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
