@@ -234,7 +234,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"seenProducts", &PlayerMemory::seenProducts},
-        {"levelBeforeEncounter", &PlayerMemory::levelBeforeEncounter},
+        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
         {"addressSince", &PlayerMemory::addressSince},
