@@ -14,11 +14,8 @@
 #include <charconv>
 #include <cstdlib>
 #include <iterator>
-#include <numeric>
 #include <regex>
 #include <stdexcept>
-#include <utility>
-#include <vector>
 
 namespace warren::StringExtensions {
 
@@ -119,20 +116,6 @@ std::string ToLower(std::string_view text) {
         .toLower(icu::Locale::getRoot())
         .toUTF8String(lower);
     return lower;
-}
-
-size_t EditDistance(std::string_view one, std::string_view other) {
-    std::vector<size_t> row(other.size() + 1); // from the part of `one` so far to each beginning of `other`
-    std::iota(row.begin(), row.end(), 0);
-    for (size_t i = 0; i < one.size(); ++i) {
-        size_t diagonal = std::exchange(row[0], i + 1);
-        for (size_t j = 0; j < other.size(); ++j) {
-            const size_t replaced = diagonal + (one[i] == other[j] ? 0 : 1);
-            diagonal = row[j + 1];
-            row[j + 1] = std::min({replaced, row[j] + 1, diagonal + 1});
-        }
-    }
-    return row.back();
 }
 
 std::string FirstLetterToUpper(std::string_view text) {

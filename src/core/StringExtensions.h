@@ -29,9 +29,6 @@ std::string ToLower(std::string_view text);
 
 std::string FirstLetterToUpper(std::string_view text);
 
-// How many bytes have to be put in, taken out or replaced to make one of the other.
-size_t EditDistance(std::string_view one, std::string_view other);
-
 // The same, with all other letters in lower case.
 std::string ToUpperFirstLetter(std::string_view text);
 

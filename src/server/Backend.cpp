@@ -30,7 +30,9 @@ namespace {
 
 // Most of what is sent is short, and is read at once.
 constexpr size_t ShortText = 4 << 10;
-constexpr size_t LongText = 8 << 20;
+constexpr size_t LongText = 128 << 10;
+constexpr size_t VeryLongText = 1 << 20; // no player's level or round
+constexpr size_t LongestText = 8 << 20;
 
 // There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
 constexpr int64_t ShareOfData(int64_t room) {
@@ -78,23 +80,6 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
         answer.json.clear();
 }
 
-// A long one takes the processor for longer than all before it. Many at a time would leave nothing to whoever logs in,
-// and many that wait take memory: whoever gets no turn has it as it is.
-bool Pack(std::string& text, Turns::Asker& asker) {
-    constexpr size_t OnePacket = 1 << 10; // a shorter one arrives no sooner
-    if (text.size() <= OnePacket)
-        return false;
-    try {
-        std::optional<Turns::Turn> turn;
-        if (text.size() > ShortText)
-            turn.emplace(asker, Turns::Of::Answers, text.size());
-        text = Gzip::Compress(text);
-        return true;
-    } catch (const Refusal&) {
-        return false;
-    }
-}
-
 } // namespace
 
 Backend::Backend(Settings settings)
@@ -123,6 +108,7 @@ void Backend::Tidy(const Caretaker::IsWanted& isWanted) {
     try {
         _data->Transaction([&] {
             Housekeeping::Tidy(*_data, isWanted);
+            Room::RemovePassersBy(*_data, ShareOfData(_settings.room));
             Letters::RemoveOld(*_data, _mailbox);
         });
     } catch (const std::exception& exception) {
@@ -181,13 +167,11 @@ OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
     if (!match.route)
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
-    Turns::Asker asker(_turns, request, Sessions::Token(request));
     OutgoingAnswer answer;
-    answer.json = Run(match, request, asker, answer.cookie);
+    answer.json = Run(match, request, answer.cookie);
     if (match.route->isPage)
         answer.type = Html;
     SetStatus(answer, match.route->keep, request.knownETag);
-    answer.isPacked = request.takesGzip && Pack(answer.json, asker);
     return answer;
 }
 
@@ -199,33 +183,23 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
 
 // Who asks is settled before anything of the body is read, and once more when the call begins: his session may have
 // ended meanwhile.
-std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, Turns::Asker& asker,
-                         std::string& newCookie) {
+std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
-        std::string player;
         std::function<void()> afterwards;
-        uint64_t written = 0;
-        {
-            Turns::Turn turn(asker, Turns::Of::Data);
-            written = _data->Write([&] {
-                Call call(*_data, _published, turn, _mailbox, _names, _limits, _shownPages, request, _settings.admins,
-                          match.arguments);
-                call.userId = Sessions::WhoAsks(*_data, request);
-                asker.Is(call.userId);
-                CheckAccess(route.access, call);
-                work(call);
-                Room::Settle(call, ShareOfData(_settings.room));
-                newCookie = call.newCookie;
-                player = call.userId;
-                hasLeft = call.hasLeft;
-                afterwards = std::move(call.afterwards);
-            });
-        }
-        if (!newCookie.empty()) // what he has taken to come counts as a stranger's, or he couldn't begin at once
-            asker.Becomes(player, std::string(Sessions::TokenIn(newCookie)));
-        _data->WaitForDisk(written);
+        const uint64_t written = _data->Write([&] {
+            Call call(*_data, _published, _mailbox, _names, _limits, _shownPages, request, _settings.admins,
+                      match.arguments);
+            call.userId = Sessions::WhoAsks(*_data, request);
+            CheckAccess(route.access, call);
+            work(call);
+            Room::Settle(call, ShareOfData(_settings.room));
+            newCookie = call.newCookie;
+            hasLeft = call.hasLeft;
+            afterwards = std::move(call.afterwards);
+        });
+        _data->WaitForDisk(written); // others go on
         afterwards();
         if (hasLeft)
             _caretaker.CopyAgain();
@@ -239,14 +213,13 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
     };
     if (route.access != Access::Public)
         findPlayer();
-    std::optional<Turns::Turn> turn; // until the answer is made
-    return route.answer(ReadBody(request, route, findPlayer, asker, turn), transaction);
+    std::unique_lock<Places> place; // until the answer is made
+    return route.answer(ReadBody(request, route, findPlayer, place), transaction);
 }
 
 // The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
 std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route,
-                              const std::function<std::string()>& findPlayer, Turns::Asker& asker,
-                              std::optional<Turns::Turn>& turn) {
+                              const std::function<std::string()>& findPlayer, std::unique_lock<Places>& place) {
     if (request.bodySize == 0)
         return {};
     std::string player;
@@ -255,18 +228,22 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
         if (player.empty())
             throw Refusal{400, "Errors/BAD_REQUEST"};
     }
+    std::unique_lock longBody(_longBodies, std::defer_lock);
+    if (request.bodySize > Router::UsualMostBytes && !longBody.try_lock())
+        throw Refusal{429, "Errors/SERVER_FAULT"};
     std::string body = request.readBody();
     if (body.size() != request.bodySize)
-        throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off, maybe by us who needed his place: he is to try again
+        throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off: he is to try again
     if (route.isPage)
         return body;                          // browsers sign nothing
     const size_t size = Gzip::ToldSize(body); // he gets no more room than he says
     if (size > ShortText) {
         if (player.empty())
             player = findPlayer();
-        if (player.empty() || size > std::max(LongText, route.mostBytes))
+        if (player.empty() || size > std::max(LongestText, route.mostBytes))
             throw Refusal{400, "Errors/BAD_REQUEST"};
-        turn.emplace(asker, Turns::Of::Texts, size);
+        if (size > LongText)
+            place = std::unique_lock(size > VeryLongText ? _longestTexts : _longTexts);
     }
     Result<std::string> text = Gzip::Decompress(body, size);
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))

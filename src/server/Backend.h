@@ -7,11 +7,11 @@
 #include "server/Exchange.h"
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
+#include "server/Places.h"
 #include "server/Published.h"
 #include "server/Router.h"
 #include "server/ShownPages.h"
 #include "server/TryLimits.h"
-#include "server/Turns.h"
 
 #include <atomic>
 #include <chrono>
@@ -19,7 +19,7 @@
 #include <filesystem>
 #include <functional>
 #include <memory>
-#include <optional>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -48,9 +48,6 @@ public:
 
     OutgoingAnswer Answer(const IncomingRequest& request);
 
-    // From another thread: the one who has waited in vain goes, if somebody of this network waits.
-    void RefuseOneOf(const std::string& network) { _turns.SendAway(network); }
-
     // That data could be rescued from while it served, if any.
     std::filesystem::path DamagedFile() const { return _data->DamagedFile(); }
 
@@ -70,11 +67,9 @@ private:
     int MinutesUntilItIsBack() const;
     void Tidy(const Caretaker::IsWanted& isWanted);
     void KeepCopy(const Caretaker::IsWanted& isWanted);
-    std::string Run(const Router::Match& match, const IncomingRequest& request, Turns::Asker& asker,
-                    std::string& newCookie);
+    std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route,
-                         const std::function<std::string()>& findPlayer, Turns::Asker& asker,
-                         std::optional<Turns::Turn>& turn);
+                         const std::function<std::string()>& findPlayer, std::unique_lock<Places>& place);
     OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
@@ -88,7 +83,10 @@ private:
     TryLimits _limits;
     ShownPages _shownPages;
     Router _router;
-    Turns _turns;
+    // So many at a time. Each text takes half a dozen times its size on its way into the data.
+    Places _longBodies{4};
+    Places _longTexts{16};
+    Places _longestTexts{1};
     std::unique_ptr<Database> _data;
     Published _published{*_data};
     Caretaker _caretaker{[this](const Caretaker::IsWanted& isWanted) { Tidy(isWanted); },

@@ -3,7 +3,6 @@
 #include "server/Database.h"
 #include "server/Exchange.h"
 #include "server/Refusal.h"
-#include "server/Turns.h"
 
 #include <functional>
 #include <mutex>
@@ -22,15 +21,14 @@ struct TryLimits;
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
 public:
-    Call(Database& database, Published& publishedContent, Turns::Turn& turnAtData, const Mailbox& letters,
-         const HostNames& names, TryLimits& tryLimits, ShownPages& pages, const IncomingRequest& incoming,
+    Call(Database& database, Published& publishedContent, const Mailbox& letters, const HostNames& names,
+         TryLimits& tryLimits, ShownPages& pages, const IncomingRequest& incoming,
          const std::vector<std::string>& adminAddresses, const std::vector<std::string>& pathArguments)
-        : data(database), published(publishedContent), turn(turnAtData), mailbox(letters), hostNames(names),
-          limits(tryLimits), shownPages(pages), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
+        : data(database), published(publishedContent), mailbox(letters), hostNames(names), limits(tryLimits),
+          shownPages(pages), request(incoming), admins(adminAddresses), arguments(pathArguments) {}
 
     Database& data;
     Published& published;
-    Turns::Turn& turn;
     const Mailbox& mailbox;
     const HostNames& hostNames;
     TryLimits& limits;
@@ -54,23 +52,20 @@ public:
     std::function<void()> afterwards = [] {};
 
     // Lets others in while slow work runs that needs no data: see Database::Pause.
-    void Pause(const std::function<void()>& work) const {
-        data.Pause([&] { turn.Pause(work); });
-    }
+    void Pause(const std::function<void()>& work) const { data.Pause(work); }
 
     // The same between two portions of long work: see Database::Rest.
     void Rest() const {
         Pause([this] { data.WaitForDisk(); });
     }
 
-    // The same for work on a whole level. Hundreds who pause with one would take all memory, so all but the first do
-    // their work in their turn.
+    // The same for work on a whole level, which takes much memory: for one at a time.
     void PauseWithLevel(const std::function<void()>& work) const {
-        const auto workAlone = [&] { turn.WorkAlone(work); };
-        if (const std::unique_lock alone = turn.TryAlone())
-            Pause(workAlone);
-        else
-            workAlone();
+        static std::mutex onlyOne;
+        Pause([&] {
+            const std::lock_guard alone(onlyOne);
+            work();
+        });
     }
 
     // Empty when the query has no such value.

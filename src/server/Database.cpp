@@ -186,7 +186,7 @@ void Database::Open() {
     Execute(_connection.get(), "PRAGMA synchronous = NORMAL"); // keeps the file whole; for the rest see Transaction
     const int64_t version = Version();
     std::unique_lock<FileLock> alone;
-    if (version > 0 && version < static_cast<int64_t>(Schema::Steps().size()))
+    if (version > 0 && version < Schema::Latest())
         alone = TakeAlone("the data is of an older version");
     Migrate();
     LogMark::Set(_connection.get());
@@ -463,16 +463,17 @@ int64_t Database::Version() {
 // Another program may begin with the same new file.
 void Database::Migrate() {
     const int64_t version = Version();
-    const auto steps = Schema::Steps();
-    if (version > static_cast<int64_t>(steps.size()))
+    if (version > Schema::Latest())
         throw NewerDataError();
+    if (version > 0 && version < Schema::First)
+        throw OlderDataError();
 
-    for (auto step = static_cast<size_t>(version); step < steps.size(); ++step) {
+    for (int64_t next = std::max(version + 1, Schema::First); next <= Schema::Latest(); ++next) {
         Attempt([&] {
-            if (Version() > static_cast<int64_t>(step))
+            if (Version() >= next)
                 return;
-            Execute(_connection.get(), steps[step]);
-            Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(step + 1)).c_str());
+            Execute(_connection.get(), Schema::StepTo(next));
+            Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(next)).c_str());
         });
     }
 }

@@ -37,6 +37,13 @@ struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
 };
 
+// A version has written it that is too old for this one. Nothing of it is changed.
+struct OlderDataError : DatabaseError {
+    OlderDataError()
+        : DatabaseError(
+              "the data was written by an early version of the program: start one of January 2027 with it once") {}
+};
+
 // A statement as it stands in the source. A text put together at run time doesn't compile: values are always bound.
 class Sql {
 public:

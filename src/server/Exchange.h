@@ -23,9 +23,6 @@ struct IncomingRequest {
     size_t bodySize = 0;
     std::function<std::string()> readBody;
 
-    // Whether nobody waits for the answer any more. From any thread.
-    std::function<bool()> hasLeft = [] { return false; };
-
     // For a request that doesn't come over a network.
     void SetBody(std::string bytes) {
         bodySize = bytes.size();
@@ -40,8 +37,7 @@ struct IncomingRequest {
     std::string language; // its two letters, whatever else a browser says
     std::string knownETag;
     std::string replacedETags; // what he means to replace, if he says so
-    bool takesGzip = false;
-    std::string host; // what the client calls this server: only to be said to himself
+    std::string host;          // what the client calls this server: only to be said to himself
     std::string appVersion;
 };
 
@@ -61,7 +57,6 @@ inline constexpr auto Html = "text/html; charset=utf-8";
 struct OutgoingAnswer {
     int status = 200;
     std::string json;
-    bool isPacked = false;                 // with gzip, what stands in `json`
     std::string type = "application/json"; // of what stands in `json`: a few answers are for browsers
     OutgoingFile file = {};                // instead of JSON
     std::string eTag;                      // empty for most: the client would keep the answer

@@ -3,7 +3,6 @@
 #include "server/Answers.h"
 #include "server/LevelRecords.h"
 #include "server/Persons.h"
-#include "server/Room.h"
 #include "server/Sessions.h"
 
 #include <ctime>
@@ -28,7 +27,6 @@ bool TidyUsers(Database& data, std::string& last, int64_t oldest) {
         "AND NOT EXISTS (SELECT 1 FROM room WHERE user = idleGuests.id AND cameAt > ?1))", // he may have logged out
         oldest, last, next);
     Persons::Part(data, last, next);
-    Room::LetGoOfStrays(data, last, next);
     last = next;
     return true;
 }

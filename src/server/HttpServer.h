@@ -3,43 +3,40 @@
 #include "server/Exchange.h"
 
 #include <chrono>
+#include <cstddef>
 #include <functional>
 #include <memory>
 #include <string>
-#include <utility>
 
 namespace warren {
 
-// Carries requests over HTTP. Who sends too much, too slowly or no HTTP at all is refused before anything is read into
-// memory, and has a thread of his own, so that nobody waits for him. When all are taken, the network that has most
-// makes room for the next client.
+// Carries requests over HTTP, one a connection, and each on a thread of its own while it lasts. Whoever comes when all
+// are busy waits in line, as do those of one address who have a quarter of them. Nobody can send more than a request
+// may have; but slow clients keep their threads, so a server that is open to the world stands behind a proxy that waits
+// for them.
 class HttpServer {
 public:
     using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
 
     struct Settings {
         std::string host = "127.0.0.1";
-        int port = 0;                               // 0 takes a free one
-        bool takesOtherPort = false;                // where that one is taken
-        size_t connections = 32;                    // at once
-        size_t longestLine = 512;                   // of those who wait for one of them: each is an open file
-        std::chrono::milliseconds idleTime{15'000}; // between two requests
-        std::chrono::milliseconds requestTime{20'000};
+        int port = 0;                              // 0 takes a free one
+        bool takesOtherPort = false;               // where that one is taken
+        size_t connections = 32;                   // at once
+        std::chrono::milliseconds silence{10'000}; // for so long a client may neither send nor take anything
+        std::chrono::milliseconds head{5'000};     // what he asks for has come by then, or he is cut off
     };
-
-    // Refuses a request of this network that waits for its answer, if there is one: its thread is needed.
-    using Refuser = std::function<void(const std::string& network)>;
 
     // Opens the port, and throws a std::exception when it is taken.
     explicit HttpServer(const Settings& settings);
 
     // Whoever has come before waits for it. `answer` is called from many threads.
-    void Serve(Answerer answer, Refuser refuseOneOf = [](const std::string&) {});
+    void Serve(const Answerer& answer);
 
     // Both at once.
     HttpServer(const Settings& settings, const Answerer& answer) : HttpServer(settings) { Serve(answer); }
 
-    // Ends every connection; a request that is being answered is finished before, and sent to whoever takes it.
+    // Whoever has asked is answered before, if he takes it at once.
     ~HttpServer();
 
     int Port() const { return _port; }

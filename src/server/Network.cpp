@@ -64,8 +64,12 @@ std::string OfClient(int socket) {
 }
 
 bool IsOnThisMachine(int socket) {
+    return AddressOf(socket, ::getpeername).starts_with("127.") || IsSameAtBothEnds(socket);
+}
+
+bool IsSameAtBothEnds(int socket) {
     const std::string client = AddressOf(socket, ::getpeername);
-    return client.starts_with("127.") || (!client.empty() && client == AddressOf(socket, ::getsockname));
+    return !client.empty() && client == AddressOf(socket, ::getsockname);
 }
 
 std::string BehindProxy(std::string_view forwardedFor) {

@@ -16,6 +16,9 @@ std::string OfClient(int socket);
 // Whether both ends are here.
 bool IsOnThisMachine(int socket);
 
+// Whether both ends have one address, as those have who ask on this machine and choose none.
+bool IsSameAtBothEnds(int socket);
+
 // The one for whom a proxy asks, as its header says. What stands there before the last entry anybody could have sent.
 std::string BehindProxy(std::string_view forwardedFor);
 

@@ -37,7 +37,7 @@ void MakeRoom(const Call& call, const std::string& userId, int64_t type) {
 
 } // namespace
 
-void Tell(const Call& call, const std::string& userId, Notification notification) {
+void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter) {
     const Player player = Players::Load(call, userId);
     if (!IsSwitchedOn(player, notification.type))
         return;
@@ -53,19 +53,45 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
     MakeRoom(call, userId, type);
-    if (IsSwitchedOn(player, NotificationType::Emails))
+    if (alsoByLetter && IsSwitchedOn(player, NotificationType::Emails))
         Letters::SendNews(call, player);
 }
 
+void TellEverybody(const Call& call, Notification notification) {
+    constexpr int64_t Portion = 2000;
+    notification.createdAt = DateTimeHelper::NowISO8601String();
+    const auto findNext = [&](const std::string& last) {
+        Rows next = call.data.Select(
+            "SELECT max(id) FROM (SELECT id FROM users WHERE id > ifnull(?, '') ORDER BY id LIMIT ?)", last, Portion);
+        return next.Next() ? next.Text(0) : std::string();
+    };
+    std::string last;
+    for (std::string next = findNext(last); !next.empty(); next = findNext(last)) {
+        call.data.Run("INSERT INTO notifications (user, type, json) SELECT id, ?1, ?2 FROM users "
+                      "WHERE id > ifnull(?3, '') AND id <= ?4 "
+                      "AND ifnull(data -> '$.notificationsEnabledByType' ->> CAST(?1 AS TEXT), 1) "
+                      "AND ifnull(appData -> '$.notificationsEnabledByType' ->> CAST(?1 AS TEXT), 1) "
+                      "AND NOT EXISTS (SELECT 1 FROM notifications WHERE user = id AND type = ?1 AND isSeen = 0)",
+                      static_cast<int64_t>(notification.type), ToJson(notification), last, next);
+        last = next;
+        call.Rest();
+    }
+}
+
+namespace {
+
 void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
     constexpr size_t Portion = 50;
+    constexpr size_t MostLetters = 100; // somebody passes them on by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % Portion == Portion - 1)
             call.Rest();
         if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
-            Tell(call, userIds[i], notification);
+            Tell(call, userIds[i], notification, userIds.size() <= MostLetters);
     }
 }
+
+} // namespace
 
 void TellFollowers(const Call& call, Notification notification) {
     const Notification::ClientData& about = notification.clientData;

@@ -10,10 +10,10 @@ namespace warren::Notifications {
 
 // Tells a player, unless he has switched that kind off. The time is set here. The same news about the same player, not
 // yet seen, is told once.
-void Tell(const Call& call, const std::string& userId, Notification notification);
+void Tell(const Call& call, const std::string& userId, Notification notification, bool alsoByLetter = true);
 
-// The same to many. Others go on meanwhile, so nothing may be left half done before: what was changed stays.
-void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification);
+// Once, until he looks. Without letters: nobody could pass on so many.
+void TellEverybody(const Call& call, Notification notification);
 
 // Tells those who follow the asking player, once of each level or item that he offers.
 void TellFollowers(const Call& call, Notification notification);

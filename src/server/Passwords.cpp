@@ -4,190 +4,81 @@
 #include "server/Sessions.h"
 #include "server/TryLimits.h"
 
-#include <algorithm>
 #include <ctime>
 #include <functional>
-#include <iterator>
-#include <utility>
-#include <vector>
 
 namespace warren::Passwords {
 
 namespace {
 
-// In which a player gives his password, hashed. Many get another network each day, so networks are told apart from
-// devices.
 std::string DeviceOf(const Call& call) {
     return Secrets::Hash(call.request.deviceToken);
 }
 
-std::string NetworkOf(const Call& call) {
-    return "network " + Secrets::Hash(call.request.network);
+// Who with this address is logged in on the device, or has given his password there. Empty for nobody.
+std::string FindKnown(const Call& call, const std::string& email) {
+    Rows known =
+        call.data.Select("SELECT id FROM users WHERE user ->> 'email' = ?1 AND id IN "
+                         "(SELECT ?2 UNION SELECT user FROM ownDevices WHERE token = ?3) ORDER BY email IS NULL",
+                         email, call.userId, DeviceOf(call));
+    return known.Next() ? known.Text(0) : std::string();
 }
 
-// Whoever tries an account here, as its owner may after many others have elsewhere.
-std::string VisitorOf(const Call& call, const std::string& account) {
-    return account + " " + call.request.network;
-}
-
-// Whether each of them has given his password on this device, or in this network. One who guesses at the others may be
-// among them.
-bool AreKnownIn(const Call& call, const std::vector<std::string>& userIds, const std::string& place) {
-    return !userIds.empty() && std::ranges::all_of(userIds, [&](const std::string& id) {
-        return call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", id, place).Next();
-    });
-}
-
-// One try, which counts only if it was wrong.
-class Try {
-public:
-    // On a device where the player has given his password before, only what is tried there counts.
-    Try(const Call& call, const std::string& account, const std::vector<std::string>& userIds) {
-        TryLimits& limits = call.limits;
-        const std::string device = DeviceOf(call);
-        _isOnOwnDevice = AreKnownIn(call, userIds, device);
-        const bool isAllowed =
-            _isOnOwnDevice ? Count(limits.account, account + " " + device)
-                           : (Count(limits.visitor, VisitorOf(call, account)) || Count(limits.account, account)) &&
-                                 MayGuessOn(call, device) && MayGuess(call, userIds);
-        if (!isAllowed) {
-            Forget();
-            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        }
-    }
-
-    bool IsOnOwnDevice() const { return _isOnOwnDevice; }
-
-    void Succeed(const Call& call, const std::string& userId) {
-        Forget();
-        call.turn.GetAsker().HasProved(userId);
-        NotePlaces(call, userId);
-    }
-
-    // It was neither right nor wrong.
-    void Forget() {
-        for (const auto& [patience, who] : _counted)
-            patience->Forgive(who);
-    }
-
-private:
-    // Browsers don't say which device they are.
-    bool MayGuessOn(const Call& call, const std::string& device) {
-        return call.request.deviceToken.empty() ||
-               Count(call.limits.guessesOfDevice, call.request.network + " " + device);
-    }
-
-    // One who guesses mustn't keep out those beside him. So his network waits only for passwords that could have been
-    // right, and whoever has logged in there before doesn't.
-    bool MayGuess(const Call& call, const std::vector<std::string>& userIds) {
-        const std::string& network = call.request.network;
-        if (userIds.empty())
-            return call.limits.guesses.Try(network, 0);
-        return AreKnownIn(call, userIds, NetworkOf(call)) || Count(call.limits.guesses, network);
-    }
-
-    bool Count(Patience& patience, std::string who) {
-        if (!patience.Try(who))
-            return false;
-        _counted.emplace_back(&patience, std::move(who));
-        return true;
-    }
-
-    bool _isOnOwnDevice;
-    std::vector<std::pair<Patience*, std::string>> _counted;
-};
-
-// Others go on while the password is stretched. One of them may have ended the session of whoever asks, who mustn't
-// change the account then.
-void Meanwhile(const Call& call, const std::function<void()>& stretch) {
-    call.Pause([&] {
-        const Turns::Turn turn(call.turn.GetAsker(), Turns::Of::Passwords);
-        stretch();
-    });
-    if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
-        throw Refusal{401, "Errors/SESSION_ENDED"};
-}
-
-// Whose password it is, for this address of his. The account can be called as one likes. Takes as long for nobody as
-// for one.
-std::string FindAmong(const Call& call, const std::string& account, const std::vector<std::string>& userIds,
-                      const std::string& password, const std::string& email = {}) {
-    const auto stored = [&](const std::string& id) { return Stored(call, id, email); };
-    std::vector<std::string> hashes;
-    std::ranges::transform(userIds, std::back_inserter(hashes), stored);
-    Try attempt(call, account, userIds);
-    if (attempt.IsOnOwnDevice())
-        call.turn.GetAsker().ReturnsTo(userIds.front());
-    size_t found = 0;
+// `find` tells by its hash whose the password is. It may have been changed while it was stretched.
+std::string Prove(const Call& call, const std::string& email, const std::string& password,
+                  const std::function<std::string(const std::string& hash)>& find) {
+    const Refusal tooMany{429, "Errors/TOO_MANY_TRIES"};
+    Patience& patience = call.limits.passwords;
+    const std::string onDevice = email + " " + DeviceOf(call);
+    const std::string inNetwork = email + " " + call.request.network;
+    const std::string known = FindKnown(call, email);
+    const bool mayOnDevice = !known.empty() && patience.Try(onDevice);
+    const bool mayInNetwork = patience.Try(inNetwork);
+    const auto forget = [&] {
+        if (mayOnDevice)
+            patience.Forgive(onDevice);
+        if (mayInNetwork)
+            patience.Forgive(inNetwork);
+    };
+    if (!mayOnDevice && !mayInNetwork)
+        throw tooMany;
+    std::string id;
     try {
-        Meanwhile(call, [&] {
-            if (hashes.empty())
-                Secrets::HashPassword(password, Secrets::NewToken());
-            found = Secrets::FindPassword(password, hashes);
-        });
-    } catch (const Refusal&) {
-        attempt.Forget();
+        id = find(Hash(call, password, email));
+    } catch (...) { // it was neither right nor wrong
+        forget();
         throw;
     }
-    // It may have been changed meanwhile, to lock out whoever knows this one.
-    if (found == hashes.size() || stored(userIds[found]) != hashes[found])
+    if (!mayInNetwork && (id.empty() || !IsHisDevice(call, id)))
+        throw tooMany;
+    if (id.empty())
         throw Refusal{400, Wrong};
-    attempt.Succeed(call, userIds[found]);
-    return userIds[found];
+    forget();
+    NoteDevice(call, id);
+    return id;
 }
 
-// A wrong one is an answer here, not a refusal.
-bool IsOfAccount(const Call& call, const std::string& account, const std::string& userId, const std::string& password) {
-    try {
-        FindAmong(call, account, {userId}, password);
-        return true;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != Wrong)
-            throw;
-        return false;
-    }
-}
-
-// Somebody may have moved to an address with which another one had begun an account, and both have one password.
-bool MeansOwner(const Call& call, const std::string& owner, const std::string& beginner, const std::string& hash) {
-    return Stored(call, owner) == hash && (IsHisDevice(call, owner) || !IsHisDevice(call, beginner));
+// The first accounts had a salt of their own. Gives them that of their address.
+std::string FindWithOwnSalt(const Call& call, const std::string& email, const std::string& password,
+                            const std::string& hash) {
+    const std::string owner = Players::FindOwner(call, email);
+    const std::string stored = Stored(call, owner);
+    const std::string salt = stored.substr(0, stored.find('$'));
+    if (salt.empty() || hash.starts_with(salt) || Secrets::HashPassword(password, salt) != stored)
+        return {};
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, owner);
+    return owner;
 }
 
 } // namespace
 
+// Whoever asks may have been logged out meanwhile, and mustn't change the account then.
 std::string Hash(const Call& call, const std::string& password, const std::string& email) {
     std::string hash;
-    Meanwhile(call, [&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
+    call.Pause([&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
+    if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
+        throw Refusal{401, "Errors/SESSION_ENDED"};
     return hash;
-}
-
-void NotePlaces(const Call& call, const std::string& userId) {
-    constexpr int64_t MostOfEachKind = 20;
-    const auto note = [&](const std::string& place) {
-        call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId, place,
-                      static_cast<int64_t>(std::time(nullptr)));
-    };
-    note(NetworkOf(call));
-    if (!call.request.deviceToken.empty())
-        note(DeviceOf(call));
-    call.data.Run(
-        "DELETE FROM ownDevices WHERE user = ?1 AND token IN (SELECT token FROM "
-        "(SELECT token, row_number() OVER (PARTITION BY token GLOB 'network *' ORDER BY usedAt DESC) AS place "
-        "FROM ownDevices WHERE user = ?1) WHERE place > ?2)",
-        userId, MostOfEachKind);
-}
-
-void ForgiveTriesHere(const Call& call, const std::string& email) {
-    constexpr int64_t All = 10;
-    call.limits.visitor.Forgive(VisitorOf(call, email), All);
-}
-
-bool IsHisDevice(const Call& call, const std::string& userId) {
-    return userId == call.userId || AreKnownIn(call, {userId}, DeviceOf(call));
-}
-
-bool IsKnownHere(const Call& call, const std::string& userId) {
-    return IsHisDevice(call, userId) || AreKnownIn(call, {userId}, NetworkOf(call));
 }
 
 std::string Stored(const Call& call, const std::string& userId) {
@@ -195,59 +86,47 @@ std::string Stored(const Call& call, const std::string& userId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-std::string Stored(const Call& call, const std::string& userId, const std::string& email) {
-    Rows earlier =
-        call.data.Select("SELECT password FROM earlierAddresses WHERE user = ? AND email = ?", userId, email);
-    return earlier.Next() ? earlier.Text(0) : Stored(call, userId);
+void NoteDevice(const Call& call, const std::string& userId) {
+    constexpr int64_t Most = 20;
+    if (call.request.deviceToken.empty()) // browsers don't say which device they are
+        return;
+    call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId, DeviceOf(call),
+                  static_cast<int64_t>(std::time(nullptr)));
+    call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
+                  "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
+                  userId, Most);
 }
 
-void Check(const Call& call, const std::string& userId, const std::string& password) {
-    FindAmong(call, userId, {userId}, password);
-}
-
-bool IsOf(const Call& call, const std::string& userId, const std::string& password) {
-    return IsOfAccount(call, userId, userId, password);
+bool IsHisDevice(const Call& call, const std::string& userId) {
+    return userId == call.userId ||
+           call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", userId, DeviceOf(call)).Next();
 }
 
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    std::string owner = Players::FindOwner(call, email);
-    const auto isOwners = [&] { return !owner.empty() && IsOfAccount(call, email, owner, password); };
-    const bool isShared = !Players::FindBegun(call, email).empty();
-    if (!isShared && isOwners())
-        return owner;
-    const std::string hash = Hash(call, password, email);
-    const std::vector<std::string> begun = Players::FindBegun(call, email, hash);
-    const std::string account = "begun with " + email; // they have tries of their own
-    const bool isBeginners = !begun.empty() && Stored(call, begun.front(), email) == hash;
-    if (isBeginners && !MeansOwner(call, owner, begun.front(), hash)) {
-        Try(call, account, {begun.front()}).Succeed(call, begun.front()); // it is no guess at the others'
-        return begun.front();
-    }
-    if (isShared && isOwners())
-        return owner;
-    if (!owner.empty() && begun.empty())
-        throw Refusal{400, Wrong};
-    return FindAmong(call, account, begun, password, email);
-}
-
-std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
-                         const std::string& password, const std::string& hash) {
-    std::vector<std::string> ids = Players::FindBegun(call, email, hash);
-    const bool isKnown = !ids.empty() && Stored(call, ids.front(), email) == hash;
-    if (!isKnown) {
-        std::erase(ids, writtenFor);
-        ids.insert(ids.begin(), writtenFor);
-    }
-    return FindAmong(call, writtenFor, ids, password);
+    return Prove(call, email, password, [&](const std::string& hash) {
+        const std::string id = Players::FindAccount(call, email, hash);
+        return id.empty() ? FindWithOwnSalt(call, email, password, hash) : id;
+    });
 }
 
 void CheckOwn(const Call& call, const Player& player, const std::string& password) {
-    if (!player.IsGuest())
-        FindAmong(call, player.user.email, {player.user.id}, password);
-    else if (!Stored(call, player.user.id).empty()) // he hasn't read his letter yet
-        Check(call, player.user.id, password);
+    const std::string& id = player.user.id;
+    if (!Stored(call, id).empty())
+        Prove(call, player.user.email, password,
+              [&](const std::string& hash) { return Stored(call, id) == hash ? id : std::string(); });
     else if (!password.empty()) // it is somebody else's, who was here before him
         throw Refusal{400, Wrong};
+}
+
+bool IsOwn(const Call& call, const Player& player, const std::string& password) {
+    try {
+        CheckOwn(call, player, password);
+        return true;
+    } catch (const Refusal& refusal) {
+        if (refusal.term != Wrong)
+            throw;
+        return false;
+    }
 }
 
 } // namespace warren::Passwords

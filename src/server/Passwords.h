@@ -5,50 +5,34 @@
 
 #include <string>
 
-// What a player proves with his password. Whoever guesses is slowed down, but never the owner.
+// Checks passwords and limits how fast they can be guessed. Wrong ones are counted for each address and network. On a
+// device where the player has logged in before they are counted separately, so that nobody who guesses can lock him out
+// there.
 namespace warren::Passwords {
 
-// What is thrown for one that isn't right.
+// The refusal for a wrong password.
 inline constexpr const char* Wrong = "Errors/WRONG_PASSWORD";
 
-// For an account with the address, while others go on. Whoever begins one is found by it, however many others have done
-// so.
+// The form in which a password is stored for an account with this address. Takes some 40 ms, in which other calls run.
 std::string Hash(const Call& call, const std::string& password, const std::string& email);
 
-// Whoever has given his password here isn't held up by others who guess it.
-void NotePlaces(const Call& call, const std::string& userId);
+// The stored hash of a player; empty for a guest who hasn't signed up.
+std::string Stored(const Call& call, const std::string& userId);
 
-// He has read a letter with a new one here: what was tried here before doesn't count any more, whoever guesses
-// elsewhere.
-void ForgiveTriesHere(const Call& call, const std::string& email);
+// Remembers the device of this request as one on which the player has logged in.
+void NoteDevice(const Call& call, const std::string& userId);
 
-// Whether the request comes from a device on which he is logged in, or has given his password lately.
+// Whether the player is logged in on the device of this request, or has logged in there before.
 bool IsHisDevice(const Call& call, const std::string& userId);
 
-// Whether he has given his password lately on this device, or in this network.
-bool IsKnownHere(const Call& call, const std::string& userId);
-
-// The hash of his own; empty for nobody.
-std::string Stored(const Call& call, const std::string& userId);
-// The same for one of the addresses with which he has begun his account.
-std::string Stored(const Call& call, const std::string& userId, const std::string& email);
-
-// All of these throw a refusal when it is wrong, or when there have been too many wrong ones for the account.
-void Check(const Call& call, const std::string& userId, const std::string& password);
-
-// The same, but a wrong one is an answer.
-bool IsOf(const Call& call, const std::string& userId, const std::string& password);
-
-// Whose it is, of those whom the address means. The address as it is stored. A family may share it: whoever has begun
-// an account with it is known by it from then on, also when another has confirmed it.
+// The id of the account with this address and password. This and the next throw a refusal when the password is wrong,
+// or after too many wrong ones.
 std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
 
-// The same for the reader of a letter to the address, with the hash for it, too. Somebody else may have begun the
-// account that it was written for.
-std::string FindBeginner(const Call& call, const std::string& email, const std::string& writtenFor,
-                         const std::string& password, const std::string& hash);
-
-// A guest has none to give, unless he has just signed up.
+// For a guest who hasn't signed up the password must be empty.
 void CheckOwn(const Call& call, const Player& player, const std::string& password);
+
+// The same, but returns false for a wrong one.
+bool IsOwn(const Call& call, const Player& player, const std::string& password);
 
 } // namespace warren::Passwords

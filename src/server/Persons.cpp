@@ -32,20 +32,7 @@ void Move(Database& data, const std::string& userId, const std::string& person) 
     data.Run("UPDATE room SET house = ? WHERE user = ?", person, userId);
 }
 
-// From now on all counts that he has said of levels, as far as a person has a say.
-void GiveSay(Database& data, const std::string& userId, const std::string& person) {
-    data.Run("UPDATE userLevelData AS own SET house = iif((SELECT count(*) FROM userLevelData "
-             "WHERE level = own.level AND house = ?2 AND user <> ?1) < ?3, ?2, NULL) "
-             "WHERE user = ?1 AND json ->> 'plays' > 0 "
-             "AND EXISTS (SELECT 1 FROM visitedLevels WHERE level = own.level AND owner <> ?1)",
-             userId, person, MostWithSay(person));
-}
-
 } // namespace
-
-int64_t MostWithSay(std::string_view person) {
-    return IsGroup(person) ? 1 : 3;
-}
 
 std::string Of(const Call& call, const std::string& userId) {
     Rows house = call.data.Select("SELECT house FROM room WHERE user = ?", userId);
@@ -78,19 +65,14 @@ void Part(Database& data, const std::string& first, const std::string& last) {
                 waiting.emplace_back(rows.Text(0), rows.Text(3));
         }
     }
-    for (const auto& [user, person] : parting) {
+    for (const auto& [user, person] : parting)
         Move(data, user, person);
-        if (person == user)
-            GiveSay(data, user, person);
-    }
     for (const auto& [user, house] : waiting) {
         if (IsGroup(house) || Plays::DaysPlayed(data, user) < DaysUntilKnown)
             continue;
         const std::string group = GroupOf(data, user, house);
-        if (group.empty())
-            continue;
-        Move(data, user, group);
-        GiveSay(data, user, group);
+        if (!group.empty())
+            Move(data, user, group);
     }
 }
 

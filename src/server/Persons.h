@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-// Who counts as one, for whatever is counted by person: votes and visits, places in lists, what newcomers give, room.
+// Who counts as one, for whatever is counted by person: places in lists, prizes, what newcomers give.
 //
 // Anybody can be many guests, or have an account for each address that his letters reach him by. So all guests of a
 // network are one, and whoever makes an account there stays one with them until the next day, when it is his own.
@@ -15,9 +15,6 @@
 //
 // SQL finds the same in the column `house` of the table room; who isn't there is himself.
 namespace warren::Persons {
-
-// Of those who count as one, so many have a say in a level: a family may be one.
-int64_t MostWithSay(std::string_view person);
 
 // What all who count as one with him have in common: his own id, when he is the only one.
 std::string Of(const Call& call, const std::string& userId);

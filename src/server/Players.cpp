@@ -23,19 +23,6 @@ namespace {
 constexpr int32_t FirstHints = 3;
 constexpr int32_t FirstSlowTimes = 3;
 
-std::string DigitsOf(std::string text) {
-    std::erase_if(text, [](unsigned char letter) { return !std::isdigit(letter); });
-    return text;
-}
-
-// As somebody may write his own by mistake. It may also be in another mailbox.
-bool AreAlike(const std::string& email, const std::string& other) {
-    constexpr size_t Slip = 2; // letters: two that have changed places are as many
-    const auto name = [](const std::string& address) { return address.substr(0, address.find('@')); };
-    return name(email) == name(other) ||
-           (DigitsOf(email) == DigitsOf(other) && StringExtensions::EditDistance(email, other) <= Slip);
-}
-
 } // namespace
 
 Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
@@ -143,48 +130,12 @@ std::string Players::FindOwner(const Call& call, const std::string& email) {
     return owner.Next() ? owner.Text(0) : std::string();
 }
 
-std::vector<std::string> Players::FindBegun(const Call& call, const std::string& email, const std::string& password) {
-    constexpr int64_t MostBegun = 5;
-    constexpr int64_t MostCompared = 500; // strangers may have begun thousands with one address
-    // SQLite would rather look through all who have no address of their own, and they are most.
-    Rows begun = call.data.Select(
-        "WITH here AS (SELECT ?3 AS id UNION SELECT user FROM ownDevices WHERE token = ?6), begun AS ("
-        "SELECT * FROM (SELECT id, password, memory ->> 'addressSince' AS since, 0 AS isEarlier "
-        "FROM users INDEXED BY begunAccounts WHERE email IS NULL AND user ->> 'email' = ?1 LIMIT ?5) "
-        "UNION SELECT id, password, memory ->> 'addressSince', 0 FROM users INDEXED BY begunPasswords "
-        "WHERE email IS NULL AND user ->> 'email' = ?1 AND password = ?2 "
-        "UNION SELECT id, password, memory ->> 'addressSince', 0 FROM users "
-        "WHERE id IN (SELECT id FROM here) AND email IS NULL AND user ->> 'email' = ?1 "
-        "UNION SELECT * FROM (SELECT user, password, since, 1 FROM earlierAddresses WHERE email = ?1 LIMIT ?5) "
-        "UNION SELECT user, password, since, 1 FROM earlierAddresses "
-        "WHERE email = ?1 AND user IN (SELECT id FROM here)) "
-        "SELECT id FROM begun ORDER BY password IS NOT ?2, id IS NOT ?3, id IN (SELECT id FROM here) DESC, isEarlier, "
-        "EXISTS (SELECT 1 FROM letters WHERE letters.user = begun.id AND purpose = 'password'), "
-        "row_number() OVER (PARTITION BY ifnull((SELECT house FROM room WHERE room.user = begun.id), id) "
-        "ORDER BY since) > 1, since LIMIT ?4",
-        email, password, call.userId, MostBegun, MostCompared, Secrets::Hash(call.request.deviceToken));
-    std::vector<std::string> ids;
-    while (begun.Next())
-        ids.push_back(begun.Text(0));
-    return ids;
-}
-
-std::vector<std::string> Players::FindAlike(const Call& call, const std::string& email, const std::string& name) {
-    constexpr size_t Most = 10;
-    std::vector<std::string> ids;
-    Rows known = call.data.Select("SELECT id, users.user ->> 'usernameDisplay', users.user ->> 'email' AS address, "
-                                  "earlierAddresses.email FROM ownDevices JOIN users ON id = ownDevices.user "
-                                  "LEFT JOIN earlierAddresses ON earlierAddresses.user = id "
-                                  "WHERE token = ? AND address IS NOT NULL ORDER BY usedAt DESC, id",
-                                  Secrets::Hash(call.request.deviceToken));
-    while (ids.size() < Most && known.Next()) {
-        const std::string id = known.Text(0);
-        if ((ids.empty() || ids.back() != id) && IsSameName(name, known.Text(1)) &&
-            (AreAlike(email, known.Text(2)) || AreAlike(email, known.Text(3))))
-            ids.push_back(id);
-    }
-    std::ranges::reverse(ids);
-    return ids;
+std::string Players::FindAccount(const Call& call, const std::string& email, const std::string& password) {
+    Rows account = call.data.Select("SELECT id FROM users WHERE email = ?1 AND password = ?2 UNION ALL "
+                                    "SELECT id FROM users INDEXED BY begunPasswords "
+                                    "WHERE email IS NULL AND user ->> 'email' = ?1 AND password = ?2",
+                                    email, password);
+    return account.Next() ? account.Text(0) : std::string();
 }
 
 bool Players::IsSameName(const std::string& name, const std::string& other) {
@@ -237,8 +188,6 @@ template<> Record<PlayerMemory> Describe() {
         {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
-        {"addressSince", &PlayerMemory::addressSince},
-        {"readsAt", &PlayerMemory::readsAt},
     };
 }
 

@@ -35,8 +35,6 @@ struct PlayerMemory {
     std::string levelAfterEncounter;
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
     int64_t givenToOthers = 0; // in gold, while he is new: see Market
-    int64_t addressSince = 0;  // when he signed up with his address, in seconds since 1970
-    std::string readsAt;       // the address where he has got a new password, though he hasn't confirmed it
 };
 
 struct Player {
@@ -88,16 +86,9 @@ std::string StoredEmail(std::string address);
 // Who has confirmed this stored address; empty for nobody.
 std::string FindOwner(const Call& call, const std::string& email);
 
-// A few of those who have begun an account with it, as anybody can. First of all the one with this hashed password,
-// then whoever asks, then those who gave their password on his device, then those who haven't given another address
-// since, then those who have no letter with a new password yet, then those who were first: strangers who learn of an
-// address come later, and those who count as one have one place before others.
-std::vector<std::string> FindBegun(const Call& call, const std::string& email, const std::string& password = {});
-
-// Who has made an account on this device with this name, and with this address or one that differs by a slip, or behind
-// the @ alone. Other numbers are no slip: they tell the pupils of a class apart. Whoever hasn't been here for longest
-// comes first: of one's own accounts it is the one that he has forgotten.
-std::vector<std::string> FindAlike(const Call& call, const std::string& email, const std::string& name);
+// The id of the account with this address and this hashed password, whether the address is confirmed or not. Empty when
+// there is none.
+std::string FindAccount(const Call& call, const std::string& email, const std::string& password);
 
 // Whoever writes his own again may do so in small letters.
 bool IsSameName(const std::string& name, const std::string& other);

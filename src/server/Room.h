@@ -5,25 +5,23 @@
 #include <cstdint>
 #include <string>
 
-// Who takes how much of the disk. Whatever a call leaves there, in whichever table, counts as his who asked; those who
-// count as one person share what they take. When all is taken, whoever takes most makes way.
+// Disk quotas. A guest may use 16 MB and an account 64 MB; beyond that his oldest rounds, reports and logs are deleted.
+//
+// When three quarters of the disk space for all players are used, this is deleted until they aren't any more: guests
+// who have done nothing, then the oldest rounds and reports of all players, and once a day guests who came on a single
+// day and have been away for a month. Levels, wins and coins of anybody else are never deleted. What still doesn't fit
+// is refused: first large things from a network that uses a quarter, in the last eighth all large things, at the end
+// all.
 namespace warren::Room {
 
-// At the end of each call, of which nothing stays when there is no room for it. `most` is for all, in bytes.
+// Charges the player for what his call has stored; to be called at its end. Throws a refusal when it doesn't fit, and
+// then nothing of the call stays. `most` is for all players, in bytes. Administrators have no quota.
 void Settle(const Call& call, int64_t most);
 
-// A guest who has just come.
+// Opens the account of a new guest.
 void MoveIn(const Call& call, const std::string& userId);
 
-// What this call has left until now counts as his, since a stranger has asked.
-void Charge(const Call& call, const std::string& userId);
-
-// Among the users from the one id to the other. Guests who have stayed away for longer than they were here may never
-// come back: until they do, they count as those who have only been here once. A crowd of them would fill the room for
-// good.
-void LetGoOfStrays(Database& data, const std::string& first, const std::string& last);
-
-// For whoever comes: a guest who counts as one with him, and has done nothing since he came.
-void RemoveIdleNeighbour(const Call& call);
+// Deletes guests who came on a single day and have been away for a month, the largest first, while space is short.
+void RemovePassersBy(Database& data, int64_t most);
 
 } // namespace warren::Room

@@ -27,7 +27,7 @@ using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
 // Whoever has logged out since the copy was made mustn't be let in again, nor whoever reads at an address that a player
 // has given up.
-constexpr std::array<std::string_view, 3> NotFromCopy = {"sessions", "letters", "earlierAddresses"};
+constexpr std::array<std::string_view, 2> NotFromCopy = {"sessions", "letters"};
 
 Connection Open(const std::filesystem::path& file, int flags) {
     sqlite3* connection = nullptr;
@@ -270,13 +270,14 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
     const TableReader old(oldFile, log);
     const TableReader earlier(copy);
     const Connection data = Create(newFile);
-    const auto steps = Schema::Steps();
-    size_t version = old.Version();
-    if (version == 0 || version > steps.size())
-        version = std::min<size_t>(earlier.Version(), steps.size());
+    int64_t version = old.Version();
+    if (version == 0 || version > Schema::Latest())
+        version = std::min<int64_t>(earlier.Version(), Schema::Latest());
+    if (version > 0 && version < Schema::First)
+        throw OlderDataError();
     Execute(data, "BEGIN");
-    for (size_t step = 0; step < version; ++step)
-        Execute(data, steps[step]);
+    for (int64_t step = Schema::First; step <= version; ++step)
+        Execute(data, Schema::StepTo(step));
     Execute(data, "PRAGMA user_version = " + std::to_string(version));
 
     const PageByTable earlierPages = earlier.FirstPages();

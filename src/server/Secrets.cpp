@@ -1,6 +1,7 @@
 #include "server/Secrets.h"
 
 #include "core/StringExtensions.h"
+#include "server/Places.h"
 #include "server/VisibleText.h"
 
 #include <algorithm>
@@ -9,10 +10,12 @@
 #include <cctype>
 #include <cstddef>
 #include <cstdlib>
+#include <mutex>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
+#include <thread>
 
 namespace warren::Secrets {
 
@@ -20,7 +23,7 @@ namespace {
 
 constexpr int TokenLength = 32;
 
-// 16 MB and about 40 ms for each try.
+// 16 MB and about 40 ms for each try. Half of the processors are for whoever plays.
 constexpr uint64_t Cost = 1 << 14;
 constexpr uint64_t BlockSize = 8;
 constexpr uint64_t MostMemory = 32 << 20;
@@ -36,6 +39,8 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string Stretch(std::string_view password, std::string_view salt) {
+    static Places places(std::max(1U, std::thread::hardware_concurrency() / 2));
+    const std::lock_guard place(places);
     std::string key(32, '\0');
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
                        salt.size(), Cost, BlockSize, 1, MostMemory, reinterpret_cast<unsigned char*>(key.data()),
@@ -44,7 +49,7 @@ std::string Stretch(std::string_view password, std::string_view salt) {
     return ToHex(key);
 }
 
-// Passwords are stretched one at a time.
+// For one password at a time: most come alone.
 alignas(64) std::array<std::byte, MostMemory> keptMemory;
 std::atomic<bool> isTaken = false;
 
@@ -104,17 +109,6 @@ std::string Hash(std::string_view token) {
 
 std::string HashPassword(std::string_view password, std::string_view salt) {
     return std::string(salt) + '$' + Stretch(ComposedText(password), salt);
-}
-
-size_t FindPassword(std::string_view password, const std::vector<std::string>& hashes) {
-    std::string tried;
-    const auto isIt = [&](std::string_view hash) {
-        const std::string_view salt = hash.substr(0, hash.find('$'));
-        if (tried.substr(0, tried.find('$')) != salt || tried.empty())
-            tried = HashPassword(password, salt);
-        return tried.size() == hash.size() && CRYPTO_memcmp(tried.data(), hash.data(), hash.size()) == 0;
-    };
-    return static_cast<size_t>(std::ranges::find_if(hashes, isIt) - hashes.begin());
 }
 
 } // namespace warren::Secrets

@@ -1,9 +1,7 @@
 #pragma once
 
-#include <cstddef>
 #include <string>
 #include <string_view>
-#include <vector>
 
 // What must not be guessed, and what must not be read in the database.
 namespace warren::Secrets {
@@ -22,8 +20,6 @@ std::string Hash(std::string_view token);
 
 // How a password is stored: salted, and stretched so that trying many takes long. Takes some hundredths of a second.
 std::string HashPassword(std::string_view password, std::string_view salt);
-// The first of them that it is, or their number. It is stretched once for all with one salt.
-size_t FindPassword(std::string_view password, const std::vector<std::string>& hashes);
 
 // For a program that does so often: to get the memory for it anew each time takes longer than the work. To be called
 // before anything else uses OpenSSL.

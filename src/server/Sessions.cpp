@@ -12,12 +12,6 @@ constexpr int64_t SecondsADay = 24 * 60 * 60;
 constexpr int64_t Lifetime = 90 * SecondsADay;
 constexpr int64_t SecondsOfGuest = 5 * 60; // one who does nothing may soon have to make way
 
-std::string HashedCookie(const IncomingRequest& request) {
-    return Secrets::Hash(TokenIn(request.cookie));
-}
-
-} // namespace
-
 // Clients send back the cookie as they got it, attributes included.
 std::string_view TokenIn(std::string_view cookie) {
     constexpr std::string_view Name = "session=";
@@ -28,10 +22,11 @@ std::string_view TokenIn(std::string_view cookie) {
     return value.substr(0, value.find_first_of("; "));
 }
 
-std::string Token(const IncomingRequest& request) {
-    const std::string_view token = TokenIn(request.cookie);
-    return token.empty() ? request.deviceToken : std::string(token);
+std::string HashedCookie(const IncomingRequest& request) {
+    return Secrets::Hash(TokenIn(request.cookie));
 }
+
+} // namespace
 
 std::string Begin(Database& data, const std::string& userId, const std::string& hashedDevice) {
     constexpr int64_t MostOthers = 99; // few players have many devices, but a class may share an account

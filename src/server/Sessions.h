@@ -16,10 +16,6 @@ std::string Begin(Database& data, const std::string& userId, const std::string& 
 
 void EndOld(Database& data);
 
-// What whoever asks proves himself by: that of his cookie or, without one, of his device.
-std::string Token(const IncomingRequest& request);
-std::string_view TokenIn(std::string_view cookie); // empty without one
-
 // The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
 // guest his cookie, but not his game.
 std::string WhoAsks(Database& data, const IncomingRequest& request);

@@ -161,7 +161,7 @@ void PutOpinion(Database& data, const Level& level, int32_t plays, const Shipped
         record.builderTip = opinion.tip;
         record.builderTipCurrencyType = CurrencyType::Gold;
     }
-    data.Run("INSERT INTO userLevelData (id, user, level, json, house) VALUES (?1, ?2, ?3, ?4, ?2) "
+    data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES (?, ?, ?, ?) "
              "ON CONFLICT DO NOTHING",
              id, opinion.player, level.id, ToJson(record));
 

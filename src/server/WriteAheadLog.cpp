@@ -1,8 +1,7 @@
 #include "server/WriteAheadLog.h"
 
-#include "engine/Files.h"
-
 #include <cstring>
+#include <fstream>
 #include <string>
 #include <string_view>
 
@@ -42,35 +41,42 @@ struct Sum {
 
 } // namespace
 
+// Page by page: it may be larger than the memory.
 WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
     constexpr uint64_t Step = PageHeadSize + PageSize;
-    std::string bytes;
-    if (Files::Read(file, bytes) || bytes.size() < HeadSize + Step)
+    std::ifstream log(file, std::ios::binary);
+    std::string start(HeadSize + Step + PageHeadSize, '\0'); // with the head of the second page
+    log.read(start.data(), static_cast<std::streamsize>(start.size()));
+    const auto size = static_cast<uint64_t>(log.gcount());
+    if (size < HeadSize + Step)
         return;
-    const std::string_view log = bytes;
     // A log is written over the one before, which had another salt.
-    const bool hasHead = Sum().Plus(log.substr(0, 24)) == Sum::Read(log.substr(24));
-    const bool hasSecond = log.size() >= HeadSize + 2 * Step;
-    const std::string_view salt = log.substr(hasHead || !hasSecond ? 16 : HeadSize + Step + 8, 8);
+    const std::string_view head = start;
+    const bool hasHead = Sum().Plus(head.substr(0, 24)) == Sum::Read(head.substr(24));
+    const bool hasSecond = size == start.size();
+    const std::string_view salt = head.substr(hasHead || !hasSecond ? 16 : HeadSize + Step + 8, 8);
 
-    Sum before = Sum::Read(log.substr(24));
+    Sum before = Sum::Read(head.substr(24));
     bool isPageLost = !hasHead;
     std::map<uint32_t, uint64_t> uncommitted;
-    for (uint64_t place = HeadSize; place + Step <= log.size(); place += Step) {
-        const std::string_view head = log.substr(place, PageHeadSize);
-        const Sum sum = Sum::Read(head.substr(16));
-        const bool isWhole = head.substr(8, 8) == salt &&
-                             before.Plus(head.substr(0, 8)).Plus(log.substr(place + PageHeadSize, PageSize)) == sum;
+    std::string bytes(Step, '\0');
+    log.clear();
+    log.seekg(HeadSize);
+    for (uint64_t place = HeadSize; log.read(bytes.data(), Step); place += Step) {
+        const std::string_view page = bytes;
+        const Sum sum = Sum::Read(page.substr(16));
+        const bool isWhole =
+            page.substr(8, 8) == salt && before.Plus(page.substr(0, 8)).Plus(page.substr(PageHeadSize)) == sum;
         before = sum;
         if (!isWhole) {
             isPageLost = true;
             continue;
         }
-        uncommitted[Number(head)] = place + PageHeadSize;
-        if (Number(head.substr(4)) == 0)
+        uncommitted[Number(page)] = place + PageHeadSize;
+        if (Number(page.substr(4)) == 0)
             continue;
-        for (const auto& [page, newest] : uncommitted)
-            placeByPage[page] = newest;
+        for (const auto& [number, newest] : uncommitted)
+            placeByPage[number] = newest;
         uncommitted.clear();
         isDamaged = isDamaged || isPageLost;
     }

@@ -3,6 +3,7 @@
 #include "core/VectorExtensions.h"
 #include "simulation/CollisionSystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/collision/ColliderInfo.h"
 #include "simulation/entities/collision/CollisionComponent.h"
@@ -81,6 +82,12 @@ Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& 
         info.IsMovingTowards(other) && (!LinkableComponentExtensions::IsLinkedTo(otherGround, ground) ||
                                         HasValidMoverForGroundReversal(other, entity, *ground));
     return turnsBack ? Opposite(info.movementDirection) : Direction::None;
+}
+
+// A stuck entity can't be thrown back, so the one that is thrown onto its tile must turn back.
+bool IsThrownOntoStuck(const LevelEntity& thrown, const LevelEntity& stuck) {
+    return stuck.groundedComponent->isStuck && IsRecoiling(&thrown) &&
+           ProjectedLandingEntity(&thrown) == CurrentLandingEntity(&stuck);
 }
 
 // A pusher turns back one tick after what he pushes. If he arrives before that, it comes back over him: then he must
@@ -235,7 +242,7 @@ void CollisionSystem::ReverseRotationEase(const Reversal& reversal, LevelEntity&
     ReverseGroundIfNeeded(reversal, entity, reverser);
 }
 
-// To the next tile, or back onto its own when it comes from there.
+// To the next tile, or back onto its own when it comes from there or the next one is taken.
 void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
     if (!IsEasingIntoPosition(&entity))
         return;
@@ -246,7 +253,9 @@ void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, Le
     const Vector2 center = LevelEnvironment::CenterForCoordinate(*NearestCoordinate(&entity));
     const Vector2 easeEnd = entity.easingComponent->EaseEndPosition();
     const bool leavesTile = VectorExtensions::DistanceTo(easeEnd, center - way) < Hair;
-    const Vector2 target = leavesTile ? center : center + way;
+    const bool isNextTileTaken = GroundComponentExtensions::IsGround(&entity) &&
+                                 environment.moveLandingProjector->GroundEntityAtPosition(center + way, &entity);
+    const Vector2 target = leavesTile || isNextTileTaken ? center : center + way;
     if (VectorExtensions::EqualsWithTolerance(entity.WorldCenter(), target, 4))
         return;
     EasingComponentExtensions::QueueEaseIntoPosition(entity, target, EaseFunction::QuadraticOut);
@@ -255,6 +264,8 @@ void CollisionSystem::EaseBack(const Reversal& reversal, LevelEntity& entity, Le
 void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& reverser) {
     WillReverseFromCollision(reverser, entity);
     QueueRecoilByEntity(entity, reverser);
+    if (IsThrownOntoStuck(reverser, entity))
+        QueueRecoilByEntity(reverser, entity);
     if (LevelEntity* pusher = PusherWhoArrives(entity))
         QueueRecoilByEntity(*pusher, entity);
 }

@@ -6,12 +6,12 @@
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/animation/SpriteAnimationComponent.h"
+#include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/destruction/ExplosionComponent.h"
 #include "simulation/entities/enemies/AttackComponent.h"
 #include "simulation/entities/ground/FloatableComponent.h"
-#include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/ground/OffGroundComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/SwitchComponent.h"
@@ -119,10 +119,14 @@ void DestroySystem::Remove(const Removal& removal) {
     onEntityDidDestroy.Raise(removal.destroyer, *entity);
     Cues::Tell(Cue::Kind::Tileset, *entity, entity->entityName);
     environment.movementSystem->UnlockHolesLockedBy(*entity);
-    const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(entity, false);
+    // Its ground, or what it hopped onto when it was destroyed.
+    std::vector<LevelEntity*> touched;
+    CollisionComponentExtensions::FindEntitiesInContact(entity, touched);
     environment.RemoveEntity(*entity);
-    if (ground && ground->floatableComponent)
-        ground->floatableComponent->LiftIfDeserted();
+    for (const LevelEntity* other : touched) {
+        if (other->floatableComponent)
+            other->floatableComponent->LiftIfDeserted();
+    }
 }
 
 } // namespace warren

@@ -91,31 +91,6 @@ TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest)
     EXPECT_TRUE(User::IsConfirmedUser());
 }
 
-// He has signed up with two of them, here and on another computer, and the game remembers the last one.
-TEST_F(AccountClientTest, WhoeverReadsHisLetterAtAnEarlierAddressIsKnownByItAtTheNextStart) {
-    for (const bool isElsewhere : {false, true}) {
-        const std::string first = isElsewhere ? "leon@school.example" : "mia@school.example";
-        const std::string id = BeginAccount(first).id;
-        const std::string letter = LetterFile(folder.Path(), "confirm-" + id).stem().string();
-        CreateAccountRequest request;
-        request.email = "mistyped" + first;
-        request.password = "correct horse";
-        request.usernameDisplay = "Ada";
-        EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).email, request.email);
-        if (isElsewhere) {
-            BecomeAnother();
-            EXPECT_EQ(Get(users->Login(first, request.password, nullptr)).user.id, id);
-        }
-        FollowLetter(folder.Path(), letter);
-        for (int start = 0; start < 2; ++start) {
-            StartProgram();
-            EXPECT_EQ(Get(users->AutoLogin()).user.email, first);
-            EXPECT_TRUE(User::IsConfirmedUser());
-        }
-        BecomeAnother();
-    }
-}
-
 // Its owner has no account yet, so the address is free.
 TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     const std::string id = SignUp("eve@example.org").id;

@@ -22,6 +22,7 @@
 
 #include <array>
 #include <gtest/gtest.h>
+#include <latch>
 #include <thread>
 
 namespace warren {
@@ -215,11 +216,6 @@ TEST_F(BackendTest, AnAddressIsWrittenInOneWay) {
           "ada@example@example.org", "@example.org", "ada@example"})
         EXPECT_EQ(Refused(signUp(form), 400).message, "This is no e-mail address.") << form;
     EXPECT_EQ(signUp("Ada.O'Lace_1+games@mail-2.example.co.uk").status, 200);
-
-    client.SignUp("ada@example.org", folder.Path());
-    Database(folder.Path() / "backend.sqlite")
-        .Run("UPDATE users SET email = 'ada<ada@example.org>' WHERE email IS NOT NULL");
-    EXPECT_EQ(client.LogIn("Ada<ada@example.org>", "correct horse").status, 200) << "he has it from before";
 }
 
 TEST_F(BackendTest, SignUpKeepsWhatTheGuestHas) {
@@ -435,71 +431,6 @@ TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSh
         400); // or he would be her
 }
 
-// Somebody else wanted to play, and has logged her out.
-TEST_F(BackendTest, WhoeverHasMistypedHerAddressIsToldItWhenSheSignsUpAgain) {
-    const std::string anna = client.LogInAsGuest().user.id;
-    const auto signUp = [](TestClient& device, const std::string& name, const std::string& email) {
-        return device.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":")" + name + R"(","password":"class password","email":")" + email +
-                               "\"}");
-    };
-    const auto logOut = [this] {
-        client.Send("GET", "/users/logout");
-        client.cookie.clear();
-        return client.LogInAsGuest().user.id;
-    };
-    const auto logIn = [this](const char* email) {
-        return client.LogIn(email, "class password").As<ZBPLoginResponse>().user.id;
-    };
-    EXPECT_EQ(signUp(client, "Anna", "nana@exmaple.org").As<User>().id, anna);
-    const std::string max = logOut();
-    Refused(client.LogIn("anna@exmaple.org", "class password"), 400); // it could be anybody's of her class
-    client.LogInAsGuest();
-    EXPECT_EQ(signUp(client, "Max", "hana@exmaple.org").As<User>().id, max);
-    logOut();
-    for (const char* right : {"anna@exmaple.org", "nana@mail.example"})
-        EXPECT_NE(Refused(signUp(client, "Anna", right), 400).message.find("nana@exmaple.org"), std::string::npos);
-    EXPECT_EQ(logIn("nana@exmaple.org"), anna);
-    EXPECT_EQ(signUp(client, "Anna", "anna@exmaple.org").As<User>().id, anna) << "now she can correct it";
-    EXPECT_EQ(logIn("anna@exmaple.org"), anna);
-    logOut();
-    EXPECT_EQ(signUp(client, "Anna", "anna2@exmaple.org").status, 200) << "there are two of that name";
-    TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
-    EXPECT_EQ(signUp(elsewhere, "Anna", "ana@exmaple.org").status, 200);
-}
-
-// She misses her levels, and does what the game says until she has them.
-TEST_F(BackendTest, WhoeverHasSeveralAccountsAtAComputerIsToldOfEachInTurn) {
-    const auto signUp = [](TestClient& device, const std::string& email) {
-        device.Send("GET", "/users/logout");
-        device.cookie.clear();
-        device.LogInAsGuest();
-        return device.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":"Ada","password":"sunny day 7","email":")" + email + "\"}");
-    };
-    const auto logIn = [this](const std::string& email) {
-        Database(folder.Path() / "backend.sqlite").Run("UPDATE ownDevices SET usedAt = usedAt - 60");
-        EXPECT_EQ(client.LogIn(email, "sunny day 7").status, 200);
-    };
-    const std::string right = "ada.miller@mail.example";
-    const std::string slips[] = {"ada.miller@mial.example", "ada.mller@mail.example"};
-    TestClient school(backend.Port(), "a computer where none of them works");
-    EXPECT_EQ(signUp(school, right).status, 200);
-    for (const std::string& slip : slips) {
-        EXPECT_EQ(signUp(client, slip).status, 200);
-        logIn(slip);
-    }
-    logIn(right);
-    for (int round = 0; round < 2; ++round) {
-        for (const std::string& slip : slips) {
-            EXPECT_NE(Refused(signUp(client, right), 400).message.find(slip), std::string::npos);
-            logIn(slip);
-        }
-        EXPECT_TRUE(Refused(signUp(client, right), 400).message.starts_with("There is an account with this"));
-        logIn(right);
-    }
-}
-
 // A family with one mailbox and one computer, where somebody comes back a week later.
 TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
     const auto signUp = [this](const std::string& name, const std::string& email, const std::string& password) {
@@ -514,21 +445,15 @@ TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
     FollowLetter(folder.Path(), "confirm-" + ada, "ada's secret");
     EXPECT_EQ(signUp("Ben", "famliy@mail.example", "ben's secret").status, 200);
 
-    constexpr const char* Mistyped = "There is an account with famliy@mail.example here.";
-    constexpr const char* Forgotten = "There is an account with this address and name here.";
-    const std::array<const char*, 4> again[] = {
-        {"Ben", "family@mail.example", "ben's secret", Mistyped}, // though it is his sister's
-        {" ben ", "family@mail.example", "ben's secret", Mistyped},
-        {"BEN", "famliy@other.example", "ben's secret", Mistyped},
-        {"Ben", "famliy@mail.example", "what he means", Forgotten}, // he had mistyped his password
-    };
-    for (const auto& [name, email, password, answer] : again)
-        EXPECT_TRUE(Refused(signUp(name, email, password), 400).message.starts_with(answer)) << name << email;
+    for (const char* name : {"Ben", " ben "}) { // he had mistyped his password
+        const auto again = signUp(name, "famliy@mail.example", "what he means");
+        EXPECT_TRUE(Refused(again, 400).message.starts_with("There is an account with this address and name here."));
+    }
     EXPECT_EQ(signUp("Eva", "famliy@mail.example", "eva's secret").status, 200) << "there are more children";
 }
 
 // Her letter takes some days. Meanwhile her brother has begun an account with the family's address and password.
-TEST_F(BackendTest, WhoeverMovesToTheAddressOfAnotherWithHerPasswordGetsIntoHerOwnAccount) {
+TEST_F(BackendTest, NobodyMovesToTheAddressOfAnotherWithTheSamePassword) {
     const std::string ada = client.SignUp("ada@example.org", folder.Path());
     client.LogIn("ada@example.org", "correct horse");
     const std::string family = R"({"usernameDisplay":"Ben","password":"correct horse","email":"family@example.org"})";
@@ -536,15 +461,9 @@ TEST_F(BackendTest, WhoeverMovesToTheAddressOfAnotherWithHerPasswordGetsIntoHerO
     TestClient bens(backend.Port(), "the computer of her brother.....");
     const std::string ben = bens.LogInAsGuest().user.id;
     EXPECT_EQ(bens.Send("POST", "/users/signup", family).status, 200);
-    FollowLetter(folder.Path(), "email-" + ada);
-
-    TestClient another(backend.Port(), "a computer that nobody has used.");
-    const std::pair<TestClient*, std::string> computers[] = {{&client, ada}, {&bens, ben}, {&another, ada}};
-    for (const auto& [computer, owner] : computers) {
-        computer->Send("GET", "/users/logout");
-        EXPECT_EQ(computer->LogIn("family@example.org", "correct horse").As<ZBPLoginResponse>().user.id, owner)
-            << computer->deviceToken;
-    }
+    EXPECT_NE(FollowLetter(folder.Path(), "email-" + ada).find("choose another password"), std::string::npos);
+    EXPECT_EQ(bens.LogIn("family@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ben);
+    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ada);
 }
 
 TEST_F(BackendTest, NobodyLearnsWhoseAddressesAreTakenByWantingThem) {
@@ -561,11 +480,8 @@ TEST_F(BackendTest, NobodyLearnsWhoseAddressesAreTakenByWantingThem) {
             .status;
     };
     EXPECT_EQ(move().status, 200);
-    for (int i = 0; i < 298; ++i)
+    for (int i = 0; i < 300; ++i)
         EXPECT_EQ(signUp("ada@example.org"), 400);
-    for (const char* first : {"eva@example.org", "max@example.org"}) // of a school, which may be large
-        EXPECT_EQ(signUp(first), 200);
-    EXPECT_EQ(move().status, 200);
     EXPECT_EQ(move().status, 429);
     EXPECT_EQ(signUp("ada@example.org"), 429);
     EXPECT_EQ(signUp("tom@example.org"), 429) << "or he would know that it is free";
@@ -627,16 +543,14 @@ TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
     client.LogInAsGuest();
     const std::string account = R"({"usernameDisplay":"Bob","password":"burrow No. 0","email":"family@example.org"})";
     EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE room SET cameAt = 0"); }); // he has taken his time
     int guesses = 0;
-    for (int status = 200; status == 200 && guesses < 20; ++guesses)
+    for (int status = 200; status == 200 && guesses < 50; ++guesses)
         status = client
                      .Send("PUT", "/users/changePassword",
                            R"({"password":"burrow No. )" + std::to_string(guesses) + R"(","newPassword":"burrow No. )" +
                                std::to_string(guesses + 1) + "\"}")
                      .status;
-    EXPECT_LT(guesses, 15);
+    EXPECT_LT(guesses, 50);
 }
 
 // One who has signed up leaves the game open, and somebody else logs in there.
@@ -807,60 +721,6 @@ TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
     EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
 }
 
-// She hasn't confirmed her address yet and has lost her device, and strangers have begun accounts with her address.
-TEST_F(BackendTest, WhoeverHasLostHerDeviceGetsHerAccountBackWhoeverElseNamesHerAddress) {
-    const std::string level =
-        client.Send("GET", "/referenceData/v2").As<ZBPReferenceData>().levelIndexById.begin()->first;
-    for (const bool isHers : {true, false}) { // the account that she takes
-        CreateAccountRequest request;
-        request.email = isHers ? "ada@example.com" : "ada@example.net";
-        request.usernameDisplay = "Ada";
-        const auto signUp = [&request](TestClient& player, const std::string& password) {
-            request.password = password;
-            player.deviceToken += request.email;
-            std::string id = player.LogInAsGuest().user.id;
-            EXPECT_EQ(player.Send("POST", "/users/signup", ToJson(request)).status, 200);
-            return id;
-        };
-        TestClient eve(backend.Port(), "the device of a stranger who was first");
-        const std::string evesId = signUp(eve, "eve's password");
-        TestClient lost(backend.Port(), "the device that she has lost");
-        const std::string id = signUp(lost, "correct horse");
-        const auto play = lost.Send("GET", "/levels/" + level + "/kingdomPlay").As<PlayLevelResponse>();
-        lost.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
-        std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
-        for (int i = 0; i < 5; ++i) {
-            TestClient other(backend.Port(), "the device of a stranger who came later, " + std::to_string(i));
-            signUp(other, "a stranger's password, " + std::to_string(i));
-        }
-
-        TestClient ada(backend.Port(), "the device that she has bought");
-        Refused(ada.LogIn(request.email, "correct house"), 400);
-        TestClient friends(backend.Port(), "the device of a friend, while she still knows her password");
-        EXPECT_EQ(friends.LogIn(request.email, "correct horse").As<ZBPLoginResponse>().user.id, id);
-        const auto letter = [this](const std::string& reader) {
-            std::string text;
-            (void)Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + reader + ".html"), text);
-            return text;
-        };
-        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
-        EXPECT_EQ(letter(id), "") << "somebody plays there, who may have mistyped his address";
-        Database data(folder.Path() / "backend.sqlite");
-        data.Run("UPDATE sessions SET usedAt = usedAt - 91 * 24 * 60 * 60");
-        data.Run("UPDATE ownDevices SET usedAt = usedAt - 91 * 24 * 60 * 60");
-        EXPECT_EQ(ada.Send("POST", "/users/forgotPassword", ToJson(request)).status, 200);
-        EXPECT_NE(letter(id).find("Levels won: 1 \u00b7 "), std::string::npos);
-        EXPECT_NE(letter(evesId).find("Levels won: 0"), std::string::npos)
-            << "it has the same name, which ends the line";
-
-        const std::string& taken = isHers ? id : evesId;
-        const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + taken));
-        EXPECT_EQ(ada.LogIn(request.email, password).As<ZBPLoginResponse>().user.id, taken);
-        EXPECT_EQ(eve.Send("GET", "/users").status, isHers ? 200 : 401);
-        EXPECT_EQ(eve.LogInAsGuest().user.id == evesId, isHers) << "what she has taken is hers alone";
-    }
-}
-
 TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     TestClient::Headers once = {{"Request-Id", "a stranger's"}};
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
@@ -902,21 +762,17 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     ShownPages pages;
     const IncomingRequest request;
     bool isIn = false;
-    Turns turns;
-    Turns::Asker asker(turns, request, "");
-    std::optional<Turns::Turn> others(std::in_place, asker, Turns::Of::Passwords); // for whom he has to wait
+    std::latch hasBegun(1);
     std::thread thief([&] {
-        Turns::Asker asking(turns, request, "");
-        Turns::Turn turn(asking, Turns::Of::Data);
         const auto logIn = [&] {
-            return Passwords::FindOwner({data, published, turn, mailbox, names, limits, pages, request, {}, {}},
+            hasBegun.count_down();
+            return Passwords::FindOwner({data, published, mailbox, names, limits, pages, request, {}, {}},
                                         "bob@example.org", "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
     });
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    hasBegun.wait(); // then others go on while his password is stretched
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
-    others.reset();
     thief.join();
     EXPECT_FALSE(isIn);
 }

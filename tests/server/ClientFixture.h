@@ -25,7 +25,6 @@ protected:
         LocalBackend::Settings settings;
         settings.data.folder = folder.Path();
         settings.data.admins = {Admin};
-        settings.http.connections = 64; // fifty traders keep theirs
         return settings;
     }
 

@@ -12,6 +12,7 @@
 
 #include <algorithm>
 #include <deque>
+#include <future>
 
 // Anybody can be many guests. Together they get, give and decide no more than a few, and others notice nothing of them.
 namespace warren {
@@ -61,102 +62,36 @@ TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
     EXPECT_LE(Ask("SELECT count(*) FROM answers"), 1000);
 }
 
-TEST_F(CrowdTest, DecidesNotWhichLevelsAreBest) {
+// However many there are of them in a school.
+TEST_F(CrowdTest, HasAVoteForEachWhoHasWon) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const int64_t before = rating();
-    const auto vote = [&](const char* address, const char* changes) {
-        EXPECT_EQ(Play(Come(address), "/levels/shared/VAUVN4", changes), 200);
-    };
-    vote(Elsewhere, R"({"rating":-1})");
+    const auto vote = [&](const char* changes) { EXPECT_EQ(Play(Come(), "/levels/shared/VAUVN4", changes), 200); };
+    vote(R"({"rating":-1})");
     EXPECT_EQ(rating(), before) << "he hasn't won";
     for (int i = 0; i < 8; ++i)
-        vote("127.0.0.1", R"({"wonAt":"now","rating":-1})");
-    EXPECT_EQ(rating(), before - 3);
-    vote(Elsewhere, R"({"wonAt":"now","rating":1})");
-    EXPECT_EQ(rating(), before - 2);
-    guests.front().Send("POST", "/users/deleteAccount", "{}");
-    EXPECT_EQ(rating(), before - 2);
+        vote(R"({"wonAt":"now","rating":1})");
+    EXPECT_EQ(rating(), before + 8);
+    EXPECT_EQ(Play(guests.back(), "/levels/shared/VAUVN4", R"({"rating":-1})"), 200);
+    EXPECT_EQ(rating(), before + 6) << "he has changed his mind";
+    guests.back().Send("POST", "/users/deleteAccount", "{}");
+    EXPECT_EQ(rating(), before + 7);
 }
 
 // A school has one network, and so has somebody with many addresses for one mailbox.
 TEST_F(CrowdTest, OfAccountsIsOneUntilTheNextDayAndOfOneMailboxForGood) {
-    const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
-    const int64_t before = rating();
-    const auto vote = [&](const std::string& email, const char* address, const char* changes) {
-        Guest& guest = Come(address);
-        guest.SignUp(email, folder.Path());
-        ASSERT_EQ(guest.LogIn(email, "correct horse").status, 200);
-        EXPECT_EQ(Play(guest, "/levels/shared/VAUVN4", changes), 200);
-    };
-    for (int i = 0; i < 6; ++i) {
-        vote("pupil" + std::to_string(i) + "@example.org", "127.0.0.1", R"({"plays":1,"wonAt":"now","rating":1})");
-        vote((i % 2 == 0 ? "me+" : "m.e+") + std::to_string(i) + "@example.org", Elsewhere,
-             R"({"plays":1,"wonAt":"now","rating":-1})");
+    for (int i = 0; i < 3; ++i) {
+        Come().SignUp("pupil" + std::to_string(i) + "@example.org", folder.Path());
+        Come(Elsewhere).SignUp((i % 2 == 0 ? "me+" : "m.e+") + std::to_string(i) + "@example.org", folder.Path());
     }
-    EXPECT_EQ(rating(), before + 3 - 3);
-    const auto part = [this] {
+    const auto countPersons = [this] {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&data] { Persons::Part(data, "", "z"); });
+        return Ask("SELECT count(DISTINCT house) FROM room JOIN users ON id = room.user WHERE email IS NOT NULL");
     };
-    part();
-    EXPECT_EQ(rating(), before + 3 - 3) << "all are new";
-    Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-0' || (1 + substr(email, -13, 1))) "
-        "WHERE email IS NOT NULL");
-    ASSERT_EQ(Come().LogIn("pupil5@example.org", "correct horse").status, 200);
-    EXPECT_EQ(rating(), before + 3 + 1 - 3) << "what he said on his first day counts once he comes back";
-    part();
-    EXPECT_EQ(rating(), before + 6 - 3);
-    EXPECT_EQ(
-        Ask("SELECT count(DISTINCT house) FROM room WHERE user IN (SELECT id FROM users WHERE email IS NOT NULL)"),
-        6 + 1);
-}
-
-// Somebody hands the letters out, which may take weeks. But there may be no class, and no letter that anybody reads.
-TEST_F(CrowdTest, OfAClassWithoutItsLettersIsOneUntilItComesBackAndAFewThen) {
-    const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
-    const auto part = [this] {
-        Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&data] { Persons::Part(data, "", "z"); });
-    };
-    const int64_t before = rating();
-    for (int i = 0; i < 6; ++i) {
-        Guest& guest = Come();
-        const std::string email = "pupil" + std::to_string(i) + "@example.org";
-        const std::string account =
-            R"({"usernameDisplay":"Pupil","password":"correct horse","email":")" + email + "\"}";
-        ASSERT_EQ(guest.Send("POST", "/users/signup", account).status, 200);
-        EXPECT_EQ(Play(guest, "/levels/shared/VAUVN4", R"({"plays":1,"wonAt":"now","rating":1})"), 200);
-        EXPECT_EQ(Play(guest, "/levels/communityPlay", R"({"plays":1,"wonAt":"now"})"), 200);
-    }
-    part();
-    EXPECT_EQ(rating(), before + 3);
-    Ask("UPDATE userLevelData SET openedAt = openedAt - 24 * 60 * 60 WHERE level = 'half_baked'");
-    part();
-    EXPECT_EQ(rating(), before + 3);
-    part();
-    EXPECT_EQ(Ask("SELECT count(DISTINCT house) FROM room WHERE house LIKE '%.%'"), 3);
-}
-
-// Whoever wants a level to be looked at opens it as many, and loses. Its author sees all whom he may know.
-TEST_F(CrowdTest, MakesNoLevelHardAndSpoilsNobodysFigures) {
-    const auto hardest = [this] { return Ask("SELECT max(lossRate) * 1000 FROM visitedLevels"); };
-    const int64_t before = hardest();
-    Guest& author = Come();
-    Ask("UPDATE levels SET owner = (SELECT id FROM users WHERE deviceToken IS NOT NULL) WHERE id = 'half_baked'");
-    const auto stats = [&author] { return author.Send("GET", "/levels/half_baked/stats").As<LevelStats>(); };
-    const int32_t players = stats().players;
-    for (int i = 0; i < 8; ++i)
-        EXPECT_EQ(Play(Come(Elsewhere), "/levels/shared/VAUVN4", R"({"plays":1})"), 200);
-    EXPECT_EQ(hardest(), before);
-    EXPECT_EQ(stats().players, players + 3);
-    EXPECT_EQ(Play(guests.back(), "/levels/shared/VAUVN4", R"({"wonAt":"now"})"), 200);
-    EXPECT_EQ(Ask("SELECT count(json ->> 'wonAt') FROM userLevelData WHERE level = 'half_baked' AND house IN "
-                  "(SELECT house FROM room)"),
-              1)
-        << "a winner comes before those who have lost";
-    for (int i = 0; i < 8; ++i)
-        EXPECT_EQ(Play(Come(), "/levels/shared/VAUVN4", R"({"plays":1})"), 200);
-    EXPECT_EQ(stats().players, players + 3 + 8) << "his class";
+    EXPECT_EQ(countPersons(), 2) << "all are new";
+    Ask("UPDATE users SET user = json_set(user, '$.confirmedAt', '2026-01-01') WHERE email IS NOT NULL");
+    EXPECT_EQ(countPersons(), 3 + 1);
 }
 
 TEST_F(CrowdTest, FillsNoListOfLevels) {
@@ -398,29 +333,21 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     };
     Guest& first = Come();
     signUp(first, "first");
-    Guest& many = Come();
-    Database data(folder.Path() / "backend.sqlite");
-    const auto write = [&](const std::string& house, int64_t count) {
-        data.Transaction([&] {
-            data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?3) "
-                     "INSERT INTO letters (token, user, purpose, writtenAt, email, house) "
-                     "SELECT ifnull(?2, '') || i, ?1, 'confirm', unixepoch() - 30, 'x', "
-                     "ifnull(?2, (SELECT house FROM room WHERE user = ?1)) FROM n",
-                     many.id, house, count);
-        });
-    };
-    data.Transaction([&] { data.Run("UPDATE letters SET writtenAt = writtenAt - 60"); });
-    write({}, 5000); // his own
+    const std::string many = Come().id;
     const auto letter = LetterFile(folder.Path(), "confirm-" + first.id);
     EXPECT_TRUE(std::filesystem::exists(letter));
+    constexpr int64_t Most = 50'000;
+    Database data(folder.Path() / "backend.sqlite");
+    data.Transaction([&] {
+        data.Run("UPDATE letters SET writtenAt = writtenAt - 60");
+        data.Run("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < ?2) "
+                 "INSERT INTO letters (token, user, purpose, writtenAt, email) "
+                 "SELECT i, ?1, 'confirm', unixepoch() - 30, 'x' FROM n",
+                 many, Most - 1);
+    });
     signUp(Come(), "last");
     EXPECT_FALSE(std::filesystem::exists(letter));
-    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 5000);
-    for (int i = 0; i < 10; ++i)
-        write("network " + std::to_string(i), 4500);
-    signUp(Come(Elsewhere), "elsewhere");
-    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), 50'000) << "of all together";
-    EXPECT_EQ(Ask("SELECT count(*) FROM letters WHERE email = 'elsewhere@example.org'"), 1);
+    EXPECT_EQ(Ask("SELECT count(*) FROM letters"), Most);
 }
 
 TEST_F(CrowdTest, WritesFewLettersToAStranger) {
@@ -444,21 +371,9 @@ TEST_F(CrowdTest, WritesFewLettersToAStranger) {
                 address.insert(place, ".");
         }
         const std::string json = R"({"usernameDisplay":"Ann","password":"correct horse","email":")" + address + "\"}";
-        EXPECT_EQ(Come("127.0.0.10").Send("POST", "/users/signup", json).status, 200);
+        Come("127.0.0.10").Send("POST", "/users/signup", json);
     }
     EXPECT_LE(Ask("SELECT count(*) FROM letters WHERE email LIKE 'a%l@example.org'"), 45);
-    Guest& mover = Come("127.0.0.30");
-    mover.SignUp("mover@example.org", folder.Path());
-    const auto moveTo = [&mover](const std::string& address) {
-        return mover.Send("PUT", "/users/changeEmail", R"({"email":")" + address + R"(","password":"correct horse"})");
-    };
-    int moves = 0;
-    while (moves < 10 && moveTo("ada+" + std::to_string(moves) + "@example.org").status == 200)
-        ++moves;
-    EXPECT_LE(moves, 3) << "all of these reach her";
-    while (moves < 50 && moveTo("stranger" + std::to_string(moves) + "@example.org").status == 200)
-        ++moves;
-    EXPECT_LE(moves, 10);
     Guest& ada = Come(Elsewhere);
     EXPECT_EQ(signUp(ada), 200);
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "confirm-" + ada.id)));
@@ -497,22 +412,6 @@ TEST_F(CrowdTest, KeepsNobodyFromANewPassword) {
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "password-" + ada.id)));
 }
 
-// Nor by the letters that others ask for, when she has forgotten hers.
-TEST_F(CrowdTest, BuriesNobodysNewPassword) {
-    Guest& stranger = Come("127.0.0.30");
-    const std::string address = R"("email":"ada@example.org")";
-    EXPECT_EQ(stranger
-                  .Send("POST", "/users/signup",
-                        R"({"usernameDisplay":"Ada","password":"a stranger's word",)" + address + "}")
-                  .status,
-              200);
-    Guest& ada = Come(Elsewhere);
-    ada.SignUp("ada@example.org", folder.Path());
-    for (Guest* each : {&stranger, &ada})
-        EXPECT_EQ(each->Send("POST", "/users/forgotPassword", "{" + address + "}").status, 200);
-    EXPECT_EQ(Ask("SELECT count(DISTINCT user) FROM letters WHERE purpose = 'password'"), 1);
-}
-
 // Whoever runs the server may have each passed on at once.
 TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
     const std::string ada = Come(Elsewhere).SignUp("ada@example.org", folder.Path());
@@ -525,24 +424,6 @@ TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
     Ask("UPDATE letters SET writtenAt = writtenAt - 3600");
     EXPECT_EQ(stranger.Send("POST", "/users/forgotPassword", R"({"email":"ada@example.org"})").status, 200);
     EXPECT_TRUE(std::filesystem::exists(LetterFile(folder.Path(), "password-" + ada))) << "they may be lost";
-}
-
-TEST_F(CrowdTest, LearnsNoPasswordBySigningUp) {
-    const auto signUp = [](Guest& guest, const std::string& password) {
-        return guest
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":"Ada","email":"ada@example.org","password":")" + password + "\"}")
-            .status;
-    };
-    Guest& ada = Come(Elsewhere);
-    EXPECT_EQ(signUp(ada, "correct horse"), 200);
-    EXPECT_EQ(signUp(Come(), "correct horse"), 400) << "on a journey she hears that she has an account";
-    for (int i = 0; i < 40; ++i)
-        EXPECT_EQ(signUp(Come(), "wrong horse " + std::to_string(i)), 200);
-    EXPECT_EQ(signUp(Come(), "correct horse"), 200) << "as with any other password";
-    EXPECT_EQ(signUp(Come(Elsewhere), "correct horse"), 400) << "at home she is still told";
-    Guest& phone = Come("127.0.0.30");
-    EXPECT_EQ(phone.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ada.id);
 }
 
 TEST_F(CrowdTest, LeavesNoLettersToAnAddressThatIsTaken) {
@@ -589,51 +470,19 @@ TEST_F(CrowdTest, PushesNobodysRoundsOffALevel) {
     EXPECT_EQ(seen.front().user->id, guests.back().id) << "the newest comes first";
 }
 
-// A bored pupil guesses on one computer, then as more and more guests. Those who sit beside him still get in on new
-// devices.
-TEST_F(CrowdTest, TriesNoPasswordForEverybody) {
-    const auto guessOn = [](Guest& device, const std::string& whose) { return device.LogIn(whose, "123456").status; };
-    Guest* device = nullptr;
-    int tries = 0;
-    const auto guess = [&](const std::string& whose) {
-        if (tries++ % 20 == 0)
-            device = &Come();
-        return guessOn(*device, whose);
-    };
-    const auto player = [](int number) { return "player" + std::to_string(number) + "@example.org"; };
-    const auto makeAccount = [this](const std::string& email, const std::string& address) {
-        Guest& guest = Come(address);
-        guest.SignUp(email, folder.Path());
-        EXPECT_EQ(guest.LogIn(email, "correct horse").status, 200);
-    };
-    makeAccount("classmate@example.org", "127.0.0.1");
-    makeAccount("teacher@example.org", Elsewhere);
-    for (int i = 0; i < 60; ++i) // which don't count
-        EXPECT_EQ(guess("nobody" + std::to_string(i) + "@example.org"), 400);
-    EXPECT_EQ(Come().LogIn("teacher@example.org", "correct horse").status, 200);
-
-    Ask("WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < 400) "
-        "INSERT INTO users (id, email, password, user, data, appData, memory) "
-        "SELECT 'player' || i, 'player' || i || '@example.org', '', '{}', '{}', '{}', '{}' FROM n");
-    Guest& pupil = Come();
-    int guesses = 0;
-    while (guesses < 60 && guessOn(pupil, player(guesses + 1)) == 400)
-        ++guesses;
-    EXPECT_GE(guesses, 30) << "he may share it with others";
-    EXPECT_LT(guesses, 60);
-    EXPECT_EQ(guess(player(400)), 400) << "beside him";
-    while (guesses < 390 && guess(player(guesses + 1)) == 400)
-        ++guesses;
-    EXPECT_GE(guesses, 290) << "a school mistypes, too";
-    EXPECT_LT(guesses, 390);
-    const auto isNobodyHidden = [&] {
-        while (guess(player(++guesses)) == 400) { // one more try may have come meanwhile
-        }
-        return guess("nobody@example.org") == 429;
-    };
-    EXPECT_TRUE(isNobodyHidden() || isNobodyHidden()) << "or he would learn who has an account";
-    EXPECT_EQ(Come().LogIn("classmate@example.org", "correct horse").status, 200) << "she has been here before";
-    EXPECT_EQ(Come(Elsewhere).LogIn("player1@example.org", "123456").status, 400);
+// A bored pupil guesses as more and more guests. Those who sit beside him still get in on new devices.
+TEST_F(CrowdTest, HoldsUpOnlyThoseWhosePasswordsItGuesses) {
+    for (const char* email : {"classmate@example.org", "teacher@example.org"})
+        Come(Elsewhere).SignUp(email, folder.Path());
+    std::vector<std::future<int>> guesses; // all at once: each counts before it is known to be wrong
+    for (int i = 0; i < 20; ++i)
+        guesses.push_back(std::async(std::launch::async, [&guest = Come()] {
+            return guest.LogIn("teacher@example.org", "wrong horse").status;
+        }));
+    EXPECT_EQ(std::ranges::count(guesses, 400, &std::future<int>::get), 10);
+    EXPECT_EQ(Come().LogIn("teacher@example.org", "correct horse").status, 429) << "or he would know when he is right";
+    EXPECT_EQ(Come().LogIn("classmate@example.org", "correct horse").status, 200);
+    EXPECT_EQ(Come("127.0.0.30").LogIn("teacher@example.org", "correct horse").status, 200);
 }
 
 TEST_F(CrowdTest, HidesNoNewsOfAnotherKindNorOfAnybodyElse) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <string>
@@ -11,19 +12,29 @@ namespace warren {
 // A client that minds no rules.
 class RawClient {
 public:
-    explicit RawClient(int port) : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
+    // `own` is the address from which he comes.
+    explicit RawClient(int port, const char* own = "127.0.0.1") : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
+        ::inet_pton(AF_INET, own, &address.sin_addr);
+        EXPECT_EQ(::bind(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
         address.sin_port = htons(static_cast<uint16_t>(port));
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
         EXPECT_EQ(::connect(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
-        const timeval patience{5, 0};
+        const timeval patience{15, 0};
         ::setsockopt(_socket, SOL_SOCKET, SO_RCVTIMEO, &patience, sizeof patience);
     }
     RawClient(const RawClient&) = delete;
     ~RawClient() { ::close(_socket); }
 
     void Send(const std::string& bytes) { ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+
+    // Nothing once the server has hung up.
+    std::string Read(size_t most) {
+        std::string part(most, '\0');
+        part.resize(static_cast<size_t>(std::max<ssize_t>(::recv(_socket, part.data(), most, 0), 0)));
+        return part;
+    }
 
     // Until the server hangs up.
     std::string ReadAll() {

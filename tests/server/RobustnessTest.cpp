@@ -43,26 +43,18 @@ OutgoingAnswer Say(std::string text) {
 
 } // namespace
 
-TEST(RobustBackend, RefusesBadHeadsAndHangsUp) {
+// Whatever they say of it: what follows is no second request.
+TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
-    struct Case {
-        std::string head;
-        std::string status;
-    };
-    const Case cases[] = {
-        {"POST /users/signup HTTP/1.1\r\nContent-Length: 99999999999\r\n\r\n", "413"},
-        {"POST /users/signup HTTP/1.1\r\nContent-Length: 999999999999999999999999\r\n\r\n", "413"},
-        {"POST /users/signup HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400"},
-        {"POST /users/signup HTTP/1.1\r\nContent-Length: 2\r\nContent-Length: 3\r\n\r\n{}", "400"},
-        {"POST /users/signup HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\nffffffff\r\n", "411"},
-        {"POST /users/signup HTTP/1.1\r\nContent-Length : 9\r\n\r\nGET / HTTP", "400"},
-        {"GET /referenceData/v2 HTTP/1.1\r\nContent-Length: 20\r\n\r\nGET /users HTTP/1.1\r\n", "400"},
-    };
-    for (const auto& [head, status] : cases) {
+    constexpr auto Hidden = "GET /status HTTP/1.1\r\n\r\n";
+    for (const std::string line : {"Content-Length: 999999999999999999999999", "Content-Length: -1",
+                                   "Content-Length: 0", "Content-Length : 9", "Transfer-Encoding: chunked"}) {
         RawClient client(backend.Port());
-        client.Send(head);
-        EXPECT_EQ(client.ReadAll().substr(9, 3), status) << head;
+        client.Send("POST /users/signup HTTP/1.1\r\n" + line + "\r\n\r\n" + Hidden);
+        const std::string answer = client.ReadAll();
+        EXPECT_EQ(answer.substr(9, 3), "400") << line;
+        EXPECT_EQ(answer.find("HTTP/1.1", 1), answer.npos) << line;
     }
 }
 
@@ -95,22 +87,6 @@ TEST(RobustBackend, GzipBombIsRefused) {
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", std::string(17 << 20, ' ') + "{}").status, 400);
-}
-
-TEST(RobustBackend, ServesOnWhileOthersNeverFinish) {
-    const TemporaryFolder folder;
-    LocalBackend::Settings settings = In(folder);
-    settings.http.connections = 8;
-    const LocalBackend backend(settings);
-    std::vector<std::unique_ptr<RawClient>> slow;
-    for (int i = 0; i < 20; ++i) {
-        slow.push_back(std::make_unique<RawClient>(backend.Port()));
-        slow.back()->Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\nx");
-    }
-    const auto begin = std::chrono::steady_clock::now();
-    TestClient client(backend.Port());
-    EXPECT_FALSE(client.LogInAsGuest().user.id.empty());
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(3)) << "they may take twenty";
 }
 
 // Another client wants his place by then. It was the server that took its time, not he.
@@ -149,159 +125,6 @@ TEST(RobustBackend, WhoeverServesAgainGetsHisPortAtOnce) {
     EXPECT_EQ(TestClient(server.Port()).Send("GET", "/again").body, "/again");
 }
 
-// A network that has all threads gives one up for somebody from elsewhere: one of its requests that wait is refused.
-TEST(RobustBackend, NoNetworkKeepsAllThreads) {
-    std::promise<std::string> refused;
-    std::once_flag isTold;
-    std::shared_future<std::string> isRefused = refused.get_future();
-    HttpServer::Settings settings;
-    settings.connections = 2;
-    HttpServer server(settings);
-    std::atomic<int> waiting = 0;
-    server.Serve(
-        [&](const IncomingRequest& request) {
-            if (request.path == "/wait" && ++waiting > 0)
-                isRefused.wait();
-            return Say(request.network);
-        },
-        [&](const std::string& network) { std::call_once(isTold, [&] { refused.set_value(network); }); });
-    std::vector<std::thread> many;
-    for (int i = 0; i < 2; ++i)
-        many.emplace_back([&server] { TestClient(server.Port()).Send("GET", "/wait"); });
-    while (waiting < 2)
-        std::this_thread::yield();
-    TestClient other(server.Port());
-    other.MoveTo("127.0.0.2");
-    EXPECT_EQ(other.Send("GET", "/").body, "127.0.0.2");
-    EXPECT_EQ(isRefused.get(), "127.0.0.1");
-    for (std::thread& each : many)
-        each.join();
-}
-
-// Somebody may hold hundreds of them, and replace each that is cut off.
-TEST(RobustBackend, HalfRequestsCostNeitherSlowLinesNorAClassTheirAnswers) {
-    constexpr int Slow = 24; // more than there are threads
-    constexpr int InClass = 5;
-    std::promise<void> open;
-    std::shared_future<void> isOpen = open.get_future();
-    std::atomic<int> refused = 0;
-    HttpServer::Settings settings;
-    settings.connections = 16;
-    HttpServer server(settings);
-    server.Serve(
-        [&isOpen](const IncomingRequest& request) {
-            if (request.path == "/wait")
-                isOpen.wait();
-            return Say(request.readBody());
-        },
-        [&refused](const std::string&) { ++refused; });
-    std::vector<std::unique_ptr<RawClient>> clients;
-    const auto send = [&](const std::string& path, const std::string& network, const std::string& body) {
-        clients.push_back(std::make_unique<RawClient>(server.Port()));
-        clients.back()->Send("POST " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network +
-                             "\r\nConnection: close\r\nContent-Length: 6\r\n\r\n" + body);
-    };
-    for (int i = 0; i < Slow; ++i)
-        send("/", "1.0.0." + std::to_string(i), "sl");
-    for (int i = 0; i < InClass; ++i)
-        send("/wait", "2.0.0.1", "pupils");
-    for (int i = 0; i < 60; ++i)
-        send("/", "3.0.0." + std::to_string(i % 3), "half");
-    std::this_thread::sleep_for(std::chrono::milliseconds(2200));
-    EXPECT_EQ(refused, 0);
-    open.set_value();
-    for (size_t i = Slow; i < Slow + InClass; ++i)
-        EXPECT_TRUE(clients[i]->ReadAll().ends_with("pupils"));
-    for (size_t i = 0; i < Slow; ++i)
-        clients[i]->Send("owly");
-    for (size_t i = 0; i < Slow; ++i)
-        EXPECT_TRUE(clients[i]->ReadAll().ends_with("slowly"));
-}
-
-// They have half of the threads, and the others are for everybody else.
-TEST(RobustBackend, WhoeverIsBusyMakesRoomBesideSlowLines) {
-    std::promise<std::string> refused;
-    std::atomic<bool> isRefused = false;
-    HttpServer::Settings settings;
-    settings.connections = 5;
-    HttpServer server(settings);
-    server.Serve(
-        [&isRefused](const IncomingRequest& request) {
-            const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-            while (request.path == "/wait" && !isRefused && std::chrono::steady_clock::now() < end)
-                std::this_thread::sleep_for(std::chrono::milliseconds(5));
-            return Say(request.network);
-        },
-        [&](const std::string& network) {
-            if (!isRefused.exchange(true))
-                refused.set_value(network);
-        });
-    std::vector<std::unique_ptr<RawClient>> clients;
-    const auto send = [&](const std::string& path, const std::string& network, const std::string& end) {
-        clients.push_back(std::make_unique<RawClient>(server.Port()));
-        clients.back()->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network + end);
-    };
-    for (int i = 0; i < 3; ++i)
-        send("/", "1.0.0." + std::to_string(i), "\r\nHo");
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    for (int i = 0; i < 2; ++i)
-        send("/wait", "2.0.0.1", "\r\n\r\n");
-    std::this_thread::sleep_for(std::chrono::milliseconds(150));
-    send("/", "3.0.0.1", "\r\nConnection: close\r\n\r\n");
-    EXPECT_TRUE(clients.back()->ReadAll().ends_with("3.0.0.1"));
-    ASSERT_TRUE(isRefused);
-    EXPECT_EQ(refused.get_future().get(), "2.0.0.1");
-}
-
-TEST(RobustBackend, WhoeverOpensManyLinesIsCutOffBeforeWhoeverComesThen) {
-    std::promise<void> open;
-    std::shared_future<void> isOpen = open.get_future();
-    HttpServer::Settings settings;
-    settings.connections = 1;
-    settings.longestLine = 4;
-    const HttpServer server(settings, [&isOpen](const IncomingRequest& request) {
-        isOpen.wait();
-        return Say(request.network);
-    });
-    std::vector<std::unique_ptr<RawClient>> many;
-    for (int i = 0; i < 8; ++i) {
-        many.push_back(std::make_unique<RawClient>(server.Port()));
-        many.back()->Send(i == 0 ? "GET / HTTP/1.1\r\n\r\n" : "GET / HTTP/1.1\r\n");
-    }
-    std::thread newcomer([&server] {
-        TestClient client(server.Port());
-        client.MoveTo("127.0.0.2");
-        EXPECT_EQ(client.Send("GET", "/").body, "127.0.0.2");
-    });
-    std::this_thread::sleep_for(std::chrono::milliseconds(200));
-    open.set_value();
-    newcomer.join();
-}
-
-// However little he asks for, and wherever he is.
-TEST(RobustBackend, WhoeverKeepsHisThreadBusyMakesRoomAfterAWhile) {
-    HttpServer::Settings settings;
-    settings.connections = 2;
-    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.network); });
-    TestClient busy(server.Port());
-    TestClient busyToo(server.Port());
-    busy.MoveTo("127.0.0.2");
-    busyToo.MoveTo("127.0.0.3");
-    std::atomic<bool> isServed = false;
-    std::thread newcomer([&] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        EXPECT_EQ(TestClient(server.Port()).Send("GET", "/").body, "127.0.0.1");
-        isServed = true;
-    });
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-    while (!isServed && std::chrono::steady_clock::now() < end) {
-        EXPECT_EQ(busy.Send("GET", "/").body, "127.0.0.2");
-        EXPECT_EQ(busyToo.Send("GET", "/").body, "127.0.0.3");
-    }
-    EXPECT_TRUE(isServed);
-    newcomer.join();
-}
-
 // They seem to be in one network until they say who they are.
 TEST(RobustBackend, AllWhoComeThroughAProxyAtOnceAreAnswered) {
     HttpServer::Settings settings;
@@ -318,117 +141,37 @@ TEST(RobustBackend, AllWhoComeThroughAProxyAtOnceAreAnswered) {
         EXPECT_NE(client->ReadAll().find("200 OK"), std::string::npos);
 }
 
-// One thread, which is busy while others come.
-class RobustLine : public testing::Test {
-protected:
-    void Ask(const std::string& path, const std::string& network) {
-        _clients.push_back(std::make_unique<RawClient>(_server->Port()));
-        _clients.back()->Send("GET " + path + " HTTP/1.1\r\nX-Forwarded-For: " + network +
-                              "\r\nConnection: close\r\n\r\n");
+TEST(RobustBackend, ThoseOfOneAddressWaitForEachOtherAndNobodyElseDoes) {
+    HttpServer::Settings settings;
+    settings.connections = 8;
+    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.path); });
+    std::vector<std::unique_ptr<RawClient>> crowd;
+    for (int i = 0; i < 24; ++i) {
+        crowd.push_back(std::make_unique<RawClient>(server.Port(), "127.0.0.2"));
+        crowd.back()->Send("GET /crowd HTTP/1.1\r\n");
     }
-
-    void AskAndRead(const std::string& network) {
-        Ask("/", network);
-        _clients.back()->ReadAll();
-        _clients.pop_back();
-    }
-
-    void KeepBusy(const std::string& network) {
-        Ask("/wait", network);
-        _isBusy.get_future().wait();
-    }
-
-    // Who has been served since, in order.
-    std::vector<std::string> ServeAll() {
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
-        _served.clear();
-        _open.set_value();
-        for (const auto& client : _clients)
-            client->ReadAll();
-        _server.reset();
-        return _served;
-    }
-
-private:
-    static HttpServer::Settings WithOneThread() {
-        HttpServer::Settings settings;
-        settings.connections = 1;
-        return settings;
-    }
-
-    std::promise<void> _open;
-    std::promise<void> _isBusy;
-    std::vector<std::string> _served;
-    std::vector<std::unique_ptr<RawClient>> _clients;
-    std::optional<HttpServer> _server =
-        std::optional<HttpServer>(std::in_place, WithOneThread(), [this](const auto& request) {
-            if (request.path == "/wait") {
-                _isBusy.set_value();
-                _open.get_future().wait();
-            }
-            _served.push_back(request.network);
-            return Say("");
-        });
-};
-
-// They may be a thousand, each of a network of his own.
-TEST_F(RobustLine, WhoeverIsNewGoesBeforeThoseWhoComeAgain) {
-    const std::string again[] = {"1.0.0.1", "1.0.0.2", "1.0.0.3"};
-    for (const std::string& network : again)
-        AskAndRead(network);
-    KeepBusy("2.0.0.1");
-    for (const std::string& network : again)
-        Ask("/", network);
-    Ask("/", "3.0.0.1");
-    const std::vector<std::string> served = ServeAll();
-    ASSERT_EQ(served.size(), 5);
-    EXPECT_EQ(served[1], "3.0.0.1");
+    const auto begin = std::chrono::steady_clock::now();
+    RawClient other(server.Port(), "127.0.0.3");
+    other.Send("GET /other HTTP/1.1\r\n\r\n");
+    EXPECT_NE(other.ReadAll().find("/other"), std::string::npos);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, settings.head / 2);
+    for (const auto& client : crowd)
+        client->Send("\r\n");
+    for (const auto& client : crowd)
+        EXPECT_NE(client->ReadAll().find("/crowd"), std::string::npos);
 }
 
-TEST_F(RobustLine, AClassGoesBeforeThoseWhoseRequestsTakeLong) {
-    const std::string busy = "2.0.0.1";
-    const std::string school = "3.0.0.1";
-    for (int i = 0; i < 12; ++i)
-        AskAndRead(school);
-    KeepBusy(busy);
-    for (const std::string& network : {busy, busy, school, school, school})
-        Ask("/", network);
-    EXPECT_EQ(ServeAll(), (std::vector<std::string>{busy, school, school, school, busy, busy}));
-}
-
-TEST(RobustBackend, WhoeverHangsUpWaitsNoLonger) {
-    std::promise<bool> left;
-    const HttpServer server({}, [&left](const IncomingRequest& request) {
-        const bool hadLeft = request.hasLeft();
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(5);
-        while (!request.hasLeft() && std::chrono::steady_clock::now() < end)
-            std::this_thread::sleep_for(std::chrono::milliseconds(5));
-        left.set_value(!hadLeft && request.hasLeft());
-        return OutgoingAnswer();
-    });
-    {
-        RawClient client(server.Port());
-        client.Send("GET /status HTTP/1.1\r\n\r\n");
-        std::this_thread::sleep_for(std::chrono::milliseconds(100));
+TEST(RobustBackend, WhoeverNeverSaysWhatHeWantsIsCutOff) {
+    const HttpServer server({.head = std::chrono::milliseconds(300)},
+                            [](const IncomingRequest& request) { return Say(request.path); });
+    RawClient client(server.Port());
+    client.Send("GET /late HTTP/1.1\r\nX: ");
+    for (int i = 0; i < 20; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        client.Send("x");
     }
-    EXPECT_TRUE(left.get_future().get());
-}
-
-TEST(RobustBackend, AnswersThatNobodyReadsTakeNoMoreMemoryThanThereIs) {
-    constexpr size_t Size = 4 << 20;
-    const HttpServer server({}, [](const IncomingRequest&) { return Say(std::string(Size, ' ')); });
-    std::vector<std::unique_ptr<RawClient>> clients;
-    const auto ask = [&](int count) {
-        for (int i = 0; i < count; ++i)
-            clients.emplace_back(std::make_unique<RawClient>(server.Port()))
-                ->Send("GET / HTTP/1.1\r\nConnection: close\r\n\r\n");
-        std::this_thread::sleep_for(std::chrono::milliseconds(700)); // until they have been answered
-    };
-    ask(1);
-    ask(28);
-    ask(1);
-    EXPECT_GT(clients.back()->ReadAll().size(), Size);
-    EXPECT_LT(clients.front()->ReadAll().size(), Size) << "who has let it wait for longest is cut off";
+    client.Send("\r\n\r\n");
+    EXPECT_EQ(client.ReadAll().find("/late"), std::string::npos);
 }
 
 TEST(RobustBackend, WhoeverReadsHisAnswerSlowlyHoldsUpNoEnd) {
@@ -439,33 +182,21 @@ TEST(RobustBackend, WhoeverReadsHisAnswerSlowlyHoldsUpNoEnd) {
     std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until it is being sent
     const auto begin = std::chrono::steady_clock::now();
     server.reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, HttpServer::Settings().requestTime / 2);
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, HttpServer::Settings().silence / 2);
 }
 
-// Whoever announces more than there is memory for is told before he sends it, and keeps nobody else from sending.
-TEST(RobustBackend, LongBodiesOfOneNetworkLeaveRoomForOthers) {
-    constexpr size_t Size = 12 << 20; // for two of them there is memory, with an answer beside them
-    const HttpServer server(
-        {}, [](const IncomingRequest& request) { return Say(std::to_string(request.readBody().size())); });
-    const auto announce = [&server](const std::string& network) {
-        auto client = std::make_unique<RawClient>(server.Port());
-        client->Send("POST / HTTP/1.1\r\nConnection: close\r\nX-Forwarded-For: " + network +
-                     "\r\nContent-Length: " + std::to_string(Size) + "\r\n\r\n");
-        return client;
-    };
-    std::vector<std::unique_ptr<RawClient>> silent;
-    for (int i = 0; i < 4; ++i)
-        silent.push_back(announce("192.0.2.1"));
-    std::string status;
-    for (int tries = 0; tries < 10 && status != "429"; ++tries) { // their heads may not have been read yet
-        std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        status = announce("192.0.2.1")->ReadAll().substr(9, 3);
+TEST(RobustBackend, ASlowLineGetsTheWholeOfALongAnswer) {
+    constexpr size_t Size = 12 << 20;
+    const HttpServer server({.silence = std::chrono::milliseconds(300)},
+                            [](const IncomingRequest&) { return Say(std::string(Size, ' ')); });
+    RawClient client(server.Port());
+    client.Send("GET / HTTP/1.1\r\n\r\n");
+    size_t got = 0;
+    for (size_t part = 1; part > 0; got += part) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        part = client.Read(512 << 10).size();
     }
-    EXPECT_EQ(status, "429");
-
-    const auto other = announce("198.51.100.1");
-    other->Send(std::string(Size, ' '));
-    EXPECT_TRUE(other->ReadAll().ends_with("\r\n\r\n" + std::to_string(Size)));
+    EXPECT_GT(got, Size);
 }
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
@@ -484,72 +215,6 @@ TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     EXPECT_EQ(allowed, AtOnce);
 }
 
-TEST(RobustBackend, AByteNowAndThenBuysNoTime) {
-    const TemporaryFolder folder;
-    LocalBackend::Settings settings = In(folder);
-    settings.http.requestTime = std::chrono::milliseconds(300);
-    const LocalBackend backend(settings);
-    RawClient slow(backend.Port());
-    slow.Send("POST /users/signup HTTP/1.1\r\nContent-Length: 100\r\n\r\n");
-    const auto begin = std::chrono::steady_clock::now();
-    std::thread dripping([&] {
-        for (int i = 0; i < 20; ++i) {
-            slow.Send("x");
-            std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        }
-    });
-    slow.ReadAll();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(900));
-    dripping.join();
-}
-
-TEST(RobustBackend, AStrangersBodyStaysWithHim) {
-    const TemporaryFolder folder;
-    const LocalBackend backend(In(folder));
-    for (const auto& [path, status] : {std::pair("/levels/v2", "401"), std::pair("/users/signup", "400")}) {
-        RawClient client(backend.Port());
-        client.Send("POST " + std::string(path) + " HTTP/1.1\r\nContent-Length: 9000000\r\n\r\n");
-        EXPECT_EQ(client.ReadAll().substr(9, 3), status) << path;
-    }
-}
-
-// Else a crowd of them would take the processors from all others.
-TEST(RobustBackend, WhoeverIsRefusedAndSendsOnIsListenedToWithBreaks) {
-    constexpr size_t Size = 16 << 20;
-    constexpr size_t InBuffers = 10 << 20; // of the system, at the most
-    constexpr size_t AtOnce = 256 << 10;
-    constexpr int Count = 8;
-    const HttpServer server({}, [](const IncomingRequest&) { return Say("\"no\""); });
-    const std::string body(Size, ' ');
-    const auto begin = std::chrono::steady_clock::now();
-    std::vector<std::thread> refused;
-    for (int i = 0; i < Count; ++i) {
-        refused.emplace_back([&] {
-            RawClient client(server.Port());
-            client.Send("POST / HTTP/1.1\r\nContent-Length: " + std::to_string(Size) + "\r\n\r\n");
-            client.Send(body);
-        });
-    }
-    for (std::thread& each : refused)
-        each.join();
-    EXPECT_GT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(Count * (Size - InBuffers) / AtOnce));
-}
-
-// His answer is all that he still gets, and others need the thread.
-TEST(RobustBackend, WhoeverIsRefusedAndStaysHoldsUpNobody) {
-    HttpServer::Settings settings;
-    settings.connections = 2;
-    const HttpServer server(settings, [](const IncomingRequest&) { return Say("no"); });
-    const auto begin = std::chrono::steady_clock::now();
-    std::vector<std::unique_ptr<RawClient>> refused;
-    for (int i = 0; i < 30; ++i) {
-        refused.push_back(std::make_unique<RawClient>(server.Port()));
-        refused.back()->Send("POST /x HTTP/1.1\r\nContent-Length: 2\r\n\r\n{}");
-        EXPECT_TRUE(refused.back()->ReadAll().ends_with("no"));
-    }
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(7)) << "they may take fifteen";
-}
-
 TEST(RobustBackend, HeadsWithoutEndAreRefused) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
@@ -559,23 +224,6 @@ TEST(RobustBackend, HeadsWithoutEndAreRefused) {
         client.Send("X: " + std::string(4000, 'x') + "\r\n");
     client.Send("\r\n");
     EXPECT_EQ(client.ReadAll().find(" 200 "), std::string::npos);
-}
-
-TEST(RobustBackend, LongHeadsWithoutEndHoldUpNobody) {
-    HttpServer::Settings settings;
-    settings.connections = 4;
-    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.path); });
-    std::vector<std::unique_ptr<RawClient>> many;
-    for (int i = 0; i < 40; ++i) {
-        many.push_back(std::make_unique<RawClient>(server.Port()));
-        many.back()->Send("GET / HTTP/1.1\r\nX: " + std::string(20'000, 'x'));
-    }
-    std::this_thread::sleep_for(std::chrono::milliseconds(100));
-    const auto begin = std::chrono::steady_clock::now();
-    TestClient client(server.Port());
-    client.MoveTo("127.0.0.2");
-    EXPECT_EQ(client.Send("GET", "/newcomer").body, "/newcomer");
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(500)) << "each may take a second";
 }
 
 // Nobody can fill the disk by playing, or by coming again and again.
@@ -722,12 +370,12 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
     const auto expectRightVotes = [&file] {
         Database data(file);
         data.Transaction([&data] {
-            Rows wrong =
-                data.Select("SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
-                            "SELECT levels.id, total(vote), count(visit.id), count(visit.json ->> 'wonAt'), "
-                            "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
-                            "LEFT JOIN userLevelData visit ON level = levels.id AND house IS NOT NULL WHERE owner IS "
-                            "NOT NULL GROUP BY levels.id");
+            Rows wrong = data.Select(
+                "SELECT level, rating, visitors, winners, winTime, publishedAt FROM visitedLevels EXCEPT "
+                "SELECT levels.id, total(vote), count(visit.id), count(visit.json ->> 'wonAt'), "
+                "total(visit.json ->> 'timePlayedUntilWin'), published ->> 'publishedAt' FROM levels "
+                "LEFT JOIN userLevelData visit ON level = levels.id AND isVisit AND user <> owner WHERE owner IS "
+                "NOT NULL GROUP BY levels.id");
             EXPECT_FALSE(wrong.Next()) << wrong.Text(0) << " has " << wrong.Integer(1) << " of " << wrong.Integer(2);
             Rows loved = data.Select("SELECT 1 FROM visitedLevels WHERE rating > 1");
             EXPECT_TRUE(loved.Next());
@@ -900,14 +548,14 @@ TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database older(file);
     older.Transaction([&older] {
-        older.Select("PRAGMA user_version = 1").Next();
+        older.Select("PRAGMA user_version = 50").Next();
         older.Run("INSERT INTO content (kind, id, position) VALUES ('item', 'of before', 0)");
     });
     EXPECT_THROW(Backend({.folder = folder.Path(), .admins = {}}), DataInUseError);
     older.Transaction([&older] {
         Rows version = older.Select("PRAGMA user_version");
         EXPECT_TRUE(version.Next());
-        EXPECT_EQ(version.Integer(0), 1);
+        EXPECT_EQ(version.Integer(0), 50);
         Rows content = older.Select("SELECT count(*) FROM content");
         EXPECT_TRUE(content.Next());
         EXPECT_EQ(content.Integer(0), 1);

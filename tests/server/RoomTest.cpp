@@ -5,9 +5,9 @@
 #include "backend/records/ServerStatus.h"
 #include "engine/Reproducible.h"
 #include "server/Housekeeping.h"
+#include "server/Room.h"
 
 #include <algorithm>
-#include <list>
 #include <utility>
 #include <vector>
 
@@ -30,18 +30,13 @@ struct RoomTest : ClientTest {
         }
     }
 
-    void TearDown() override {
-        EXPECT_EQ(Ask("SELECT count(*) FROM roomByHouse sum WHERE bytes != "
-                      "(SELECT total(bytes) FROM room WHERE house = sum.house)")
-                      .number,
-                  0);
-    }
-
     void Open(int64_t mostData) {
         LocalBackend::Settings settings = In(folder);
         settings.data.room = (mostData + 2) / 3 * 10; // with copies and a log
         backend = std::make_unique<LocalBackend>(settings);
     }
+
+    int64_t Count(Sql sql, const std::string& id) { return Ask(sql, id).number; }
 
     struct Found {
         int64_t number = 0;
@@ -103,255 +98,78 @@ struct RoomTest : ClientTest {
     int guests = 0;
 };
 
-TEST_F(RoomTest, OnlyWhoeverTakesMostMakesWay) {
-    Guest ada(*this, "127.0.0.3");
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(LeaveRound(ada), 200);
+// Three megabytes are left for all.
+TEST_F(RoomTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
+    Guest ada(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveRound(ada), 200);
     EXPECT_EQ(LeaveLevel(ada), 200);
-    Guest neighbour(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveRound(neighbour), 200);
-
-    int refused = 0;
-    for (int i = 0; i < 4; ++i) {
-        Guest greedy(*this, "127.0.0.2");
-        for (int round = 0; round < 20; ++round)
-            EXPECT_EQ(LeaveRound(greedy), 200) << "his own oldest, or that of his others, is gone";
+    Guest greedy(*this, "127.0.0.3");
+    for (int round = 0; round < 80; ++round)
+        EXPECT_EQ(LeaveRound(greedy), 200);
+    int built = 0;
+    for (int i = 0; i < 3; ++i) {
+        Guest builder(*this, "127.0.0.3");
         for (int level = 0; level < 5; ++level)
-            refused += LeaveLevel(greedy) == ServerStatus::FullDisk ? 1 : 0;
+            built += LeaveLevel(builder) == 200 ? 1 : 0;
     }
-    EXPECT_GT(refused, 0) << "nobody loses a level of his own by another one";
-
+    EXPECT_GT(built, 5);
+    EXPECT_LT(built, 15) << "nobody loses one for another";
+    EXPECT_EQ(LeaveRound(ada, 3000), 200) << "she plays on";
+    EXPECT_FALSE(Guest(*this, "127.0.0.4").id.empty());
     EXPECT_LE(Ask("SELECT 1").size, used + Free);
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 5);
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", neighbour.id).number, 1);
-
-    for (const char* ending : {"", "-wal", ".link"}) // all is put into a new file
-        std::filesystem::remove(folder.Path() / ("backend.sqlite" + std::string(ending)));
-    backend = std::make_unique<LocalBackend>(In(folder));
-    EXPECT_GT(Ask("SELECT total(bytes) FROM room").number, Free / 2);
+    EXPECT_EQ(Count("SELECT count(*) FROM levels WHERE owner = ?", ada.id), 1);
+    EXPECT_EQ(Count("SELECT count(*) FROM levels JOIN room ON user = owner WHERE user <> ?", ada.id), built);
+    EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user NOT IN (SELECT user FROM room)").number, 0)
+        << "those that came with the program";
 }
 
-TEST_F(RoomTest, WhereNothingOfTheLargestMayGoItIsTheNextOnesTurn) {
-    Open(used + 2 * Free);
-    Guest author(*this, "127.0.0.2");
-    author.SignUp("author@example.org", folder.Path());
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(LeaveLevel(author), 200);
-    Guest other(*this, "127.0.0.3");
-    for (int i = 0; i < 90; ++i)
-        EXPECT_EQ(LeaveRound(other), 200);
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 5);
-    EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", other.id).number, 20);
-}
-
-TEST_F(RoomTest, RoundsThatNobodyMissesGoBeforeAnybodysLevels) {
-    Guest author(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveLevel(author), 200);
-    for (int house = 3; house < 23; ++house) { // each takes less than the author
-        Guest visitor(*this, "127.0.0." + std::to_string(house));
-        for (int i = 0; i < 3; ++i)
-            EXPECT_EQ(LeaveRound(visitor), 200);
-    }
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", author.id).number, 1);
-    EXPECT_LT(Ask("SELECT count(*) FROM userLevelSessions WHERE user IN (SELECT user FROM room)").number, 20 * 3);
-}
-
-// Each of them less than a tenth of all.
-TEST_F(RoomTest, WhoeverLeavesLittleKeepsItWhileTenHousesFillTheRoomWithLevels) {
-    constexpr int Houses = 10;
-    constexpr int Turns = 4;
-    Open(used + 2 * Free);
+TEST_F(RoomTest, NobodyLeavesMoreThanHisShare) {
+    constexpr int64_t Share = 16 << 20;
+    Open(used + 100 * Free);
     Guest ada(*this, "127.0.0.2");
-    for (int i = 0; i < 3; ++i)
-        EXPECT_EQ(LeaveRound(ada, 3000), 200);
-    constexpr int Pupils = 30; // who take more together than any of the ten
-    for (int pupil = 0; pupil < Pupils; ++pupil) {
-        Guest each(*this, "127.0.0.20");
-        for (int i = 0; i < 3; ++i)
-            EXPECT_EQ(LeaveRound(each, 12'000), 200);
-    }
-    for (int turn = 0; turn < Turns; ++turn) {
-        for (int house = 3; house < 3 + Houses; ++house) {
-            Guest taker(*this, "127.0.0." + std::to_string(house));
-            LeaveLevel(taker);
-        }
-    }
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 3);
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions JOIN room USING (user)").number, 3 + 3 * Pupils);
-    EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, Houses * Turns);
+    EXPECT_EQ(LeaveRound(ada), 200);
+    Guest greedy(*this, "127.0.0.2");
+    EXPECT_EQ(LeaveLevel(greedy), 200);
+    for (int round = 0; round < 40; ++round)
+        EXPECT_EQ(LeaveRound(greedy, 900'000), 200);
+    EXPECT_LE(Count("SELECT sum(length(json)) FROM userLevelSessions WHERE user = ?", greedy.id), Share);
+    EXPECT_GT(Count("SELECT sum(length(json)) FROM userLevelSessions WHERE user = ?", greedy.id), Share / 2);
+    EXPECT_EQ(Count("SELECT count(*) FROM levels WHERE owner = ?", greedy.id), 1);
+    EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id), 1);
 }
 
-// They leave as much as a pupil each, and the school has most of all.
-TEST_F(RoomTest, ASchoolKeepsItsLevelsWhileStrangersBringOneEach) {
-    constexpr int Pupils = 20;
-    for (int pupil = 0; pupil < Pupils; ++pupil) {
-        Guest each(*this, "127.0.0.2");
-        EXPECT_EQ(LeaveLevel(each, 40'000), 200);
-    }
-    const int64_t last = Ask("SELECT max(rowid) FROM levels").number;
-    const auto countOfSchool = [&] {
-        return Ask("SELECT count(*) FROM levels WHERE owner IN (SELECT user FROM room) AND rowid <= ?", last).number;
+TEST_F(RoomTest, OnlyGuestsWhoCameOnceGoWhenItIsFull) {
+    Guest passerBy(*this, "127.0.0.2");
+    Guest regular(*this, "127.0.0.2");
+    Guest player(*this, "127.0.0.2"); // whose device says nothing of him any more
+    Guest account(*this, "127.0.0.2");
+    account.SignUp("ada@example.org", folder.Path());
+    for (Guest* each : {&passerBy, &regular, &player, &account})
+        EXPECT_EQ(LeaveLevel(*each), 200);
+    EXPECT_EQ(player.Send("GET", "/levels/forest_1/kingdomPlay").status, 200);
+    Ask("UPDATE room SET cameAt = unixepoch() - 99 * 86400");
+    Ask("UPDATE sessions SET usedAt = unixepoch() - 99 * 86400 WHERE user <> ?", regular.id);
+    Ask("UPDATE sessions SET usedAt = unixepoch() - 60 * 86400 WHERE user = ?", regular.id);
+    Ask("UPDATE userLevelData SET openedAt = unixepoch() - 50 * 86400 WHERE user = ?", player.id);
+    const auto count = [&] {
+        return Ask("SELECT count(*) FROM users WHERE id IN (?, ?, ?, ?)", passerBy.id, regular.id, player.id,
+                   account.id)
+            .number;
     };
-    ASSERT_EQ(countOfSchool(), Pupils);
-    Open(used + Free);
-    for (int turn = 0; turn < 9; ++turn) {
-        for (int house = 3; house < 13; ++house) {
-            Guest stranger(*this, "127.0.0." + std::to_string(house));
-            LeaveLevel(stranger, 30'000);
-        }
-    }
-    EXPECT_GE(countOfSchool(), Pupils - 1);
-}
-
-TEST_F(RoomTest, GuestsOfWhomNothingElseCanGoMakeWayThemselves) {
-    Guest ada(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveRound(ada, 3000), 200);
-    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
-    Guest regular(*this, "127.0.0.3"); // in a house of theirs
-    EXPECT_EQ(LeaveSettings(regular), 200);
-    EXPECT_EQ(regular.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
-    Ask("UPDATE room SET cameAt = cameAt - 100000 WHERE user = ?", regular.id);
-    Open(Ask("SELECT 1").size + Free / 3);
-    Database data(folder.Path() / "backend.sqlite");
-    for (int turn = 0; turn < 8; ++turn) {
-        for (int house = 3; house < 13; ++house) {
-            Guest taker(*this, "127.0.0." + std::to_string(house));
-            LeaveSettings(taker);
-            if (turn < 4) // like whoever signs up as a stranger
-                data.Transaction([&] { data.Run("DELETE FROM sessions WHERE user = ?", taker.id); });
-        }
-    }
-    for (int house = 13; house < 23; ++house) {
-        Guest newcomer(*this, "127.0.0." + std::to_string(house));
-        EXPECT_EQ(LeaveLevel(newcomer, 3000), 200);
-    }
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
-    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
-}
-
-// A script can have any number of guests come back once.
-TEST_F(RoomTest, GuestsWhoStayAwayForLongerThanTheyWereHereMakeWay) {
-    constexpr int Crowd = 12;
-    const Guest ada(*this, "127.0.0.2");
-    std::list<Guest> guestsOfCrowd;
-    for (int i = 0; i < Crowd; ++i) {
-        Guest& guest = guestsOfCrowd.emplace_back(*this, "127.0.0.3");
-        EXPECT_EQ(LeaveSettings(guest), 200);
-        EXPECT_EQ(guest.Send("POST", "/userFollows/follow/" + ada.id).status, 200);
-    }
-    const Guest& regular = guestsOfCrowd.front();
-    Ask("UPDATE room SET lasting = bytes, bytes = 0, cameAt = unixepoch() - 5 * 86400"); // it was their turn already
-    Ask("UPDATE sessions SET usedAt = unixepoch() - 3 * 86400 WHERE user <> ?", regular.id);
-    {
+    for (const int64_t most : {10 * Free, int64_t{1}}) {
+        Ask("SELECT 1");
         Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&data] { Housekeeping::Tidy(data); });
+        data.Transaction([&] { Room::RemovePassersBy(data, used + most); });
+        EXPECT_EQ(count(), most > 1 ? 4 : 3);
     }
-    Open(Ask("SELECT 1").size);
-    for (int house = 10; house < 40; ++house) {
-        Guest newcomer(*this, "127.0.0." + std::to_string(house));
-        LeaveLevel(newcomer, 3000);
-    }
-    EXPECT_LT(Ask("SELECT count(*) FROM room WHERE house = (SELECT house FROM room WHERE user = ?)", regular.id).number,
-              Crowd);
-    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", regular.id).number, 1);
-}
-
-// They build as much as they may, and she has built more than most.
-TEST_F(RoomTest, WhoeverHasBuiltMuchPlaysOnInAFullRoom) {
-    Guest ada(*this, "127.0.0.2");
-    ada.SignUp("ada@example.org", folder.Path());
-    for (int i = 0; i < 2; ++i)
-        EXPECT_EQ(LeaveLevel(ada, 60'000), 200);
-    std::list<Guest> others;
-    for (int i = 0; i < 45; ++i) {
-        Guest& other = others.emplace_back(*this, "127.0.1." + std::to_string(i));
-        other.SignUp("other" + std::to_string(i) + "@example.org", folder.Path());
-        LeaveLevel(other, i < 15 ? 150'000 : 20'000);
-    }
-    EXPECT_EQ(LeaveSettings(ada), 200);
-}
-
-// Nothing of theirs is removed: they may be honest.
-TEST_F(RoomTest, AccountsWithLevelsFillTheRoomAndOthersStillComeAndBuild) {
-    Open(used + 2 * Free);
-    Guest ada(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
-    constexpr int Accounts = 8;
-    constexpr int Slots = 5;
-    std::list<Guest> takers;
-    for (int i = 0; i < Accounts; ++i)
-        takers.emplace_back(*this, "127.0.0.3").SignUp("me+" + std::to_string(i) + "@example.org", folder.Path());
-    int left = 0;
-    for (const size_t size : {250'000, 250'000, 250'000, 250'000, 60'000, 15'000, 3000, 100}) { // these fill the gaps
-        for (Guest& taker : takers)
-            left += LeaveLevel(taker, size) == 200 ? 1 : 0;
-    }
-    EXPECT_LT(left, Accounts * Slots);
-    EXPECT_EQ(LeaveSettings(takers.front()), 200) << "they play on";
-    for (int i = 0; i < 20; ++i) {
-        Guest newcomer(*this, "127.0.0." + std::to_string(3 + i % 2));
-        EXPECT_EQ(LeaveRound(newcomer, 3000), 200);
-        EXPECT_EQ(LeaveLevel(newcomer, 3000), 200);
-    }
-    EXPECT_EQ(ada.Send("GET", "/users").status, 200);
-    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 2);
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels JOIN users ON users.id = owner WHERE email IS NOT NULL").number, left);
-}
-
-TEST_F(RoomTest, AccountsThatStrangersBeginMakeWayForNewcomers) {
-    Guest ada(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveLevel(ada, 3000), 200);
-    constexpr int Many = 80;
-    Open(Ask("SELECT 1").size + 200'000);
-    for (int i = 0; i < Many; ++i) {
-        TestClient stranger(backend->Port(), "the device of stranger " + std::to_string(i));
-        stranger.MoveTo("127.0.0." + std::to_string(3 + i % 3));
-        stranger.Send("POST", "/users/signup",
-                      R"({"usernameDisplay":"Eve","password":"correct horse","email":"eve)" + std::to_string(i) +
-                          R"(@example.org"})");
-    }
-    EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
-    EXPECT_EQ(Ask("SELECT count(*) FROM levels WHERE owner = ?", ada.id).number, 1);
-    EXPECT_LT(Ask("SELECT count(*) FROM letters").number, Many);
+    EXPECT_EQ(Count("SELECT count(*) FROM users WHERE id = ?", passerBy.id), 0);
 }
 
 // Nothing is lost with those who only came.
-TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayForWhoeverComesAndCostsNobodyAnything) {
+TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayBeforeAnythingElse) {
+    constexpr int Crowd = 2000;
     Guest ada(*this, "127.0.0.3");
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(LeaveRound(ada), 200);
-    const std::string pupil = Guest(*this, "127.0.0.5").id; // is in his first level when the lesson ends
-    const int64_t rounds = Ask("SELECT count(*) FROM userLevelSessions").number;
-    {
-        Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&] {
-            data.Run("WITH crowd(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM crowd WHERE i < 4000) "
-                     "INSERT INTO users (id, deviceToken, user, data, appData, memory) "
-                     "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
-                     ada.id);
-            data.Run("INSERT INTO sessions (id, user, usedAt) "
-                     "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
-            data.Run("INSERT INTO room (user, house, bytes, cameAt) "
-                     "SELECT id, 'house', 3000, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
-            data.Run("UPDATE sessions SET usedAt = unixepoch() - 5000 WHERE user = ?", pupil);
-        });
-    }
-    Open(used + Free);
-    for (int i = 0; i < 20; ++i) {
-        Guest newcomer(*this, "127.0.0.4");
-        EXPECT_EQ(LeaveRound(newcomer), 200);
-    }
-    EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, 4000);
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions").number, rounds + 20);
-    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", pupil).number, 1);
-}
-
-TEST_F(RoomTest, NobodyWaitsUntilAllHaveBeenLookedAtOfWhomNothingMayGo) {
-    constexpr int Regulars = 2000; // who have come back on other days
-    const Guest ada(*this, "127.0.0.3");
+    EXPECT_EQ(LeaveRound(ada), 200);
     Ask("SELECT 1");
     {
         Database data(folder.Path() / "backend.sqlite");
@@ -359,24 +177,31 @@ TEST_F(RoomTest, NobodyWaitsUntilAllHaveBeenLookedAtOfWhomNothingMayGo) {
             data.Run("WITH crowd(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM crowd WHERE i < ?) "
                      "INSERT INTO users (id, deviceToken, user, data, appData, memory) "
                      "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
-                     Regulars, ada.id);
+                     Crowd, ada.id);
             data.Run("INSERT INTO sessions (id, user, usedAt) "
                      "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
-            data.Run("INSERT INTO follows (follower, followed, createdAt) "
-                     "SELECT id, ?, '2026' FROM users WHERE id LIKE 'crowd%'",
-                     ada.id);
             data.Run("INSERT INTO room (user, house, bytes, cameAt) "
-                     "SELECT id, 'house', 5000, unixepoch() - 5 * 86400 FROM users WHERE id LIKE 'crowd%'");
+                     "SELECT id, 'house', 3000, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
         });
     }
     Open(Ask("SELECT 1").size);
-    constexpr int Newcomers = 5;
-    for (int i = 0; i < Newcomers; ++i)
-        EXPECT_FALSE(Guest(*this, "127.0.0." + std::to_string(4 + i)).id.empty());
-    const int64_t lookedAt = Ask("SELECT count(*) FROM room WHERE lasting > 0").number;
-    EXPECT_GT(lookedAt, 0);
-    EXPECT_LT(lookedAt, 100 * Newcomers);
-    EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, Regulars);
+    Guest newcomer(*this, "127.0.0.4");
+    EXPECT_EQ(LeaveRound(newcomer), 200);
+    EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, Crowd);
+    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions JOIN room USING (user)").number, 2);
+}
+
+// A game that got no answer asks again, and would pay twice.
+TEST_F(RoomTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
+    Guest ada(*this, "127.0.0.2");
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(LeaveLevel(ada), 200);
+    for (int round = 0; round < 30; ++round)
+        EXPECT_EQ(LeaveRound(ada), 200);
+    const std::string level = R"({"level":{"name":"Mine","gridSize":{"x":5,"y":5},"jsonDefinition":"{}"}})";
+    const std::string first = ada.Send("POST", "/levels/v2", level, {{"Request-Id", "one"}}).As<Level>().id;
+    EXPECT_FALSE(first.empty());
+    EXPECT_EQ(ada.Send("POST", "/levels/v2", level, {{"Request-Id", "one"}}).As<Level>().id, first);
 }
 
 // However long they stay away.
@@ -400,44 +225,6 @@ TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
     data.Transaction([&data] { Housekeeping::Tidy(data); });
     for (size_t i = 0; i < kept.size(); ++i)
         EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", ids[i]).number, 1) << kept[i].first;
-}
-
-// As soon as very many have come from a school.
-TEST_F(RoomTest, WhoeverPlaysHisFirstLevelStaysAndWhoeverHasLeftMakesWay) {
-    constexpr const char* School = "127.0.0.9";
-    constexpr int MostWhoNeedntWait = 300;
-    Guest visitor(*this, School);
-    Guest pupil(*this, School);
-    {
-        Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&] { data.Run("UPDATE sessions SET usedAt = usedAt - 4 * 60 * 60"); });
-    }
-    EXPECT_EQ(pupil.Send("GET", "/levels/resumeKingdomPlay").status, 200);
-    for (int i = 0; i < MostWhoNeedntWait + 2; ++i)
-        Guest(*this, School);
-    EXPECT_EQ(pupil.Send("GET", "/inventory").status, 200);
-    EXPECT_EQ(visitor.Send("GET", "/inventory").status, 401);
-}
-
-TEST_F(RoomTest, WhoeverOnlyComesPushesOutThoseWhoTakeMuchAndNobodyElse) {
-    Guest ada(*this, "127.0.0.2");
-    EXPECT_EQ(LeaveRound(ada), 200);
-    for (int house = 3; house < 6; ++house) {
-        Guest greedy(*this, "127.0.0." + std::to_string(house));
-        for (int i = 0; i < 5; ++i)
-            LeaveLevel(greedy);
-    }
-    const int64_t drafts = Ask("SELECT count(*) FROM levels WHERE published IS NULL").number;
-    Open(Ask("SELECT 1").size);
-    for (int i = 0; i < 20; ++i)
-        EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty());
-    EXPECT_LT(Ask("SELECT count(*) FROM levels WHERE published IS NULL").number, drafts);
-
-    Ask("DELETE FROM levels WHERE owner IN (SELECT user FROM room WHERE bytes > 250000)");
-    Open(Ask("SELECT 1").size);
-    for (int i = 0; i < 20; ++i)
-        EXPECT_FALSE(Guest(*this, "127.0.0.9").id.empty()) << "they make way for each other";
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id).number, 1);
 }
 
 } // namespace

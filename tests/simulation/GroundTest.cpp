@@ -67,16 +67,22 @@ TEST_F(GroundTest, ACrateInTheWaterIsABridgeThatDips) {
     EXPECT_EQ(Result(), EndResult::Win);
 }
 
-TEST_F(GroundTest, ABridgeRisesWhenWhoStoodOnItIsDestroyed) {
-    Build({"Rc ."}, {{'c', "crate_wood"}});
-    Move("E");
-    Tick(10);
-    Move("E");
-    ASSERT_TRUE(Entity("c")->floatableComponent->IsDepressed());
-    Entity("R")->destroyComponent->DestroyByEntity(*Entity("ground[3, 0]"));
-    Tick(60);
-    ASSERT_FALSE(Entity("R"));
-    EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed());
+TEST_F(GroundTest, ABridgeRisesWhenWhoSteppedOnItIsDestroyed) {
+    for (const bool isInTheAir : {false, true}) {
+        Build({"Rc ."}, {{'c', "crate_wood"}});
+        Move("E");
+        Tick(10);
+        game.Move(Direction::East);
+        while (!Entity("c")->floatableComponent->IsDepressed())
+            Tick();
+        if (!isInTheAir)
+            Tick(10);
+        ASSERT_EQ(GroundUnder("R") == Entity("c"), !isInTheAir);
+        Entity("R")->destroyComponent->DestroyByEntity(*Entity("ground[3, 0]"));
+        Tick(60);
+        ASSERT_FALSE(Entity("R"));
+        EXPECT_FALSE(Entity("c")->floatableComponent->IsDepressed()) << isInTheAir;
+    }
 }
 
 TEST_F(GroundTest, WhatFloatsTakesNoStepThatWasMeantForItBefore) {

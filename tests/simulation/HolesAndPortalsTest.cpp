@@ -71,6 +71,21 @@ TEST_F(HolesAndPortalsTest, AHoleThatLosesItsOtherEndSendsBackWhoIsInItAndSaysSo
     EXPECT_EQ(CellOf("R"), Coordinate(0, 1));
 }
 
+TEST_F(HolesAndPortalsTest, AChainOfThemMayBeLong) {
+    constexpr int Holes = 30;
+    Build({"R" + std::string(Holes, 'h') + "."}, {{'h', "hole"}}, [](LevelDefinition& definition) {
+        std::vector<TileObjectPtr> holes(Holes);
+        for (const auto& [object, container] : definition.TileObjects(false)) {
+            if (object->name == "hole")
+                holes[static_cast<size_t>(object->startCoordinate.x) - 1] = object;
+        }
+        for (size_t i = 0; i < Holes; ++i)
+            definition.SetLinkedObjectIds(holes[i], {holes[i ^ 1]->id});
+    });
+    Move("E");
+    EXPECT_EQ(CellOf("R"), Coordinate(Holes + 1, 0));
+}
+
 TEST_F(HolesAndPortalsTest, NobodySlidesAroundForEver) {
     Build({"Rhih."}, {{'h', "hole"}, {'i', "ground_ice"}}, [](LevelDefinition& d) { LinkHoles(d); });
     Entity("R")->Reposition({2, 0});

@@ -63,6 +63,19 @@ TEST_F(MovementTest, WhoIsThrownAgainAndAgainRestsOnHisGroundAndMayGo) {
     EXPECT_EQ(CellOf("R"), Coordinate(2, 0));
 }
 
+TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
+    BuildAndSpawn({"Rcw"}, {{'c', "crate_stone"}, {'w', "spiderweb"}});
+    Move("E");
+    Tick();
+    ASSERT_TRUE(Entity("c")->groundedComponent->isStuck);
+    Queue(Direction::West);
+    Tick();
+    QueueRecoil(Direction::East);
+    Tick(20);
+    EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
+    EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
+}
+
 TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {
     BuildAndSpawn({"R.g.", "c..."}, {{'g', "goat"}, {'c', "crate_wood"}});
     game.Environment().SetSyncedDeltaTicks(1);

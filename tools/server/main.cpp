@@ -6,7 +6,6 @@
 #include "server/LocalBackend.h"
 #include "server/Secrets.h"
 
-#include <algorithm>
 #include <csignal>
 #include <cstdio>
 #include <exception>
@@ -87,12 +86,11 @@ int Copy(const Arguments& arguments) {
 }
 
 // Each connection is one. The system lets a program have more than it gives it at first.
-size_t AllowOpenFiles() {
+void AllowOpenFiles() {
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
     files.rlim_cur = files.rlim_max;
     setrlimit(RLIMIT_NOFILE, &files);
-    return files.rlim_max;
 }
 
 int Serve(CommandLine line) {
@@ -114,8 +112,7 @@ int Serve(CommandLine line) {
     sigaddset(&endings, SIGINT);
     sigaddset(&endings, SIGTERM);
     pthread_sigmask(SIG_BLOCK, &endings, nullptr);
-    constexpr size_t LongLine = 4096; // so a whole class has room beside ten networks that want as much as they get
-    arguments.settings.http.longestLine = std::min(LongLine, AllowOpenFiles() / 2);
+    AllowOpenFiles();
     const LocalBackend backend(arguments.settings);
     std::printf("Serving at port %d\nOthers join with ./play --server %s\n", backend.Port(),
                 backend.AddressForFriends().c_str());

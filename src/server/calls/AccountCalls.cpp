@@ -1,7 +1,6 @@
 #include "backend/records/Login.h"
 #include "server/Accounts.h"
 #include "server/Answers.h"
-#include "server/BegunAddresses.h"
 #include "server/Changes.h"
 #include "server/Follows.h"
 #include "server/Items.h"
@@ -29,9 +28,8 @@ bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::CheckOwn(call, player, request.password);
     const std::string email = Accounts::CheckEmail(request.email);
-    Accounts::CheckMayHave(call, email);
-    Accounts::CheckIsOnlyHis(call, email, Passwords::Hash(call, request.password, email), player.user.id);
-    Letters::EndLinksElsewhere(call, player.user.id, email);
+    Accounts::CheckIsFree(call, email);
+    Accounts::CheckIsOnlyHis(call, email, Accounts::HashNewPassword(call, request.password, email), player.user.id);
     Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
 }
@@ -61,17 +59,15 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     if (HasChangedPassword(call, player, request) || request.newPassword == request.password)
         return true;
     const std::string before = Passwords::Stored(call, call.userId);
-    const std::string password = Passwords::Hash(call, request.newPassword, player.user.email);
+    const std::string password = Accounts::HashNewPassword(call, request.newPassword, player.user.email);
     Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
-    const BegunAddresses::HashByAddress forEarlier = BegunAddresses::Stretch(call, call.userId, request.newPassword);
     const std::string device = Secrets::Hash(call.request.deviceToken);
     if (call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL OR deviceToken = ?, "
                       "deviceToken, ?) WHERE id = ? AND password = ?",
                       password, device, Secrets::Hash(Secrets::NewToken()), call.userId, before) == 0 &&
         Passwords::Stored(call, call.userId) != password) // another call was faster
         throw Refusal{400, Passwords::Wrong};
-    BegunAddresses::SetPasswords(call, call.userId, forEarlier);
-    Letters::EndLinks(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
+    Letters::Remove(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
     Sessions::EndOthers(call.data, call.request, call.userId);
     return true;
 }
@@ -92,7 +88,7 @@ bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     while (Follows::EndSome(call.data, call.userId))
         call.Rest(); // thousands may follow him
     Items::ReturnUnique(call, call.userId);
-    Letters::RemoveAll(call, player.user);
+    Letters::RemoveAll(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
     call.hasLeft = true;
     return true;

@@ -55,15 +55,9 @@ Item UpdateItem(Call& call, const JsonText& changes) {
 }
 
 bool NotifyNewItems(Call& call) {
-    std::vector<std::string> users;
-    {
-        Rows rows = call.data.Select("SELECT id FROM users");
-        while (rows.Next())
-            users.push_back(rows.Text(0));
-    }
     Notification notification;
     notification.type = NotificationType::NewItems;
-    Notifications::TellAll(call, users, notification);
+    Notifications::TellEverybody(call, notification);
     return true;
 }
 

@@ -2,7 +2,6 @@
 #include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "server/Accounts.h"
-#include "server/BegunAddresses.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
@@ -12,76 +11,48 @@
 #include "server/ShownPages.h"
 #include "server/calls/Calls.h"
 
-#include <ctime>
 #include <optional>
-#include <utility>
 #include <vector>
 
 namespace warren {
 
 namespace {
 
-// By somebody who may only have holidays, or logs out each time.
-bool IsStillPlayed(const Call& call, const std::string& userId) {
-    constexpr int64_t LongHoliday = int64_t{90} * 24 * 60 * 60;
-    return call.data
-        .Select("SELECT 1 FROM sessions WHERE user = ?1 AND usedAt > ?2 "
-                "UNION ALL SELECT 1 FROM ownDevices WHERE user = ?1 AND usedAt > ?2",
-                userId, std::time(nullptr) - LongHoliday)
-        .Next();
-}
-
-bool HasCorrected(const Player& player, const std::string& email) {
-    return player.IsGuest() && player.user.email != email;
-}
-
-// Whoever plays on without having read a letter may have mistyped his address, and whoever reads there would get all
-// that he has for a new password. So only he can ask for one, where he has played, until he has got one by a letter.
-bool MayNeed(const Call& call, const Player& player, Letters::Purpose purpose, const std::string& email) {
-    if (purpose == Letters::Purpose::ConfirmEmail)
-        return player.IsGuest() && !Accounts::IsTaken(call, email, player.user.id);
-    const bool readsThere = player.memory.readsAt == email && !HasCorrected(player, email);
-    return !player.IsGuest() || readsThere || Passwords::IsHisDevice(call, player.user.id) ||
-           !IsStillPlayed(call, player.user.id);
-}
-
-// At an address that he has corrected since, somebody may read who uses his computer, too, and may find his game open.
-std::string WhereHeReads(const Player& player, Letters::Purpose purpose, const std::string& email) {
-    return purpose == Letters::Purpose::NewPassword && HasCorrected(player, email) ? player.user.email : email;
-}
-
-// To each whom the address may mean: also of a family in which one has confirmed it, or has his game open where another
-// one has forgotten his password. But a stranger who has begun accounts with it would bury the owner's letter under
-// others that look alike. The answer doesn't tell whether it is known.
-bool WriteTo(Call& call, const std::string& email, Letters::Purpose purpose) {
-    const std::string stored = Players::StoredEmail(email);
-    std::vector<std::string> ids = Players::FindBegun(call, stored);
-    if (purpose == Letters::Purpose::ConfirmEmail && !ids.empty() && ids.front() == call.userId)
-        ids.resize(1); // he asks for his own
-    if (std::string owner = Players::FindOwner(call, stored); !owner.empty()) {
-        if (!Passwords::IsKnownHere(call, owner))
-            ids.clear();
-        ids.push_back(std::move(owner));
-    }
-    if (ids.empty() && !StringExtensions::IsPlainEmail(stored))
-        throw Refusal{400, "Errors/INVALID_EMAIL"};
-    for (const std::string& id : ids) {
-        const Player player = Players::Load(call, id);
-        if (MayNeed(call, player, purpose, stored))
-            Letters::Send(call, player, purpose, WhereHeReads(player, purpose, stored));
-    }
+// To any of those who have begun an account with it: the letter proves only the address, and its reader's password
+// tells which account is his. The answer doesn't tell whether the address is known.
+bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    const std::string email = Players::StoredEmail(request.email);
+    Rows begun =
+        call.data.Select("SELECT id FROM users INDEXED BY begunPasswords WHERE email IS NULL AND user ->> 'email' = ? "
+                         "ORDER BY id IS NOT ? LIMIT 1",
+                         email, call.userId);
+    const std::string id = begun.Next() ? begun.Text(0) : std::string();
+    if (id.empty())
+        return true;
+    if (id == call.userId)
+        Accounts::CheckIsFree(call, email);
+    if (Players::FindOwner(call, email).empty())
+        Letters::Send(call, Players::Load(call, id), Letters::Purpose::ConfirmEmail, email);
     return true;
 }
 
-bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
-    const std::string email = Players::StoredEmail(request.email);
-    if (!Accounts::GuestWhoAsks(call).empty() && BegunAddresses::Has(call, Players::Asking(call).user, email))
-        Accounts::CheckIsFree(call, email);
-    return WriteTo(call, request.email, Letters::Purpose::ConfirmEmail);
-}
-
+// For every account with the address, whether it was confirmed or not. The response doesn't tell whether there is one.
 bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
-    return WriteTo(call, request.email, Letters::Purpose::NewPassword);
+    const std::string email = Players::StoredEmail(request.email);
+    std::vector<std::string> ids;
+    {
+        Rows accounts = call.data.Select("SELECT id FROM users WHERE email = ?1 UNION ALL "
+                                         "SELECT id FROM users INDEXED BY begunPasswords "
+                                         "WHERE email IS NULL AND user ->> 'email' = ?1",
+                                         email);
+        while (accounts.Next())
+            ids.push_back(accounts.Text(0));
+    }
+    if (ids.empty() && !StringExtensions::IsPlainEmail(email))
+        throw Refusal{400, "Errors/INVALID_EMAIL"};
+    for (const std::string& id : ids)
+        Letters::Send(call, Players::Load(call, id), Letters::Purpose::NewPassword, email);
+    return true;
 }
 
 WebPage LeadsNowhere(const Call& call) {
@@ -100,32 +71,15 @@ WebPage ShowAgain(const Call& call) {
 }
 
 // Whoever has read a letter is known by its address from now on, and no longer by his device; his password is hashed
-// for it. None when the letter doesn't count, or when another account has got the address meanwhile.
-std::optional<Player> Confirm(const Call& call, Letters::Purpose purpose, const std::string& userId,
-                              const std::string& password) {
-    const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
-    if (!reader || Accounts::IsTaken(call, reader->email, userId))
-        return {};
-    Letters::EndLinks(call, userId);
+// for it.
+void Confirm(const Call& call, const std::string& userId, const std::string& email, const std::string& password) {
+    Letters::RemoveAll(call, userId);
     Player player = Players::Load(call, userId);
-    BegunAddresses::Settle(call, player, reader->email);
+    player.user.email = email;
     if (player.IsGuest())
         player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
-    call.data.Run("UPDATE users SET deviceToken = NULL, password = ? WHERE id = ?", password, player.user.id);
-    return player;
-}
-
-// None when the letter doesn't count, or when the account is played again, by whoever may have mistyped his address.
-std::optional<Letters::Reader> FindForgetful(const Call& call) {
-    constexpr auto Purpose = Letters::Purpose::NewPassword;
-    std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
-    if (!reader || reader->isOwn)
-        return reader;
-    const Player player = Players::Load(call, reader->user);
-    if (!MayNeed(call, player, Purpose, reader->email) || HasCorrected(player, reader->email))
-        reader.reset();
-    return reader;
+    call.data.Run("UPDATE users SET deviceToken = NULL, password = ? WHERE id = ?", password, userId);
 }
 
 // The page behind the link of a letter, which asks whether he means it.
@@ -135,19 +89,14 @@ WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std:
     if (!reader)
         return LeadsNowhere(call);
     const Player player = Players::Load(call, reader->user);
-    const bool mayBeAnothers = form == Mailbox::Form::Button && Players::FindOwner(call, reader->email).empty() &&
-                               Players::FindBegun(call, reader->email).size() > 1;
     return call.mailbox.MakePage({.term = term,
                                   .language = player.user.language,
-                                  .condition = mayBeAnothers ? "Letters/SEVERAL_ACCOUNTS" : "",
                                   .about = Letters::About(call, player, reader->email),
                                   .below = call.mailbox.Text(button, player.user.language),
                                   .form = form});
 }
 
 WebPage OfferNewPassword(Call& call) {
-    if (!FindForgetful(call))
-        return LeadsNowhere(call);
     return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
 }
 
@@ -163,31 +112,22 @@ std::string ReadablePassword() {
 
 // Whoever has it changes it in the game. All devices that knew the old one are logged out.
 WebPage GiveNewPassword(Call& call) {
-    const std::optional<Letters::Reader> asked = FindForgetful(call);
+    constexpr auto Purpose = Letters::Purpose::NewPassword;
+    const std::optional<Letters::Reader> asked = Letters::FindReader(call, Purpose);
     if (!asked)
         return ShowAgain(call);
     const std::string password = ReadablePassword();
     const std::string hash = Passwords::Hash(call, password, asked->email); // it may be refused
-    const BegunAddresses::HashByAddress forEarlier = BegunAddresses::Stretch(call, asked->user, password);
-    const std::optional<Letters::Reader> reader = FindForgetful(call);
+    const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
     if (!reader) // the letter counts only once
         return ShowAgain(call);
     const std::string& id = reader->user;
-    Letters::EndLinks(call, id, Letters::Purpose::NewPassword);
-    Player player = Players::Load(call, id);
-    if (player.IsGuest()) { // of several addresses this is one where he reads
-        BegunAddresses::Change(call, player, reader->email);
-        BegunAddresses::SetPasswords(call, id, forEarlier);
-        player.memory.readsAt = reader->email;
-        Players::Save(call, player);
-    }
+    Letters::RemoveAll(call, id);
     call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
                   Secrets::Hash(Secrets::NewToken()), id);
-    call.data.Run("DELETE FROM ownDevices WHERE user = ?", id);
-    Passwords::ForgiveTriesHere(call, reader->email);
     Sessions::EndOthers(call.data, call.request, id);
-    const WebPage page =
-        call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD", .language = player.user.language, .below = password});
+    const WebPage page = call.mailbox.MakePage(
+        {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password});
     return call.shownPages.Keep(NameOfForm(call), page);
 }
 
@@ -202,24 +142,28 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
         return ShowAgain(call);
+    const std::string& email = reader->email;
     std::string userId = reader->user;
     std::string hash;
     try {
-        hash = Passwords::Hash(call, password.text, reader->email);
         // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
-        if (purpose == Letters::Purpose::ConfirmEmail)
-            userId = Passwords::FindBeginner(call, reader->email, userId, password.text, hash);
-        else
-            Passwords::Check(call, userId, password.text);
+        if (purpose == Letters::Purpose::ConfirmEmail) {
+            userId = Passwords::FindOwner(call, email, password.text);
+            hash = Passwords::Stored(call, userId);
+        } else {
+            hash = Accounts::HashNewPassword(call, password.text, email);
+            Passwords::CheckOwn(call, Players::Load(call, userId), password.text);
+            Accounts::CheckIsOnlyHis(call, email, hash, userId);
+        }
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }
-    const std::optional<Player> player = Confirm(call, purpose, userId, hash);
-    if (!player)
+    if (!Letters::FindReader(call, purpose)) // another account has got the address meanwhile
         return ShowAgain(call);
+    Confirm(call, userId, email, hash);
     return call.shownPages.Keep(
         NameOfForm(call),
-        call.mailbox.MakePage({.term = term, .language = player->user.language, .below = player->user.email}));
+        call.mailbox.MakePage({.term = term, .language = Players::Load(call, userId).user.language, .below = email}));
 }
 
 WebPage ShowConfirmation(Call& call) {

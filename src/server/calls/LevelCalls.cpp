@@ -7,7 +7,6 @@
 #include "server/LevelRecords.h"
 #include "server/LevelTexts.h"
 #include "server/Notifications.h"
-#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Products.h"
 #include "server/Replacing.h"
@@ -276,20 +275,16 @@ std::string ToHoursAndMinutes(int64_t milliseconds) {
                         : std::to_string(minutes / 60) + "h " + std::to_string(minutes % 60) + "m";
 }
 
-// Of other persons only those count who have a say. Whoever is one with the author is somebody whom he knows; of
-// himself no wins are kept.
+// Of all others who have played it.
 LevelStats GetStats(Call& call) {
     LevelRecords::ListedDraft(call, call.arguments[0]); // refuses strangers
-    Rows rows =
-        call.data.Select("SELECT total(counts), total(counts AND isWon), total(counts AND isWon AND rating > 0), "
-                         "total(counts AND isWon AND rating < 0), total(iif(counts, json ->> 'timePlayed', 0)), "
-                         "total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "
-                         "total(iif(json ->> 'builderTipCurrencyType' = 2, json ->> 'builderTip', 0)) FROM "
-                         "(SELECT json, rating, json ->> 'wonAt' IS NOT NULL AS isWon, house IS NOT NULL OR "
-                         "ifnull((SELECT house FROM room WHERE room.user = visit.user), visit.user) = ?2 AS counts "
-                         "FROM userLevelData visit WHERE level = ?1 AND json ->> 'plays' > 0 "
-                         "AND user IS NOT (SELECT owner FROM levels WHERE id = ?1))",
-                         call.arguments[0], Persons::Of(call, call.userId));
+    Rows rows = call.data.Select("SELECT count(*), count(json ->> 'wonAt'), total(vote > 0), total(vote < 0), "
+                                 "total(json ->> 'timePlayed'), "
+                                 "total(iif(json ->> 'builderTipCurrencyType' = 3, json ->> 'builderTip', 0)), "
+                                 "total(iif(json ->> 'builderTipCurrencyType' = 2, json ->> 'builderTip', 0)) "
+                                 "FROM userLevelData WHERE level = ?1 AND json ->> 'plays' > 0 "
+                                 "AND user IS NOT (SELECT owner FROM levels WHERE id = ?1)",
+                                 call.arguments[0]);
     rows.Next();
     const auto number = [&rows](int column) { return static_cast<int32_t>(rows.Integer(column)); };
     LevelStats stats;

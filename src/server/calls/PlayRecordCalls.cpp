@@ -11,7 +11,6 @@
 #include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/PackPresents.h"
-#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Quests.h"
@@ -166,31 +165,12 @@ std::string RecordNamed(const Call& call, const std::string& id) {
     return isLevel ? LevelRecords::OfPlayer(call.data, call.userId, id).id : id;
 }
 
-// Only few of those who count as one have a say in a level's figures, and in its place among others. Whoever has won
-// comes before those who haven't, and whoever votes before all.
-void GiveSay(const Call& call, const UserLevelData& record, const std::string& levelId) {
-    const std::string person = Persons::Of(call, call.userId);
-    const int64_t weight = record.wonAt.empty() ? 0 : record.rating == 0 ? 1 : 2;
-    const auto take = [&] {
-        return call.data.Run("UPDATE userLevelData SET house = ?2 WHERE id = ?3 "
-                             "AND (SELECT count(*) FROM userLevelData WHERE level = ?1 AND house = ?2) < ?4",
-                             levelId, person, record.id, Persons::MostWithSay(person)) > 0;
-    };
-    if (!take() &&
-        call.data.Run("UPDATE userLevelData SET house = NULL WHERE id = (SELECT id FROM userLevelData "
-                      "WHERE level = ?1 AND house = ?2 AND (json ->> 'wonAt' IS NOT NULL) + (vote <> 0) < ?3 "
-                      "ORDER BY json ->> 'wonAt' IS NOT NULL LIMIT 1)",
-                      levelId, person, weight) > 0)
-        take();
-}
-
 // The client sends the members that changed, with their new values: the same request twice changes nothing more. Hints
 // and slow times are noted where they are paid for.
 UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& changes) {
     const std::string id = RecordNamed(call, call.arguments[0]);
     Rows rows = call.data.Select("SELECT mine.json, mine.level, level.owner IS mine.user, "
-                                 "iif(level.owner IS NULL, 0, ifnull(openedAt, 0)), "
-                                 "level.owner IS NOT NULL AND level.owner <> mine.user AND house IS NULL "
+                                 "iif(level.owner IS NULL, 0, ifnull(openedAt, 0)) "
                                  "FROM userLevelData mine "
                                  "LEFT JOIN levels level ON level.id = mine.level WHERE mine.id = ? AND mine.user = ?",
                                  id, call.userId);
@@ -199,7 +179,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     auto record = FromStored<UserLevelData>(rows.Text(0));
     const std::string levelId = rows.Text(1);
     const bool isAuthor = rows.Integer(2) != 0;
-    const bool hasNoSay = rows.Integer(4) != 0;
     UserLevelData sent = record;
     ReadChanges(changes, sent);
     if (isAuthor)
@@ -218,8 +197,6 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     LeaveCommunityLevel(call, player, level, record);
 
     call.data.Run("UPDATE userLevelData SET json = ? WHERE id = ?", ToJson(record), id);
-    if (hasNoSay && (record.plays > 0 || !record.wonAt.empty()))
-        GiveSay(call, record, levelId);
     if (!wasDone && record.IsDone())
         PackPresents::LayAfterLast(call, levelId);
     if (isFirstWin) {

@@ -17,6 +17,7 @@
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/movement/RushRule.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -52,7 +53,7 @@ void MovementComponent::OnPool() {
     SetCurrentMoveOperation(nullptr);
     _currentLanding.reset();
     _didRush = false;
-    _throwCount = 0;
+    ForgetThrows();
     _lastThrowTick = 0;
     direction = Direction::None;
     onFacingDirectionChanged.Clear();
@@ -169,7 +170,7 @@ void MovementComponent::RunOperation(MoveOperationPtr operation) {
     if (operation->type == MoveOperation::Type::Recoil && !operation->isBeingPushed)
         CountThrow();
     else
-        _throwCount = 0;
+        ForgetThrows();
     SetCurrentMoveOperation(std::move(operation));
     RunCurrentMoveOperation();
 }
@@ -182,7 +183,13 @@ bool MovementComponent::ShouldQueueMoveOperation(const MoveOperation* operation)
 }
 
 bool MovementComponent::ShouldRushCurrentMoveOperation() {
-    return ShouldRush(*entity);
+    // The rush rule can ask about a push that itself depends on this answer.
+    if (_isTestingRush)
+        return false;
+    _isTestingRush = true;
+    const bool shouldRush = ShouldRush(*entity);
+    _isTestingRush = false;
+    return shouldRush;
 }
 
 bool MovementComponent::MakeWayFor(const MoveOperation& operation) {
@@ -265,6 +272,18 @@ void MovementComponent::CountThrow() {
     _lastThrowTick = entity->environment->gameplayTick;
 }
 
+// Grows with the number of holes passed: a long chain of them doesn't stop the entity, but an endless ring does.
+int MovementComponent::ThrowsUntilDizzy() const {
+    constexpr int Least = 12;
+    constexpr int ForEachHole = 3;
+    return std::max(Least, ForEachHole * static_cast<int>(_holesPassed.size()));
+}
+
+void MovementComponent::ForgetThrows() {
+    _throwCount = 0;
+    _holesPassed.clear();
+}
+
 // Only the player waits in the mouth of a hole for what he will do next. Others would close it for good, so they look
 // once more whether they can get out at either end.
 void MovementComponent::ComeRound() {
@@ -272,9 +291,11 @@ void MovementComponent::ComeRound() {
     const bool looksOut =
         IsDizzy() && entity != entity->environment->localPlayer && lastMoveOperation->positionEaser &&
         GroundComponentExtensions::ContainsHole(MovementComponentExtensions::CurrentLandingEntity(entity));
-    _throwCount = looksOut ? ThrowsUntilDizzy - ThrowsOfOneLook : 0;
-    if (!looksOut)
+    if (!looksOut) {
+        ForgetThrows();
         return;
+    }
+    _throwCount = ThrowsUntilDizzy() - ThrowsOfOneLook;
     const MoveOperationPtr step = entity->environment->moveOperationFactory->MoveOperationForRecoilInDirection(
         *entity, DirectionThroughHole(*lastMoveOperation), nullptr);
     step->projectedLanding = _currentLanding;
@@ -307,13 +328,16 @@ void MovementComponent::AdvanceCurrentMoveOperation(int timeScaledTicks) {
 // The same step begins again at the other hole. Where the other end has gone, it leads back out of this one.
 void MovementComponent::ContinueHoleOperation(MoveOperation& operation) {
     MovementSystem& movementSystem = *entity->environment->movementSystem;
+    LevelEntity* entrance = HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity());
     if (IsDizzy()) {
         CompleteCurrentMoveOperation();
         // Or the hole would throw him out for the next one who comes.
-        movementSystem.LockHole(HoleExtensions::GetHoleEntity(operation.ProjectedLandingEntity()), entity);
+        movementSystem.LockHole(entrance, entity);
         return;
     }
     CountThrow();
+    if (std::ranges::find(_holesPassed, entrance) == _holesPassed.end())
+        _holesPassed.push_back(entrance);
     movementSystem.UnlockHole(HoleExtensions::GetHoleEntity(operation.FromLandingEntity()));
 
     LevelEntity* exit = OtherEndOfHole(operation.ProjectedLandingEntity());

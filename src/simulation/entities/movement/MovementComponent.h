@@ -7,6 +7,7 @@
 
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -92,7 +93,7 @@ public:
     // Walls, crates and holes can throw whoever is between them to and fro for ever. Many throws in a row, without a
     // rest or a step of his own, make him dizzy: he goes back to the ground that he came from last, whatever he meets
     // on the way, and rests there, even in the mouth of a hole. Nothing throws him again before he has come round.
-    bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy; }
+    bool IsDizzy() const { return _throwCount >= ThrowsUntilDizzy(); }
 
     // Whether what holds the entity lets it take the step.
     virtual bool ShouldRunMoveOperation(const MoveOperation& operation) const;
@@ -106,7 +107,6 @@ protected:
     virtual void MoveOperationDidComplete(MoveOperation& operation);
 
 private:
-    static constexpr int ThrowsUntilDizzy = 12;
     static constexpr int TicksToComeRound = 32;
 
     void RunOperation(MoveOperationPtr operation);
@@ -119,6 +119,8 @@ private:
     void PlayMoveSound(const MoveOperation& operation) const;
 
     void CountThrow();
+    int ThrowsUntilDizzy() const;
+    void ForgetThrows();
     void ComeRound();
     void AdvanceCurrentMoveOperation(int timeScaledTicks);
     void ContinueHoleOperation(MoveOperation& operation);
@@ -130,8 +132,10 @@ private:
     std::optional<MoveLanding> _currentLanding;
     Direction _facingDirection = Direction::None;
     bool _didRush = false;
+    bool _isTestingRush = false;
     int _throwCount = 0; // a way through a hole is one, too
     int _lastThrowTick = 0;
+    std::vector<const LevelEntity*> _holesPassed;
 };
 
 } // namespace warren
