@@ -61,6 +61,9 @@ struct UserQuest {
 
     bool IsComplete() const { return completedAmount >= requiredAmount; }
     bool IsCountedByLevels() const { return type == CollideWithItems || type == SlideIce; }
+
+    // Whether it is the same quest, however far it has come.
+    friend bool operator==(const UserQuest& a, const UserQuest& b) { return a.id == b.id; }
 };
 
 struct GetUserQuestsResponse {
