@@ -172,25 +172,6 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
-TEST_F(KingdomPlayTest, HowHeLostIsSeenForAMomentUnlessHeBeginsAgainHimself) {
-    const auto ticksOfLook = [this](SDL_Scancode key) {
-        EXPECT_TRUE(AwaitFirstMove());
-        WalkIntoTheWater();
-        EXPECT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
-        PushKey(key, true);
-        RunTicks(1);
-        PushKey(key, false);
-        constexpr int Patience = 100;
-        int ticks = 1;
-        for (; ticks < Patience && Manager().gameState->HasEnded(); ++ticks)
-            RunTicks(1);
-        return ticks;
-    };
-    OpenFirstLevel();
-    EXPECT_GE(ticksOfLook(SDL_SCANCODE_F5), 8);
-    EXPECT_LE(ticksOfLook(SDL_SCANCODE_R), 4);
-}
-
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());

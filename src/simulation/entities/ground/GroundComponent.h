@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Vector.h"
 #include "level/TileLayer.h"
 #include "level/TileObjectKind.h"
 #include "simulation/entities/EntityComponent.h"
@@ -16,6 +17,7 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
+    Vector2 groundedEntityDisplayOffset; // of who stands here, in tiles; only seen
 
     static const Record<GroundComponent>& Settings();
 
