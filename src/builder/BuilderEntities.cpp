@@ -1,5 +1,6 @@
 #include "builder/BuilderEntities.h"
 
+#include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "level/LevelChange.h"
 #include "level/LevelDefinition.h"
@@ -94,7 +95,7 @@ void PlayLandingSound(const LevelEntity& entity) {
 
 } // namespace
 
-void BuilderEntities::Follow(const LevelChange& change) {
+void BuilderEntities::Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds) {
     const CellsToShow cells = FindCellsToShow(change, _environment.Definition());
     Ids idsBefore;
     Ids idsAfter;
@@ -105,7 +106,7 @@ void BuilderEntities::Follow(const LevelChange& change) {
 
     for (const auto& [coordinate, cell] : cells | std::views::reverse) {
         if (cell.before)
-            Remove(*cell.before, cell.firstObject, idsAfter);
+            Remove(*cell.before, cell.firstObject, idsAfter, droppedIds);
     }
     for (const auto& [coordinate, cell] : cells) {
         if (cell.after)
@@ -113,7 +114,8 @@ void BuilderEntities::Follow(const LevelChange& change) {
     }
 }
 
-void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter) {
+void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter,
+                             const std::unordered_set<std::string>& droppedIds) {
     bool isCloudy = false;
     for (size_t i = tile.objects.size(); i-- > firstObject;) {
         const std::string& id = tile.objects[i]->id;
@@ -123,6 +125,10 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
         if (id == takenUpId) {
             Cues::PlaySound(*entity, "take_up");
         } else if (!isQuiet && !idsAfter.contains(id)) {
+            const bool isDropped = droppedIds.contains(id);
+            Logger::Info("EntityPlacer", (isDropped ? "Dropping " : "Erasing ") + entity->tileObject->ToString());
+            if (isDropped)
+                Cues::Tell(Cue::Kind::Decal, *entity, "ripple");
             Cues::PlaySound(*entity, "erase");
             if (!std::exchange(isCloudy, true))
                 Cues::SpawnParticles(*entity, "RemoveCloudParticles");
@@ -137,6 +143,7 @@ void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Ids& idsBe
         if (isQuiet || idsBefore.contains(object->id)) {
             _environment.RestoreLevelEntities({object});
         } else {
+            Logger::Info("EntityPlacer", "Placing " + object->ToString());
             _environment.AddLevelEntities({object});
             if (const LevelEntity* entity = _environment.EntityWithObjectId(object->id))
                 PlayLandingSound(*entity);

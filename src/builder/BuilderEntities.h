@@ -2,6 +2,7 @@
 
 #include "engine/TextMap.h"
 
+#include <string>
 #include <string_view>
 #include <unordered_set>
 
@@ -20,8 +21,8 @@ public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
     // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
-    // sound; what has gone leaves a cloud.
-    void Follow(const LevelChange& change);
+    // sound; what has gone leaves a cloud, and a ripple too if it was dropped.
+    void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
     // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
     std::string takenUpId;
@@ -31,7 +32,8 @@ public:
 private:
     using Ids = std::unordered_set<std::string_view, TextHash>; // of objects in tiles that outlive them
 
-    void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
+    void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter,
+                const std::unordered_set<std::string>& droppedIds);
     void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);
 
     LevelEnvironment& _environment;

@@ -48,8 +48,10 @@ void EraseOperation::Apply(EditedLevel& level) {
 }
 
 void DropOperation::Apply(EditedLevel& level) {
-    if (!EntityPlacer::FloatsInTheme(level, _object->name))
-        EraseOperation(*_object).Apply(level);
+    if (EntityPlacer::FloatsInTheme(level, _object->name))
+        return;
+    level.droppedIds.insert(_object->id);
+    EraseOperation(*_object).Apply(level);
 }
 
 } // namespace warren
