@@ -66,17 +66,17 @@ bool DeleteIdleGuests(Database& data) {
     constexpr int64_t Batch = 100;
     constexpr int64_t SecondsAway = 60 * 60;
     const int64_t latest = std::time(nullptr) - SecondsAway;
-    Rows last = data.Select("SELECT max(cameAt) FROM (SELECT cameAt FROM room WHERE cameAt BETWEEN 1 AND ? "
+    Rows last = data.Select("SELECT max(cameAt) FROM (SELECT cameAt FROM room WHERE cameAt > 0 AND cameAt <= ? "
                             "ORDER BY cameAt LIMIT ?)",
                             latest, Batch);
     const int64_t until = last.Next() ? last.Integer(0) : 0;
     if (until == 0)
         return false;
     data.Run("DELETE FROM users WHERE id IN (SELECT id FROM idleGuests WHERE id IN "
-             "(SELECT user FROM room WHERE cameAt BETWEEN 1 AND ?1) "
+             "(SELECT user FROM room WHERE cameAt > 0 AND cameAt <= ?1) "
              "AND NOT EXISTS (SELECT 1 FROM sessions WHERE user = idleGuests.id AND usedAt > ?2))",
              until, latest);
-    data.Run("UPDATE room SET cameAt = 0 WHERE cameAt BETWEEN 1 AND ?", until);
+    data.Run("UPDATE room SET cameAt = 0 WHERE cameAt > 0 AND cameAt <= ?", until);
     return true;
 }
 

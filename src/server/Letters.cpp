@@ -109,7 +109,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
 
 void SendNews(const Call& call, const Player& player) {
     const std::string name = NameOf(News, player.user.id);
-    if (player.IsGuest() || call.mailbox.Has(name) || !call.limits.news.Try(player.user.id))
+    if (player.user.email.empty() || call.mailbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
     // At home every link leads there.

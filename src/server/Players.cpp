@@ -174,7 +174,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"seenProducts", &PlayerMemory::seenProducts},
-        {"levelBeforeEncounter", &PlayerMemory::levelBeforeEncounter},
+        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
     };
 }
 

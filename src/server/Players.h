@@ -32,7 +32,7 @@ struct PlayerMemory {
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
     std::vector<std::string> seenProducts;      // that any has, the latest last
-    std::string levelBeforeEncounter;
+    std::string levelAfterEncounter;
 };
 
 struct Player {
