@@ -75,7 +75,7 @@ std::string FindWithOwnSalt(const Call& call, const std::string& email, const st
 // Whoever asks may have been logged out meanwhile, and mustn't change the account then.
 std::string Hash(const Call& call, const std::string& password, const std::string& email) {
     std::string hash;
-    call.Pause([&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
+    call.Pause(call.workLimits.passwords, [&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
     if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
         throw Refusal{401, "Errors/SESSION_ENDED"};
     return hash;

@@ -759,6 +759,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
     TryLimits limits;
+    WorkLimits workLimits;
     ShownPages pages;
     const IncomingRequest request;
     bool isIn = false;
@@ -766,7 +767,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     std::thread thief([&] {
         const auto logIn = [&] {
             hasBegun.count_down();
-            return Passwords::FindOwner({data, published, mailbox, names, limits, pages, request, {}, {}},
+            return Passwords::FindOwner({data, published, mailbox, names, limits, workLimits, pages, request, {}, {}},
                                         "bob@example.org", "correct horse");
         };
         EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
