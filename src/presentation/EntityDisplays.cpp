@@ -6,6 +6,7 @@
 #include "engine/Resources.h"
 #include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
+#include "presentation/ComingSoonComponent.h"
 #include "presentation/ContainerItemDisplay.h"
 #include "presentation/CrumblingComponent.h"
 #include "presentation/EffectParticlesComponent.h"
@@ -54,6 +55,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
+        types.Add<ComingSoonComponent>("ComingSoonComponent");
         types.Add<QuestMarkComponent>("QuestMarkComponent");
         types.Add<SawOnRodDisplay>("SawOnRodDisplay");
         types.Add<SleepComponent>("SleepComponent");

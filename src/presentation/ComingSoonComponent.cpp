@@ -1,0 +1,15 @@
+#include "presentation/ComingSoonComponent.h"
+
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/messages/LevelMessages.h"
+
+namespace warren {
+
+void ComingSoonComponent::Animate(float) {
+    auto* messages = view->level->GetComponent<LevelMessages>();
+    if (messages && !messages->FindPermanentMessageDisplay(Entity()))
+        messages->DisplayPermanentMessage(Entity(), "Coming Soon!", true);
+}
+
+} // namespace warren
