@@ -3,13 +3,14 @@
 #include "engine/TextMap.h"
 
 #include <string_view>
-#include <unordered_set>
+#include <unordered_map>
 
 namespace warren {
 
 class LevelEnvironment;
 struct LevelChange;
 struct Tile;
+struct TileObject;
 
 // Keeps the entities of a game in step with the level that is built.
 //
@@ -20,7 +21,7 @@ public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
     // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
-    // sound; what has gone leaves a cloud.
+    // sound; what has gone leaves a cloud. A change of start features is seen and heard, too.
     void Follow(const LevelChange& change);
 
     // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
@@ -29,10 +30,11 @@ public:
     bool isQuiet = false;
 
 private:
-    using Ids = std::unordered_set<std::string_view, TextHash>; // of objects in tiles that outlive them
+    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // in tiles that outlive them
 
-    void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
-    void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);
+    void Remove(const Tile& tile, size_t firstObject, const Objects& after);
+    void Add(const Tile& tile, size_t firstObject, const Objects& before);
+    void Restore(const TileObject& object, const TileObject& before);
 
     LevelEnvironment& _environment;
 };

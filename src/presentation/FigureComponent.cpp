@@ -13,6 +13,7 @@
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -276,9 +277,10 @@ bool FigureComponent::IsGoingUnder() const {
 
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    const float lowered = view->FliesLow() ? 0.2f : 0;
+    const ProjectileComponent* projectile = Entity().projectileComponent;
+    const Vector2 offset = projectile ? projectile->displayOffset : Vector2();
     const Vector2 shown = size * view->size * Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + lowered - _lift}, -view->lean - _weight.Lean(),
+    return Transform2D::Of(view->Center() + offset - Vector2{0, _depth - _lift}, -view->lean - _weight.Lean(),
                            {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "level/TileLayer.h"
 #include "level/TileObjectKind.h"
 #include "simulation/entities/EntityComponent.h"
@@ -16,6 +17,8 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
+
+    Event<> onBecomeGround;
 
     static const Record<GroundComponent>& Settings();
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Event.h"
-#include "simulation/entities/EntityComponent.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <string>
 
@@ -17,6 +17,8 @@ public:
     std::string outSound;
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
+
+    LevelEntityEvent onEntityEntered;
 
     static const Record<HoleComponent>& Settings();
 
