@@ -48,10 +48,6 @@ void GameplayManager::UsePool(EntityPool& pool) {
     _environment = &object.AddComponent<LevelEnvironment>();
     _environment->entityPool = &pool;
     _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
-    _environment->destroySystem->onEntityWillDestroy.AddForever([this](const LevelEntity*, const LevelEntity& entity) {
-        if (&entity == _environment->localPlayer)
-            _momentum.OnLoss();
-    });
     _environment->destroySystem->onEntityDidDestroy.AddForever(
         [this](const LevelEntity* destroyer, LevelEntity& entity) { OnEntityDestroyed(destroyer, entity); });
 }
@@ -317,8 +313,7 @@ void GameplayManager::Update() {
 void GameplayManager::MovePlayer(float seconds) {
     const Direction asked = _controls->CurrentMoveDirection();
     _controls->ClearInput();
-    _momentum.Advance(asked != Direction::None || _controls->primaryTouchInfo.isActive, seconds);
-    if (!IsPlayersTurn() || !_momentum.IsOver())
+    if (!IsPlayersTurn())
         return _nextHop.Forget();
 
     const LevelEntity& player = *_environment->localPlayer;

@@ -4,7 +4,6 @@
 #include "engine/Component.h"
 #include "level/Level.h"
 #include "play/HintModule.h"
-#include "play/Momentum.h"
 #include "play/NextHop.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
@@ -112,7 +111,6 @@ private:
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
-    Momentum _momentum;
     NextHop _nextHop;
     std::vector<SyncedUpdateCallback> _syncedUpdateCallbacks;
     int _randomSeed = 0;

@@ -10,6 +10,7 @@
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
 
 #include <algorithm>
@@ -42,6 +43,8 @@ const Record<EntityView>& EntityView::Settings() {
         {"sortFudge", &EntityView::sortFudge},
         {"isTerrainDecoration", &EntityView::isTerrainDecoration},
         {"reach", &EntityView::reach},
+        {"animateOffscreen", &EntityView::animateOffscreen},
+        {"ignorePause", &EntityView::ignorePause},
     };
     return Fields;
 }
@@ -114,6 +117,9 @@ bool EntityView::FliesLow() const {
 SortingLayer EntityView::Layer() const {
     if (layer)
         return *layer;
+    // One that is off lies under whoever stands there.
+    if (entity->wallShieldComponent && !entity->wallShieldComponent->IsOn())
+        return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
     // Who stands goes under in its own place: the land behind it must not cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
@@ -132,6 +138,11 @@ DrawOrder EntityView::Order() const {
         return OrderOf(StaticSortingOrder::TerrainDecoration);
     const float fudge = sortFudge + (entity->itemComponent ? ItemSortFudge : 0);
     return OrderIn(Layer(), SortingOrderForY(Center().y - fudge));
+}
+
+void EntityView::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) const {
+    for (ViewComponent* component : _components)
+        component->OnSortedRenderersDidUpdate(parts);
 }
 
 void EntityView::Animate(float seconds) {

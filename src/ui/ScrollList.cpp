@@ -96,6 +96,14 @@ void ScrollList::JumpTo(int dataIndex, float share) {
     SetScrollPosition(PositionOf(dataIndex) - _height * share);
 }
 
+void ScrollList::Reveal(int dataIndex) {
+    GetComponent<Element>()->GetCanvas()->UpdateLayout();
+    const float top = PositionOf(dataIndex);
+    const float bottom = PositionOf(dataIndex + 1) - gap;
+    if (bottom - _height > ScrollPosition())
+        ScrollTo(std::min(top, bottom - _height));
+}
+
 void ScrollList::OnMoved() {
     const int first = FirstVisibleIndex();
     const int end = EndIndex();

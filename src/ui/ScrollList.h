@@ -101,6 +101,8 @@ public:
     float PositionOf(int dataIndex) const;
     // So that the row's upper edge is that share of the list's height below the top.
     void JumpTo(int dataIndex, float share = 0);
+    // Glides until the whole row is seen, or at least its upper part.
+    void Reveal(int dataIndex);
 
     void Arrange(Element& element, Rect room) override;
 

@@ -195,41 +195,6 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
-TEST_F(KingdomPlayTest, HowHeLostIsSeenForAMomentUnlessHeBeginsAgainHimself) {
-    const auto ticksOfLook = [this](SDL_Scancode key) {
-        EXPECT_TRUE(AwaitFirstMove());
-        WalkIntoTheWater();
-        EXPECT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
-        PushKey(key, true);
-        RunTicks(1);
-        PushKey(key, false);
-        constexpr int Patience = 100;
-        int ticks = 1;
-        for (; ticks < Patience && Manager().gameState->HasEnded(); ++ticks)
-            RunTicks(1);
-        return ticks;
-    };
-    OpenFirstLevel();
-    EXPECT_GE(ticksOfLook(SDL_SCANCODE_F5), 8);
-    EXPECT_LE(ticksOfLook(SDL_SCANCODE_R), 4);
-}
-
-// Who runs on hasn't seen yet that he drowned.
-TEST_F(KingdomPlayTest, WhatIsPressedInFullRunIsLostWithTheRound) {
-    OpenFirstLevel();
-    ASSERT_TRUE(AwaitFirstMove());
-    WalkIntoTheWater();
-    while (Manager().gameState->roundResult.attempt == 1 || Manager().Environment().gameplayTick < 25) {
-        Press(SDL_SCANCODE_LEFT);
-        RunTicks(5);
-    }
-    EXPECT_FALSE(Manager().IsRoundActive());
-    RunTicks(20);
-    Press(SDL_SCANCODE_LEFT);
-    RunTicks(2);
-    EXPECT_TRUE(Manager().IsRoundActive());
-}
-
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());

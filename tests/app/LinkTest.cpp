@@ -18,6 +18,7 @@
 #include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
+#include "shell/session/AccountWatch.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -87,6 +88,21 @@ TEST_F(LinkTest, ATypedCodeBringsItsGiftToo) {
     redeem(code + "X");
     EXPECT_TRUE(WaitUntil([this] { return PlayScene()->Menu().Page().Toast().IsDisplayedOrDisplaying(); }));
     EXPECT_EQ(field.Text(), code + "X") << "to be mended";
+
+    // The player copies it from an e-mail, in another window.
+    Click(field);
+    int newsCount = 0;
+    const Subscription news = app->Client<AccountWatch>().onNews.Add([&] { ++newsCount; });
+    for (const Uint8 change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
+        SDL_Event event = EventOf(SDL_WINDOWEVENT);
+        event.window.event = change;
+        SDL_PushEvent(&event);
+        RunTicks(2);
+    }
+    ASSERT_TRUE(WaitUntil([&] { return newsCount > 0; }));
+    RunTicks(2);
+    EXPECT_TRUE(field.IsSelected());
+
     redeem(code);
     EXPECT_TRUE(WaitUntil([&] { return field.Text().empty(); }));
     EXPECT_EQ(UserData::Current().inventory.hint, before + 5);

@@ -62,9 +62,9 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
 
     // Players keep what was published while the author goes on.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
-    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
+    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"))
+        << "edits since then may wait on the device";
     Get(levels.UpdateLevelContent(level, nullptr));
-    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"));
     EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).jsonDefinition, level.jsonDefinition);
 
     BecomeAnother();

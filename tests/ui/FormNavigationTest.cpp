@@ -177,6 +177,23 @@ TEST_F(FormNavigationTest, SelectClicksAndTheRestIsTold) {
     EXPECT_EQ(heard, "click click submit back back back ");
 }
 
+TEST_F(FormNavigationTest, AKeyHeldSinceBeforeTheFormListensIsIgnored) {
+    OpenForm();
+    int timesBack = 0;
+    form->onBackPressed.AddForever([&] { ++timesBack; });
+    form->SetBackKey(Key::Escape);
+    form->SetKeyListeningEnabled(false);
+    PressedDevices::Set(SDL_SCANCODE_ESCAPE, true);
+    RunFrame();
+    form->SetKeyListeningEnabled(true);
+    RunFrame();
+    PressedDevices::Set(SDL_SCANCODE_ESCAPE, false);
+    RunFrame();
+    EXPECT_EQ(timesBack, 0);
+    PressKey(SDL_SCANCODE_ESCAPE);
+    EXPECT_EQ(timesBack, 1);
+}
+
 TEST_F(FormNavigationTest, ASliderIsChangedWhileAKeyIsHeldAndTellsAtTheEnd) {
     OpenForm();
     SceneObject& object = canvas->Make("slider", &form->Owner());

@@ -109,6 +109,17 @@ TEST_F(ScrollListTest, JumpsAndKnowsItsRows) {
     EXPECT_TRUE(list->VisibleCells().empty());
 }
 
+TEST_F(ScrollListTest, RevealsARowThatIsNewInThisFrame) {
+    Show(10);
+    RunFrame();
+    Show(20);
+    list->Reveal(19);
+    for (int frame = 0; frame < 120; ++frame)
+        RunFrame();
+    ASSERT_TRUE(list->CellAt(19));
+    EXPECT_FLOAT_EQ(list->ScrollPosition(), list->ScrollSize());
+}
+
 TEST_F(ScrollListTest, RowsAreSwitchedOffAndOnWhenTheyAreUsedAgain) {
     Show(3);
     RunFrame();

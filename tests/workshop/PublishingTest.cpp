@@ -16,6 +16,7 @@
 #include "ui/TextField.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/LevelSaving.h"
+#include "workshop/publishing/ValidationNavBar.h"
 
 namespace warren {
 namespace {
@@ -157,7 +158,18 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     Close();
 
     Start(backend.Url());
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << "he goes on playing: to watch is not to build";
+    EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "watching is no activity of its own";
+}
+
+TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 640);
+    RunTicks(4);
+    const Rect buttons = program->GetScene().Find<ValidationNavBar>()->GetComponent<Element>()->RectOnCanvas();
+    const auto panels = program->GetScene().FindAll<NotificationPanel>();
+    const auto message = std::ranges::find_if(panels, &NotificationPanel::IsDisplayedOrDisplaying);
+    ASSERT_NE(message, panels.end());
+    EXPECT_LT((*message)->GetComponent<Element>()->RectOnCanvas().YMax(), buttons.y);
 }
 
 TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {

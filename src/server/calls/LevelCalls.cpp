@@ -184,9 +184,6 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
     Hints::ConsiderAuthors(call, level);
-    Player author = Players::Asking(call);
-    Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
-    Players::Save(call, author);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
     return Answer(call, std::move(level));

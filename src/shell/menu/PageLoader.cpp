@@ -10,7 +10,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ListCells.h"
-#include "ui/TextField.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/pullout/PulloutPageNav.h"
 
 #include <utility>
@@ -30,8 +30,7 @@ void PageLoader::OnEnable() {
 }
 
 bool PageLoader::IsHeWriting() const {
-    const SceneObject* selected = GetComponent<Element>()->GetCanvas()->Selected();
-    return selected && selected->GetComponent<TextField>();
+    return SceneObjectExtensions::IsInputField(GetComponent<Element>()->GetCanvas()->Selected());
 }
 
 // What he writes would go with its row, and what is on its way may be older than the news.

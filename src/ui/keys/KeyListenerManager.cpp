@@ -115,7 +115,6 @@ void KeyListenerManager::Add(KeyListenerBase& listener) {
         for (PlayerAction* action : listener._actions)
             applyChosenKeys(*action);
     }
-    ReadAfresh(listener);
     std::erase_if(_listeners, [&](const Ref<KeyListenerBase>& each) { return IsSilent(each) || each == &listener; });
     const auto below = std::ranges::find_if(
         _listeners, [&](const Ref<KeyListenerBase>& each) { return each->_enabledOrder < listener._enabledOrder; });

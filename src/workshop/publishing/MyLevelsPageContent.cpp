@@ -143,16 +143,11 @@ void MyLevelsPageContent::Select(const std::string& levelId, LevelCell::Display 
     BehaviourExtensions::OnUpdate(*this, [this] { ShowSelected(); }); // the list has its new rows then
 }
 
-// What has opened may lie below the edge.
+// The options of an opened level may lie below the edge.
 void MyLevelsPageContent::ShowSelected() {
     const auto selected = std::ranges::find(_levels, _selectedId, &Level::id);
-    if (selected == _levels.end())
-        return;
-    const int row = static_cast<int>(selected - _levels.begin());
-    const float top = _list->PositionOf(row);
-    const float end = top + GetCellViewSize(*_list, row) - _list->GetComponent<Element>()->Size().y;
-    if (end > _list->ScrollPosition())
-        _list->ScrollTo(std::min(top, end));
+    if (selected != _levels.end())
+        _list->Reveal(static_cast<int>(selected - _levels.begin()));
 }
 
 void MyLevelsPageContent::CellDidToggle(LevelCell& cell) {

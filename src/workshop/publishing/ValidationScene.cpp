@@ -4,6 +4,7 @@
 #include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -55,6 +56,8 @@ void ValidationScene::OnCreate() {
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     _saving = &Owner().AddComponent<LevelSaving>();
+    _screenChanged = Hear(*this, GetCanvas().onScreenChanged, [this] { ArrangeMessages(); });
+    ArrangeMessages();
 }
 
 void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
@@ -82,16 +85,19 @@ void ValidationScene::LateUpdate() {
         _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
-// On a wide screen there is room between the coins and the buttons, where it covers nothing of the level. On an upright
-// one it stands below both.
-void ValidationScene::UpdateMessagePanel() {
+// Messages stand between the coins and the buttons of a wide screen, and below both on an upright one.
+void ValidationScene::ArrangeMessages() {
     constexpr float Top = 12;
     constexpr float RoomOfButtons = 66;
     constexpr float RoomOfCoins = 52;
-    const Vector2 screen = GetCanvas().Root().Size();
-    const float top = screen.x > screen.y ? Top : Top + RoomOfCoins;
+    const Screen& screen = GetCanvas().GetScreen();
+    const bool isWide = screen.width > screen.height;
+    const float top = isWide ? Top : Top + RoomOfCoins;
     NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it finds its way past buttons
-    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? top : top + RoomOfButtons;
+    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = isWide ? top : top + RoomOfButtons;
+}
+
+void ValidationScene::UpdateMessagePanel() {
     if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
         return;
     if (_visit->IsWon() && _visit->isPublishingDue) // he has just been asked

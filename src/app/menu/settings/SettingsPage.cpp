@@ -6,7 +6,9 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
 #include "ui/Button.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/pullout/PulloutMenu.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -15,7 +17,11 @@ namespace warren {
 // Whoever opened the page may have given it another way back.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
-    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { ShowAnew(); });
+    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
+        const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
+        if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading takes the focus from the gift code
+            ShowAnew();
+    });
     rows.AddRabbit();
     Child<ScrollList>(*this, "list").SetDelegate(&rows);
     const PulloutPageData* settings = ZBPageData::ZBPSettingsPageData();

@@ -23,6 +23,7 @@ const Record<GroundComponent>& GroundComponent::Settings() {
         {"isGround", &GroundComponent::isGround},
         {"isSlippery", &GroundComponent::isSlippery},
         {"displaysGrassParticlesOnRun", &GroundComponent::displaysGrassParticlesOnRun},
+        {"groundedEntityDisplayOffset", &GroundComponent::groundedEntityDisplayOffset},
     };
     return Fields;
 }

@@ -18,6 +18,7 @@ const Record<HoleComponent>& HoleComponent::Settings() {
         {"outSound", &HoleComponent::outSound},
         {"inParticlesTemplate", &HoleComponent::inParticlesTemplate},
         {"outParticlesTemplate", &HoleComponent::outParticlesTemplate},
+        {"entityDisplayOffset", &HoleComponent::entityDisplayOffset},
     };
     return Fields;
 }
