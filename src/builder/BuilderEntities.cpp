@@ -1,5 +1,6 @@
 #include "builder/BuilderEntities.h"
 
+#include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "level/LevelChange.h"
 #include "level/LevelDefinition.h"
@@ -95,7 +96,7 @@ void PlayLandingSound(const LevelEntity& entity) {
 
 } // namespace
 
-void BuilderEntities::Follow(const LevelChange& change) {
+void BuilderEntities::Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds) {
     const CellsToShow cells = FindCellsToShow(change, _environment.Definition());
     Objects before;
     Objects after;
@@ -106,7 +107,7 @@ void BuilderEntities::Follow(const LevelChange& change) {
 
     for (const auto& [coordinate, cell] : cells | std::views::reverse) {
         if (cell.before)
-            Remove(*cell.before, cell.firstObject, after);
+            Remove(*cell.before, cell.firstObject, after, droppedIds);
     }
     for (const auto& [coordinate, cell] : cells) {
         if (cell.after)
@@ -114,7 +115,8 @@ void BuilderEntities::Follow(const LevelChange& change) {
     }
 }
 
-void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Objects& after) {
+void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Objects& after,
+                             const std::unordered_set<std::string>& droppedIds) {
     bool isCloudy = false;
     for (size_t i = tile.objects.size(); i-- > firstObject;) {
         const std::string& id = tile.objects[i]->id;
@@ -124,6 +126,10 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Objects
         if (id == takenUpId) {
             Cues::PlaySound(*entity, "take_up");
         } else if (!isQuiet && !after.contains(id)) {
+            const bool isDropped = droppedIds.contains(id);
+            Logger::Info("EntityPlacer", (isDropped ? "Dropping " : "Erasing ") + entity->tileObject->ToString());
+            if (isDropped)
+                Cues::Tell(Cue::Kind::Decal, *entity, "ripple");
             Cues::PlaySound(*entity, "erase");
             if (!std::exchange(isCloudy, true))
                 Cues::SpawnParticles(*entity, "RemoveCloudParticles");
@@ -139,6 +145,7 @@ void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Objects& b
         if (isQuiet || former != before.end()) {
             Restore(object, former == before.end() ? object : *former->second);
         } else {
+            Logger::Info("EntityPlacer", "Placing " + object.ToString());
             _environment.AddLevelEntities({object.Clone()});
             if (const LevelEntity* entity = _environment.EntityWithObjectId(object.id))
                 PlayLandingSound(*entity);

@@ -6,9 +6,10 @@
 
 namespace warren {
 
+// The message is a term, so it follows the language.
 void ComingSoonComponent::Animate(float) {
     auto* messages = view->level->GetComponent<LevelMessages>();
-    if (messages && !messages->FindPermanentMessageDisplay(Entity()))
+    if (messages && Entity().environment && !messages->FindPermanentMessageDisplay(Entity()))
         messages->DisplayPermanentMessage(Entity(), "Coming Soon!", true);
 }
 

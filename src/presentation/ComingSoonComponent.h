@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Marks an unfinished area.
+// Says over its entity that the area behind it is not finished.
 class ComingSoonComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

@@ -49,6 +49,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<BlinkComponent>("BlinkComponent");
         types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<ComingSoonComponent>("ComingSoonComponent");
         types.Add<CrumblingComponent>("CrumblingComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
@@ -59,7 +60,6 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<MaterialComponent>("MaterialComponent");
         types.Add<PortalGemsComponent>("PortalGemsComponent");
         types.Add<PortalSpawnComponent>("PortalSpawnComponent");
-        types.Add<ComingSoonComponent>("ComingSoonComponent");
         types.Add<QuestMarkComponent>("QuestMarkComponent");
         types.Add<SawOnRodDisplay>("SawOnRodDisplay");
         types.Add<SleepComponent>("SleepComponent");

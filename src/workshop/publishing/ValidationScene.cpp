@@ -16,7 +16,7 @@
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/LevelSaving.h"
-#include "workshop/builder/NextStep.h"
+#include "workshop/builder/UpdateMessagePanel.h"
 #include "workshop/publishing/TagLevelModal.h"
 #include "workshop/publishing/ValidationNavBar.h"
 
@@ -88,7 +88,7 @@ void ValidationScene::LateUpdate() {
 // Messages stand between the coins and the buttons of a wide screen, and below both on an upright one.
 void ValidationScene::ArrangeMessages() {
     constexpr float Top = 12;
-    constexpr float RoomOfButtons = 66;
+    constexpr float RoomOfButtons = 72;
     constexpr float RoomOfCoins = 52;
     const Screen& screen = GetCanvas().GetScreen();
     const bool isWide = screen.width > screen.height;
@@ -100,9 +100,7 @@ void ValidationScene::ArrangeMessages() {
 void ValidationScene::UpdateMessagePanel() {
     if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
         return;
-    if (_visit->IsWon() && _visit->isPublishingDue) // he has just been asked
-        return _messagePanel->Dismiss();
-    ShowNextStep(*_messagePanel, *_visit, GoldInLevel());
+    warren::UpdateMessagePanel(*_visit->level, GoldInLevel(), *_messagePanel);
 }
 
 // Where the levels of players are played.
@@ -142,15 +140,8 @@ void ValidationScene::OnRoundWon() {
     if (Manager().gameState->roundResult.endResult == EndResult::UseHint)
         return DelayedReset(RestartDelay);
     Level& level = *_visit->level;
-    if (!Manager().gameState->HasFoundAllGoldThisRound()) {
-        const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
-        if (!canBePublished)
-            Toast::DisplaySuccess("LEVEL_VALIDATED");
-        else
-            Toast::DisplaySuccess(GoldInLevel() == ZBPGameState::GoldCount ? "Builder/WON_WITHOUT_GOLD"
-                                                                           : "Builder/WON_WITH_LITTLE_GOLD");
-        return DelayedReset(RestartDelay); // where he reads how much gold is missing
-    }
+    if (!Manager().gameState->HasFoundAllGoldThisRound())
+        return DelayedReset(RestartDelay);
     if (!level.IsValidated())
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();
