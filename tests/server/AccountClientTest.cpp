@@ -206,6 +206,17 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
 }
 
+// A game of January 2027 kept the new address beside the old one until it had logged in with it.
+TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) {
+    const std::string id = SignUp("countess@example.org").id;
+    Credential::CachedCredential()->email = "ada@example.org";
+    Credential::CachedCredential()->newEmail = "countess@example.org";
+    Credential::SaveAgain();
+    StartProgram();
+    EXPECT_EQ(Get(users->AutoLogin()).user.id, id);
+    EXPECT_EQ(Credential::CachedCredential()->email, "countess@example.org");
+}
+
 TEST_F(AccountClientTest, WhatTheDiskRefusesIsntCalledSaved) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
