@@ -42,14 +42,13 @@ const Replay& ReplayModule::FinishRecording() {
 }
 
 void ReplayModule::LogState(const std::string& message) const {
-    if (!debugMode)
-        return;
     const LevelEnvironment& environment = _manager.Environment();
     TickLogInfo(environment.gameplayTick, *this, message + "\n" + environment.StateDescription());
 }
 
 void ReplayModule::Fail(const std::string& message) {
-    LogState(message);
+    if (checksStates)
+        LogState(message);
     Stop();
     onFail.Raise(message);
 }
@@ -72,7 +71,7 @@ bool ReplayModule::BeforeUpdate() {
     }
 
     const bool shouldCheck = IsPlaying() ? replay.GetStateHash(tick) != nullptr : _ticksUntilHashCheck <= 0;
-    if (debugMode && _state != State::None && shouldCheck)
+    if (checksStates && _state != State::None && shouldCheck)
         return CheckState();
     if (IsPlaying() && IsOutOfInputs())
         Fail("Out of replay inputs");
@@ -107,7 +106,8 @@ bool ReplayModule::ShouldRecordInput() const {
 void ReplayModule::RecordInput() {
     const auto& queued = _manager.Environment().localPlayer->movementComponent->queuedMoveOperation;
     replay.RecordInput(queued->tileDirection, _manager.Environment().gameplayTick, StateHash());
-    LogState("Recorded input - " + std::string(NameOf(queued->tileDirection)));
+    if (logsStates)
+        LogState("Recorded input - " + std::string(NameOf(queued->tileDirection)));
 }
 
 bool ReplayModule::PlayInput(const Replay::Input& input) {
@@ -118,12 +118,13 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
     // The move that was recorded had started the round, which wakes the enemies, before the state was taken.
     if (input.tick == replay.FirstInputTick())
         _manager.StartRound();
-    if (debugMode && input.stateHash != StateHash()) {
+    if (checksStates && input.stateHash != StateHash()) {
         Fail("State hash is incorrect");
         return false;
     }
 
-    LogState("Playing replay input " + input.Description());
+    if (logsStates)
+        LogState("Playing replay input " + input.Description());
     LevelEntity* player = _manager.Environment().localPlayer;
     MovementComponentExtensions::QueueMoveByEntity(*player, input.direction, player);
     _manager.hintModule.OnInputPlayed();
@@ -139,7 +140,8 @@ bool ReplayModule::CheckState() {
         Fail("State hash is incorrect");
         return false;
     }
-    LogState(IsPlaying() ? "<color=green>√</color> Hash check success" : "Recorded state hash");
+    if (logsStates)
+        LogState(IsPlaying() ? "Hash check success" : "Recorded state hash");
     return true;
 }
 

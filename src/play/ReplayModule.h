@@ -16,8 +16,11 @@ class ReplayModule {
 public:
     enum class State { None, Recording, Playing };
 
-    // Whether states are recorded, compared and logged. Without that a replay only fails when it leads nowhere.
-    bool debugMode = false;
+    // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
+    bool checksStates = false;
+
+    // Whether the log follows the states from input to input: there one sees where two rounds part.
+    bool logsStates = false;
 
     // The player's own; something else may move the rabbit, too.
     bool recordsMoves = true;

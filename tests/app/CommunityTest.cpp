@@ -489,7 +489,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     EXPECT_TRUE(watched.Owner().IsActive()) << "the rabbit is not his own";
     std::vector<std::string> failures;
     std::vector<EndResult> results;
-    scene.Manager().replayModule.debugMode = true;
+    scene.Manager().replayModule.checksStates = true;
     const Subscription failed = scene.Manager().replayModule.onFail.Add(
         [&failures](const std::string& message) { failures.push_back(message); });
     const Subscription ended = scene.Manager().onRoundEnded.Add(

@@ -28,7 +28,7 @@ void PlayWatched(Media& media, const ReplayCase& played, const Watching& watchin
     LevelStage stage(game, media);
     MainLoop loop(scene);
     ReplayModule& module = game.Manager().replayModule;
-    module.debugMode = true;
+    module.checksStates = true;
     module.onFail.AddForever([](const std::string& message) { FAIL() << message; });
 
     auto level = std::make_shared<Level>();
