@@ -5,8 +5,8 @@
 #include "app/modals/quests/QuestsModal.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "app/modals/rewards/RewardModal.h"
+#include "app/modals/win/KingdomCompleteModal.h"
 #include "app/modals/win/WinLevelModal.h"
-#include "app/modals/win/WinnersStage.h"
 #include "backend/records/User.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
@@ -111,9 +111,7 @@ Modal& MakeWin(ModalDisplayer& displayer, const std::string& content) {
 }
 
 Modal& MakeKingdomComplete(ModalDisplayer& displayer, const std::string&) {
-    Modal& modal = displayer.Create("KingdomCompleteModal");
-    WinnersStage::ShowRabbit(modal);
-    return modal;
+    return displayer.Create<KingdomCompleteModal>("KingdomCompleteModal");
 }
 
 Modal& MakeForfeit(ModalDisplayer& displayer, const std::string& content) {

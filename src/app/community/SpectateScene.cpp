@@ -23,7 +23,7 @@ namespace warren {
 
 void SpectateScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
-    createSessionEnabled = false;
+    Session().isEnabled = false;
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { ChangeSession(true); });
     Manager().replayModule.onFail.AddForever([this](const std::string& message) { ReplayDidFail(message); });
@@ -206,7 +206,9 @@ Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isS
         co_return std::nullopt;
     }
     auto result = co_await AppOf(*this).Client<RemoteUserLevelSessionManager>().GetRandomSpectateSession(isSkip, this);
-    if (result.success && result.success->responseObject.session.HasReplays())
+    if (result.success && !result.success->responseObject.session.HasReplays())
+        Toast::DisplayErrorText("Session is missing replay: " + result.success->responseObject.session.id);
+    else if (result.success)
         _watched = std::move(result.success->responseObject);
     co_return result.failure;
 }

@@ -4,10 +4,9 @@
 #include "app/gameplay/SkipForAd.h"
 #include "app/modals/account/CreateAccountOffer.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/modals/win/WinnersStage.h"
+#include "app/modals/win/KingdomCompleteModal.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
-#include "backend/records/UserAppSession.h"
 #include "core/TransformExtensions.h"
 #include "presentation/LevelView.h"
 #include "presentation/background/Daylight.h"
@@ -21,7 +20,6 @@
 #include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
-#include "ui/Child.h"
 #include "ui/Label.h"
 
 #include <algorithm>
@@ -110,7 +108,7 @@ void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     const LevelEntity* exit = Manager().Environment().EntityWithName("portal_ground");
     if (exit && LevelId() == KingdomContext::Instance().GetFirstKingdomLevelId())
         Messages().DisplayPermanentMessage(*exit, "NEXT_LEVEL", true, LevelMessages::Gold);
-    // One flash at a time: each gives the button the look back that it found.
+    // Only one flash at a time, because each restores the look that it found.
     if (ShouldFlashSlowTimeButton() && !_flashing.IsRunning())
         _flashing = StartRoutine(ButtonExtensions::FlashGold(Ref<Control>(NavBar()->slowTimeButton.Get()), false));
 }
@@ -196,34 +194,30 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
 }
 
 Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
+    const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result =
         co_await AppOf(*this).Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
     co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
 }
 
-// A kingdom without a next level is followed by the levels of other players.
+// Loads a level of another player if the kingdom has no next level.
 Task<std::optional<Trouble>> KingdomPlayScene::LoadNextLevel() {
     const std::string next = KingdomContext::Instance().GetLevelIdAfter(LevelId());
     LevelWays& ways = AppOf(*this).Ways();
-    const auto failure = next.empty() ? (co_await ways.PlayCommunityLevel("recommended")).failure
-                                      : (co_await ways.PlayKingdomLevel(next)).failure;
+    std::optional<RequestFailureInfo> failure;
+    if (next.empty())
+        failure = (co_await ways.PlayCommunityLevel("recommended")).failure;
+    else
+        failure = (co_await ways.PlayKingdomLevel(next)).failure;
     co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
 }
 
 void KingdomPlayScene::DisplayKingdomCompleteModal() {
-    auto& modal = Modals().Create("KingdomCompleteModal");
-    WinnersStage::ShowRabbit(modal);
+    auto& modal = Modals().Create<KingdomCompleteModal>("KingdomCompleteModal");
     modal.onCloseButtonPressed.AddForever([this] { Stay(); });
-    modal.onActionButtonPressed.AddForever([this] {
-        UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY", {{"location", "KingdomCompleteModal"}});
-        Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); });
-    });
-    auto& create = Child<Button>(modal, "create");
-    create.Owner().SetActive(AppOf(*this).Builder() != nullptr);
-    create.onClick.AddForever([this] {
-        UserAppSession::AddButtonPressEvent("CREATE_LEVEL", {{"location", "KingdomCompleteModal"}});
-        Modals().DismissModal([this] { StartRoutine(CreateLevel()); });
-    });
+    modal.onActionButtonPressed.AddForever(
+        [this] { Modals().DismissModal([this] { StartRoutine(PlayCommunityLevel()); }); });
+    modal.onCreateLevelPressed.AddForever([this] { Modals().DismissModal([this] { StartRoutine(CreateLevel()); }); });
     Modals().DisplayModal(modal);
 }
 
@@ -237,7 +231,7 @@ Routine KingdomPlayScene::CreateLevel() {
         Stay();
 }
 
-// Not in a level that can't be played.
+// Begins the level again. A level that can't be played gives way to the lobby.
 void KingdomPlayScene::Stay() {
     if (!Manager().gameState) {
         (void)AppOf(*this).Ways().PlayKingdomLobby();

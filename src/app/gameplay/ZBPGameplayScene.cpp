@@ -14,7 +14,6 @@
 #include "backend/records/UserData.h"
 #include "core/Device.h"
 #include "core/Logger.h"
-#include "core/StringExtensions.h"
 #include "core/TransformExtensions.h"
 #include "engine/Hear.h"
 #include "shell/App.h"
@@ -42,11 +41,6 @@ FoundItems FoundBefore(const std::optional<UserLevelData>& data) {
     return {static_cast<uint32_t>(data->goldFoundMask), static_cast<uint32_t>(data->gemFoundMask)};
 }
 
-std::string NewSessionId() {
-    constexpr int Length = 32;
-    return StringExtensions::RandomAlphaNumericString(Length);
-}
-
 class RestartButton final : public DelegateButton<ZBPGameplayScene> {
     void NotifyDelegate(ZBPGameplayScene& scene) override { scene.RestartButtonPressed(); }
 };
@@ -56,6 +50,7 @@ class RestartButton final : public DelegateButton<ZBPGameplayScene> {
 void ZBPGameplayScene::OnCreate() {
     GameplayScene::OnCreate();
     _levelData = &Owner().AddComponent<UserLevelDataModule>();
+    _session = &Owner().AddComponent<PlaySession>();
     Manager().onRoundDecided.AddForever([this] { CountRound(); });
     LevelEnvironment& environment = Manager().Environment();
     environment.collisionSystem->onWillPickUpItem.AddForever(
@@ -125,8 +120,8 @@ void ZBPGameplayScene::Teach(float coveredBelow) {
 void ZBPGameplayScene::MarkQuestTargets() {
     if (!User::IsLoggedIn())
         return;
-    _quests = &Owner().AddComponent<LevelQuests>();
-    _quests->Watch(Manager());
+    _session->quests = &Owner().AddComponent<LevelQuests>();
+    _session->quests->Watch(Manager());
 }
 
 std::string ZBPGameplayScene::LobbyRealmId() const {
@@ -141,7 +136,7 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
 // watches may leave at any time.
 void ZBPGameplayScene::RealmButtonPressed() {
     const EndResult result = Manager().gameState->roundResult.endResult;
-    if (!createSessionEnabled || result == EndResult::None || result == EndResult::Lose)
+    if (!_session->isEnabled || result == EndResult::None || result == EndResult::Lose)
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
 }
 
@@ -181,8 +176,8 @@ void ZBPGameplayScene::OnDestroy() {
 bool ZBPGameplayScene::LoadLevel(const PlayLevelResponse& response) {
     LogInfo(*this, "LoadLevel: " + response.level.id);
     LevelLoadMarker::Set(response.level.id);
-    _userId = Manager().userId = User::Current().id;
-    _sessionId = NewSessionId();
+    Manager().userId = User::Current().id;
+    _session->Begin();
     _levelData->Begin(response.level.id, response.userLevelData);
     DressRabbit();
     const auto failure =
@@ -248,28 +243,7 @@ void ZBPGameplayScene::CountRound() {
         return;
     const ZBPGameState& state = *Manager().gameState;
     _levelData->OnRoundEnded(state.roundResult, state);
-    KeepSession();
-}
-
-// Of a player's level a quick visit is nothing to watch, but counts for quests.
-void ZBPGameplayScene::KeepSession() {
-    constexpr int32_t Shortest = 5;
-    constexpr int32_t ShortestToWatch = 300;
-    UserLevelSession session(GetLevel()->definitionHash, Manager().replayModule.sessionReplays);
-    if (!createSessionEnabled || _userId.empty())
-        return;
-    if (session.tickDuration < Shortest)
-        return LogInfo(*this, "Session is too short to save (" + std::to_string(session.tickDuration) + " ticks)");
-    if (!GetLevel()->isKingdom && session.tickDuration < ShortestToWatch) {
-        for (UserLevelReplay& round : session.replays)
-            round.jsonReplay.clear();
-    }
-    session.id = _sessionId;
-    session.startCoordinate = sessionStartCoordinate;
-    if (_quests)
-        session.questAmountById = _quests->AmountById();
-    UnsentPlay play{.userId = _userId, .levelId = LevelId(), .data = {}, .changes = {}, .session = std::move(session)};
-    AppOf(*this).Client<UnsentPlays>().Keep(_sessionId, std::move(play));
+    _session->Keep(*GetLevel(), Manager().replayModule.sessionReplays);
 }
 
 // It lies on the disk: nobody waits long for the backend.
@@ -281,10 +255,7 @@ Task<std::optional<Trouble>> ZBPGameplayScene::SubmitVisit() {
     if (trouble || !self) // who has left has handed it in
         co_return trouble;
     Manager().replayModule.sessionReplays.clear();
-    if (_quests)
-        _quests->BeginAnew();
-    (void)co_await InTime(unsent, unsent.Send(std::exchange(_sessionId, NewSessionId())),
-                          [] { return std::optional(std::optional<RequestFailureInfo>()); });
+    (void)co_await InTime(unsent, _session->Send(), [] { return std::optional(std::optional<RequestFailureInfo>()); });
     co_return std::nullopt;
 }
 
@@ -298,7 +269,7 @@ void ZBPGameplayScene::Leave() {
         Manager().replayModule.OnRoundEnd();
     CountRound();
     (void)_levelData->SubmitUserLevelDataUpdates();
-    (void)AppOf(*this).Client<UnsentPlays>().Send(_sessionId);
+    (void)_session->Send();
 }
 
 } // namespace warren

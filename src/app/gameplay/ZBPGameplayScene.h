@@ -1,6 +1,7 @@
 #pragma once
 
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
+#include "app/gameplay/PlaySession.h"
 #include "app/gameplay/UserLevelDataModule.h"
 #include "backend/records/PlayLevel.h"
 #include "shell/levels/GameplayScene.h"
@@ -11,21 +12,17 @@
 
 namespace warren {
 
-class LevelQuests;
 class PlayAids;
 
 // Plays a level as the backend hands it out, and tells the backend of every round: once it has ended, or when the
 // player leaves in its midst.
 class ZBPGameplayScene : public GameplayScene {
 public:
-    // Whether the backend gets the rounds when the scene ends, for others to watch.
-    bool createSessionEnabled = true;
-    std::optional<Coordinate> sessionStartCoordinate; // where a cutscene has left the rabbit
-
     // False for a level that can't be played; the log says why.
     virtual bool LoadLevel(const PlayLevelResponse& response);
 
     UserLevelDataModule& LevelData() const { return *_levelData; }
+    PlaySession& Session() const { return *_session; }
 
     // Ignored once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
@@ -86,19 +83,16 @@ protected:
 private:
     void CreateHud();
     void CountRound();
-    void KeepSession();
     void Leave();
 
-    UserLevelDataModule* _levelData = nullptr; // stands on the same object
-    LevelQuests* _quests = nullptr;            // and so does this, where things are marked for them
+    UserLevelDataModule* _levelData = nullptr; // stands on the same object, like the next
+    PlaySession* _session = nullptr;
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     RoutineHandle _wayOn;
     Subscription _equipped;
     Subscription _slowTime;
-    std::string _userId;
-    std::string _sessionId;
     bool _isRoundCounted = true;
 };
 

@@ -44,7 +44,7 @@ bool IsOfUse(const LevelEntity* entity) {
 
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
-    createSessionEnabled = User::IsLoggedIn();
+    Session().isEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
         _upperLeft = GetCanvas().Make<QuestsButton>("quests_button", &Hud()).GetComponent<Element>();
     else
@@ -232,7 +232,7 @@ Routine LobbyScene::PlayCutscene() {
     playing.Stop();
     queuedCutscene.reset();
     controls.isEnabled = record.recordsMoves = true;
-    sessionStartCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
+    Session().startCoordinate = NearestCoordinate(Manager().Environment().localPlayer);
     DisplayPlayerName();
     OpenMenuIfAsked();
     co_await Cutscene::Play(cutscene->asides, *this);

@@ -41,7 +41,7 @@ Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
 } // namespace
 
 void ValidationScene::OnCreate() {
-    createSessionEnabled = false; // nobody watches an author practise
+    Session().isEnabled = false; // nobody watches an author practise
     ZBPGameplayScene::OnCreate();
     Menu().initialPageData = ZBPageData::ZBPProfilePageData();
     const Element& hud = *Hud().GetComponent<Element>();

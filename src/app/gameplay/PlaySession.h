@@ -1,0 +1,38 @@
+#pragma once
+
+#include "backend/RequestFailureInfo.h"
+#include "core/Coordinate.h"
+#include "engine/Component.h"
+#include "engine/Task.h"
+#include "level/UserLevelReplay.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace warren {
+
+class LevelQuests;
+struct Level;
+
+// The rounds that a player plays between entering a level and leaving it. Other players can watch them, and quests
+// count what was done in them.
+class PlaySession final : public Component {
+public:
+    bool isEnabled = true;                     // otherwise the backend never gets it
+    std::optional<Coordinate> startCoordinate; // where a cutscene has left the rabbit
+    LevelQuests* quests = nullptr;             // stands on the same object, where things are marked for quests
+
+    // Starts a session of the current user.
+    void Begin();
+    // Stores all rounds up to now on the disk.
+    void Keep(const Level& level, const std::vector<UserLevelReplay>& rounds) const;
+    // Sends the stored rounds. Later rounds belong to a new session.
+    Task<std::optional<RequestFailureInfo>> Send();
+
+private:
+    std::string _id;
+    std::string _userId;
+};
+
+} // namespace warren
