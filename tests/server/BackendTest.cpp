@@ -742,6 +742,22 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
+TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
+    client.LogInAsGuest();
+    const auto createLevel = [this](const std::string& id) {
+        return client
+            .Send("POST", "/levels/v2", R"({"level":{"name":"Mine","gridSize":{"x":5,"y":5},"jsonDefinition":"{}"}})",
+                  {{"Request-Id", id}})
+            .As<Level>()
+            .id;
+    };
+    const std::string level = createLevel("lost");
+    ASSERT_FALSE(level.empty());
+    for (int i = 0; i < 50; ++i)
+        client.Send("GET", "/levels/shared/VAUVN4", "", {{"Request-Id", "play " + std::to_string(i)}});
+    EXPECT_EQ(createLevel("lost"), level);
+}
+
 TEST_F(BackendTest, AnAccountIsDeletedWithItsPasswordAlsoBeforeItIsConfirmed) {
     client.LogInAsGuest();
     const char* account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";
