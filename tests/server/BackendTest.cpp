@@ -3,6 +3,7 @@
 #include "backend/Signature.h"
 #include "backend/records/AdImpression.h"
 #include "backend/records/CDNManifest.h"
+#include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
@@ -19,7 +20,9 @@
 #include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
 #include <array>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <latch>
 #include <thread>
@@ -281,6 +284,28 @@ TEST_F(BackendTest, OnlyAdministratorsAdminister) {
     refuse("GET", "/levels/forest_1/stats", "");
     refuse("GET", "/userLevelSessions/level/forest_1", "");
     refuse("POST", "/userLevelReplays/forest_1/failure", R"({"isHintTest":true})");
+}
+
+TEST_F(BackendTest, AnAnnouncementReachesAllPlayersButSendsNoEmailsAndNeedsNoSpace) {
+    TestClient player(backend.Port(), "the device of a player");
+    player.LogInAsGuest();
+    client.SignUp("ada@example.org", folder.Path());
+    ASSERT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200);
+    const auto countEmails = [this] {
+        using std::filesystem::directory_iterator;
+        return std::distance(directory_iterator(Mailbox::FolderIn(folder.Path())), directory_iterator());
+    };
+    const auto before = countEmails();
+
+    LocalBackend::Settings full = In(folder);
+    full.data.room = 0;
+    const LocalBackend other(full);
+    TestClient administrator(other.Port());
+    administrator.cookie = client.cookie;
+    EXPECT_EQ(administrator.Send("PUT", "/items/notifyNewItems").status, 200);
+    const auto badges = player.Send("GET", "/notifications/badges").As<std::vector<NotificationType>>();
+    EXPECT_EQ(std::ranges::count(badges, NotificationType::NewItems), 1);
+    EXPECT_EQ(countEmails(), before);
 }
 
 TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
