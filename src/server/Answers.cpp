@@ -16,11 +16,14 @@ namespace warren::Answers {
 
 namespace {
 
-constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // longer than clients ask again
-constexpr int64_t MostOfPlayer = 20;
-constexpr int64_t MostOfStrangers = 1000;  // of all together: nobody's room bounds them
-constexpr size_t Longest = 64 << 10;       // a longer one is made anew, which costs a player a play at the worst
-constexpr int64_t LongestRecord = 4 << 10; // what is longer holds a level, and nobody waits for two of them
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients ask again for a day
+
+// Long answers hold a level to play. If one is missing, asking again costs the player another play of his day.
+constexpr size_t Long = 4 << 10;
+constexpr size_t Longest = 64 << 10; // longer ones aren't kept
+constexpr int64_t MostLong = 3;      // for each player
+constexpr int64_t MostShort = 100;
+constexpr int64_t MostOfStrangers = 1000; // for all requests without a login
 
 constexpr auto GivenUp = R"("given up")"; // in place of an answer, and JSON as they all are
 
@@ -84,18 +87,19 @@ bool IsStillNew(const Call& call, const std::string& answer) {
 }
 
 void Keep(const Call& call, const std::string& key, const std::string& answer) {
-    if (!call.newCookie.empty() || answer.size() > Longest)
-        return; // a session's key isn't kept, and there may be as many as one likes
-    // Whoever has just deleted his account is nobody any more.
+    if (!call.newCookie.empty() || answer.size() > Longest) // the key of a session is stored only as a hash
+        return;
+    // The call may have deleted the player's account.
     call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
                   key, call.userId, static_cast<int64_t>(std::time(nullptr)), answer,
                   answer == GivenUp ? std::string() : NameOf(call));
-    call.data.Run(
-        "DELETE FROM answers WHERE user IS ?1 AND number < (SELECT max(number) FROM answers WHERE user IS ?1) "
-        "AND (length(json) > ?2 OR number <= "
-        "(SELECT number FROM answers WHERE user IS ?1 ORDER BY number DESC LIMIT 1 OFFSET ?3))",
-        call.userId, LongestRecord, call.userId.empty() ? MostOfStrangers : MostOfPlayer);
+    const bool isLong = answer.size() > Long;
+    const int64_t most = call.userId.empty() ? MostOfStrangers : isLong ? MostLong : MostShort;
+    call.data.Run("DELETE FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 AND number <= "
+                  "(SELECT number FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 "
+                  "ORDER BY number DESC LIMIT 1 OFFSET ?4)",
+                  call.userId, static_cast<int64_t>(Long), static_cast<int64_t>(isLong), most);
 }
 
 // Some calls let others go on while they work. One that is sent again meanwhile waits for the answer of the first; when

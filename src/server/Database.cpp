@@ -4,6 +4,7 @@
 #include "engine/Files.h"
 #include "server/LogMark.h"
 #include "server/PrivateFile.h"
+#include "server/Recovery.h"
 #include "server/Salvage.h"
 #include "server/Schema.h"
 
@@ -20,9 +21,9 @@ namespace warren {
 
 namespace {
 
-constexpr int BusyMilliseconds = 5000; // another program may look into the same file
+constexpr int BusyMilliseconds = 5000; // another program may use the file
 
-// What the system said last about the log, to which all is written first.
+// The last error of the system while SQLite wrote its log.
 std::error_code ErrorOfLog(sqlite3* connection) {
     sqlite3_file* log = nullptr;
     int error = 0;
@@ -31,8 +32,8 @@ std::error_code ErrorOfLog(sqlite3* connection) {
     return {error, std::generic_category()};
 }
 
-// A quota is no full disk to SQLite.
-bool IsForWantOfRoom(sqlite3* connection) {
+// SQLite doesn't report an exhausted disk quota as a full disk.
+bool IsDiskFull(sqlite3* connection) {
     return sqlite3_errcode(connection) == SQLITE_FULL || (sqlite3_extended_errcode(connection) == SQLITE_IOERR_WRITE &&
                                                           Files::IsForWantOfRoom(ErrorOfLog(connection)));
 }
@@ -40,7 +41,7 @@ bool IsForWantOfRoom(sqlite3* connection) {
 [[noreturn]] void Fail(sqlite3* connection) {
     if (!connection)
         throw DatabaseError("no memory for the database");
-    if (IsForWantOfRoom(connection))
+    if (IsDiskFull(connection))
         throw FullDiskError(sqlite3_errmsg(connection));
     throw DatabaseError(sqlite3_errmsg(connection));
 }
@@ -48,21 +49,6 @@ bool IsForWantOfRoom(sqlite3* connection) {
 void Execute(sqlite3* connection, const char* sql) {
     if (sqlite3_exec(connection, sql, nullptr, nullptr, nullptr) != SQLITE_OK)
         Fail(connection);
-}
-
-bool HasContent(const std::filesystem::path& file) {
-    std::error_code none;
-    const uintmax_t size = std::filesystem::file_size(file, none);
-    return !none && size > 0;
-}
-
-// A second name, or, where the disk has no such thing, a second file.
-void KeepAs(const std::filesystem::path& name, const std::filesystem::path& file) {
-    std::error_code none;
-    std::filesystem::remove(name, none);
-    std::filesystem::create_hard_link(file, name, none);
-    if (none)
-        std::filesystem::copy_file(file, name);
 }
 
 [[maybe_unused]] bool IsReading(sqlite3* connection) {
@@ -125,23 +111,27 @@ void Rows::Bind(int index, int64_t number) {
 
 Database::Database(const std::filesystem::path& file, Care care)
     : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
-    if (std::filesystem::exists(Beside(".rescued"))) { // the program was killed before all was in its place
-        const auto alone = TakeAlone("it was rescued");
-        TakeRescued();
+    if (Recovery::IsUnfinished(file)) {
+        const auto alone = TakeAlone("its recovery is unfinished");
+        Recovery::Finish(file);
     }
-    const bool isLogMissing = IsLogMissing();
-    const bool isGone = !HasContent(file) && (HasContent(Beside(".link")) || HasContent(Beside(".copy")));
+    bool isLogMissing = false;
+    bool isLogDamaged = false;
+    if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // another program may just be writing there
+        isLogMissing = LogMark::IsLogMissing(file);
+        isLogDamaged = _care.refill && Salvage::IsLogDamaged(file);
+    }
     try {
-        if (isGone && _care.refill)
-            Rescue("there is nothing in it"); // to SQLite that is a new one
-        else if (_care.refill && IsLogDamaged())
-            Rescue("its log has lost a page");
+        if (_care.refill && Recovery::IsLost(file)) // SQLite would begin with an empty one
+            Recover("there is nothing in it");
+        else if (isLogDamaged) // SQLite would drop everything behind the damage
+            Recover("its log has lost a page");
         else
             Open();
     } catch (const DatabaseError& error) {
         if (!IsDamage(error))
             throw;
-        Rescue(error.what());
+        Recover(error.what());
     }
     if (isLogMissing && _care.report)
         _care.report("backend: " + _file.string() + " was copied or kept without its log, " +
@@ -157,11 +147,6 @@ Database::~Database() {
         LogMark::LeaveEmptyLog(_file);
 }
 
-// To look for it takes long with much data. Whatever has an error of its own is none.
-bool Database::IsDamage(const DatabaseError& error) const {
-    return _care.refill && typeid(error) == typeid(DatabaseError) && Salvage::IsDamaged(_file);
-}
-
 std::unique_lock<FileLock> Database::TakeAlone(const std::string& reason) {
     std::unique_lock alone(_users, std::try_to_lock);
     if (!alone)
@@ -169,36 +154,22 @@ std::unique_lock<FileLock> Database::TakeAlone(const std::string& reason) {
     return alone;
 }
 
-// While another program writes there it only looks so.
-bool Database::IsLogDamaged() {
-    const std::unique_lock alone(_users, std::try_to_lock);
-    return alone && Salvage::IsLogDamaged(_file);
-}
-
-bool Database::IsLogMissing() {
-    const std::unique_lock alone(_users, std::try_to_lock);
-    return alone && LogMark::IsLogMissing(_file);
-}
-
 void Database::Open() {
-    Connect(_file);
-    Execute(_connection.get(), "PRAGMA journal_mode = WAL");
-    Execute(_connection.get(), "PRAGMA synchronous = NORMAL"); // keeps the file whole; for the rest see Transaction
-    const int64_t version = Version();
+    Connect();
     std::unique_lock<FileLock> alone;
-    if (version > 0 && version < Schema::Latest())
+    if (const int64_t version = Version(); version > 0 && version < Schema::Latest())
         alone = TakeAlone("the data is of an older version");
     Migrate();
     LogMark::Set(_connection.get());
     _disk.Open(Beside("-wal"));
-    LinkFile();
+    Recovery::Link(_file);
 }
 
-void Database::Connect(const std::filesystem::path& file) {
-    MakePrivate(file);
+void Database::Connect() {
+    MakePrivate(_file);
     sqlite3* connection = nullptr;
     const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE | SQLITE_OPEN_NOMUTEX;
-    const int result = sqlite3_open_v2(file.c_str(), &connection, flags, nullptr);
+    const int result = sqlite3_open_v2(_file.c_str(), &connection, flags, nullptr);
     _connection.reset(connection);
     _sizedChanges = -1;
     if (result != SQLITE_OK)
@@ -208,17 +179,9 @@ void Database::Connect(const std::filesystem::path& file) {
                             nullptr);
     sqlite3_busy_timeout(connection, BusyMilliseconds);
     Execute(connection, "PRAGMA foreign_keys = ON");
-    Execute(connection, "PRAGMA cache_size = -32000"); // in kB: everybody asks for the same levels
-}
-
-// Whoever removes the file removes only one of its names. The copy is older, and the log begins anew now and then.
-void Database::LinkFile() {
-    const std::filesystem::path link = Beside(".link");
-    std::error_code none; // not every disk has second names
-    if (std::filesystem::equivalent(_file, link, none))
-        return;
-    std::filesystem::remove(link, none);
-    std::filesystem::create_hard_link(_file, link, none);
+    Execute(connection, "PRAGMA cache_size = -32000"); // in kB
+    Execute(connection, "PRAGMA journal_mode = WAL");
+    Execute(connection, "PRAGMA synchronous = NORMAL"); // Transaction() waits for the disk
 }
 
 void Database::Close() {
@@ -227,7 +190,6 @@ void Database::Close() {
     _connection.reset();
 }
 
-// What a player was told is saved survives a power cut, too. Others go on while he waits for the disk.
 void Database::Transaction(const std::function<void()>& work) {
     WaitForDisk(Write(work));
 }
@@ -235,14 +197,14 @@ void Database::Transaction(const std::function<void()>& work) {
 uint64_t Database::Write(const std::function<void()>& work) {
     const std::lock_guard lock(_mutex);
     if (!_connection)
-        Open(); // a rescue has failed, for want of room say
+        Open(); // a recovery has failed, perhaps because the disk was full
     const int64_t before = sqlite3_total_changes64(_connection.get());
     try {
         Attempt(work);
     } catch (const DatabaseError& error) {
         if (!IsDamage(error))
             throw;
-        Rescue(error.what());
+        Recover(error.what());
         Attempt(work);
     }
     return sqlite3_total_changes64(_connection.get()) != before ? _disk.Note() : 0;
@@ -268,7 +230,7 @@ void Database::Attempt(const std::function<void()>& work) {
     }
 }
 
-// Only a change can change it, and most calls change nothing.
+// Cached until the next change, because most requests only read.
 int64_t Database::Size() {
     constexpr int64_t PageSize = 4096;
     const int64_t changes = sqlite3_total_changes64(_connection.get());
@@ -287,24 +249,24 @@ void Database::KeepCopy(const std::function<bool()>& isWanted) {
     FileLock copying(Beside(".copy.lock"));
     const std::lock_guard onlyOne(copying); // of all threads and programs
     NumberCopy();
-    int outdated = 0;
+    int recoveries = 0;
     {
         const std::lock_guard lock(_mutex);
-        outdated = _copiesOutdated;
+        recoveries = _recoveries;
     }
     const std::filesystem::path fresh = Beside(".copy.new");
     const Salvage::Copied copied = Salvage::MakeCopy(_file, fresh, isWanted);
 
     const std::lock_guard lock(_mutex);
-    if (outdated != _copiesOutdated || copied == Salvage::Copied::GivenUp)
+    if (recoveries != _recoveries || copied == Salvage::Copied::GivenUp) // a recovery makes a newer copy
         std::filesystem::remove(fresh);
     else if (copied == Salvage::Copied::Whole)
         std::filesystem::rename(fresh, Beside(".copy"));
     else if (_care.refill)
-        Rescue("damage showed when it was copied");
+        Recover("damage showed when it was copied");
 }
 
-// Somebody may have put back an older file. What is only in the last copy stays then.
+// Keeps the last copy under another name if it is newer than the file, because somebody has put back an older file.
 void Database::NumberCopy() {
     const std::filesystem::path copy = Beside(".copy");
     const int64_t last = Salvage::NumberOfCopy(copy);
@@ -329,96 +291,37 @@ std::filesystem::path Database::DamagedFile() {
     return _damagedFile;
 }
 
-// Whatever happens to the program: it begins with what it had, until all that could be saved is in one new file.
-void Database::Rescue(const std::string& reason) {
+// An error of a type of its own isn't damage. For the others the whole file is checked, which takes long for much data.
+bool Database::IsDamage(const DatabaseError& error) const {
+    return _care.refill && typeid(error) == typeid(DatabaseError) && Salvage::IsDamaged(_file);
+}
+
+void Database::Recover(const std::string& reason) {
     const auto alone = TakeAlone(reason);
-    ++_copiesOutdated;
-    if (_connection)
+    ++_recoveries;
+    if (_connection) // the damaged file stays as it is
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Close();
-    const std::filesystem::path fresh = Beside(".new");
-    const Salvage::Result saved = Salvage::CarryOver(OldFile(), Beside("-wal"), Beside(".copy"), fresh);
-    Refill(fresh);
-
-    const bool isThere = HasContent(_file);
-    const std::filesystem::path damaged = Files::FreeNameBeside(_file, "damaged");
-    if (isThere)
-        KeepAs(damaged, _file);
-    if (HasContent(Beside("-wal")))
-        KeepAs(damaged.string() + "-wal", Beside("-wal"));
-    std::filesystem::rename(fresh, Beside(".rescued"));
-    TakeRescued();
+    const Recovery::Outcome outcome = Recovery::Run(_file, _care.refill);
     Open();
 
     std::string told = "backend: " + _file.string() + " was damaged: " + reason + ". ";
-    if (isThere) {
-        _damagedFile = damaged;
-        told += "It is kept as " + damaged.string() + "; ";
+    if (!outcome.damagedFile.empty()) {
+        _damagedFile = outcome.damagedFile;
+        told += "It is kept as " + _damagedFile.string() + "; ";
     }
-    _care.report(told + std::to_string(saved.records) + " records could be carried over, " +
-                 std::to_string(saved.fromCopy) + " of them from the last copy.");
+    _care.report(told + std::to_string(outcome.records) + " records could be carried over, " +
+                 std::to_string(outcome.recordsFromCopy) + " of them from the last copy.");
 }
 
-// Without it the log still tells what has changed lately.
-std::filesystem::path Database::OldFile() const {
-    for (const char* ending : {"", ".link"}) {
-        if (HasContent(Beside(ending)))
-            return Beside(ending);
-    }
-    return Beside(".copy");
-}
-
-// With what ships with the program.
-void Database::Refill(const std::filesystem::path& file) {
-    try {
-        Connect(file);
-        Migrate();
-        Attempt([this] {
-            _care.refill(*this);
-            RemoveOrphans();
-        });
-    } catch (...) {
-        Close();
-        throw;
-    }
-    Close();
-}
-
-// Puts what was rescued into its place, and can begin again at each point.
-void Database::TakeRescued() {
-    // A log fits only the copy of its own file, should that be gone next. Another copy may be in the making meanwhile.
-    std::filesystem::copy_file(Beside(".rescued"), Beside(".new.copy"),
-                               std::filesystem::copy_options::overwrite_existing);
-    std::filesystem::rename(Beside(".new.copy"), Beside(".copy"));
-    std::filesystem::remove(Beside("-wal"));
-    std::filesystem::remove(Beside("-shm"));
-    std::filesystem::rename(Beside(".rescued"), _file);
-}
-
-// What belongs to lost players, levels and the like.
-void Database::RemoveOrphans() {
-    std::vector<std::string> removals;
-    {
-        Rows rows = Select(R"(
-            SELECT iif(link.on_delete = 'CASCADE', 'DELETE FROM ' || child.name,
-                       'UPDATE ' || child.name || ' SET ' || link."from" || ' = NULL') ||
-                   ' WHERE ' || link."from" || ' NOT IN (SELECT ' || coalesce(link."to", 'id') || ' FROM ' || link."table" || ')'
-            FROM pragma_table_list child, pragma_foreign_key_list(child.name) link WHERE child.schema = 'main')");
-        while (rows.Next())
-            removals.push_back(rows.Text(0));
-    }
-    for (const std::string& removal : removals)
-        Execute(_connection.get(), removal.c_str());
-}
-
-void Database::Pause(const std::function<void()>& work) {
+void Database::Pause(const std::function<void()>& slowWork) {
     assert(!IsReading(_connection.get()));
     const int64_t growth = Growth();
     Execute(_connection.get(), "COMMIT");
     _mutex.unlock();
     std::exception_ptr failure;
     try {
-        work();
+        slowWork();
     } catch (...) {
         failure = std::current_exception();
     }
@@ -429,10 +332,10 @@ void Database::Pause(const std::function<void()>& work) {
         std::rethrow_exception(failure);
 }
 
-// Whoever takes the lock again at once gets it before those who have to wake up.
+// Sleeps for a moment: a thread that locks a mutex right after unlocking it usually gets it before those that wait.
 void Database::Rest() {
     Pause([this] {
-        WaitForDisk();
+        _disk.Wait(_disk.Note()); // or the next short transaction would have to wait for all of it
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     });
 }
@@ -460,7 +363,6 @@ int64_t Database::Version() {
     return rows.Integer(0);
 }
 
-// Another program may begin with the same new file.
 void Database::Migrate() {
     const int64_t version = Version();
     if (version > Schema::Latest())
@@ -470,7 +372,7 @@ void Database::Migrate() {
 
     for (int64_t next = std::max(version + 1, Schema::First); next <= Schema::Latest(); ++next) {
         Attempt([&] {
-            if (Version() >= next)
+            if (Version() >= next) // another program was faster
                 return;
             Execute(_connection.get(), Schema::StepTo(next));
             Execute(_connection.get(), ("PRAGMA user_version = " + std::to_string(next)).c_str());

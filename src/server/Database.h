@@ -22,29 +22,26 @@ struct DatabaseError : std::runtime_error {
     using runtime_error::runtime_error;
 };
 
-// Nothing is damaged: somebody has to make room.
 struct FullDiskError : DatabaseError {
     using DatabaseError::DatabaseError;
 };
 
-// Somebody has to stop the other one.
+// Another program uses the data, and must be stopped first.
 struct DataInUseError : DatabaseError {
     using DatabaseError::DatabaseError;
 };
 
-// A newer version of the program has written the data, which this one can't read.
 struct NewerDataError : DatabaseError {
     NewerDataError() : DatabaseError("the data was written by a newer version of the program") {}
 };
 
-// A version has written it that is too old for this one. Nothing of it is changed.
 struct OlderDataError : DatabaseError {
     OlderDataError()
-        : DatabaseError(
-              "the data was written by an early version of the program: start one of January 2027 with it once") {}
+        : DatabaseError("the data is from before January 2027. Start a version of that month with it once, which "
+                        "converts it") {}
 };
 
-// A statement as it stands in the source. A text put together at run time doesn't compile: values are always bound.
+// An SQL statement. Only literals compile, so that values are always bound.
 class Sql {
 public:
     consteval Sql(const char* text) : _text(text) {}
@@ -80,57 +77,53 @@ private:
     Statement _statement;
 };
 
-// Everything that the backend keeps, in one SQLite file. What a transaction has changed is on the disk when it returns;
-// a crash at any moment loses whole transactions only.
+// The data of the backend, in one SQLite file. Schema.cpp has its tables.
 //
-// One transaction runs at a time. The tables stand in Schema.cpp.
+// One transaction runs at a time. Its changes are on the disk when it returns, so a crash only loses whole transactions
+// that haven't.
 class Database {
 public:
-    // What it takes to go on when the file turns out to be damaged, whenever that shows: a new one takes its place,
-    // with all that can still be read in it and in the last copy.
+    // What it takes to recover a damaged file, whenever the damage shows.
     struct Care {
         std::function<void(std::string_view line)> report;
         std::function<void(Database& data)> refill; // with what ships with the program
     };
 
-    // Throws what all members throw: a DatabaseError. Without care damage is only one more of them.
     static std::filesystem::path FileIn(const std::filesystem::path& dataFolder) {
         return dataFolder / "backend.sqlite";
     }
 
+    // This and all other members throw a DatabaseError. Without `care` that includes damage.
     explicit Database(const std::filesystem::path& file, Care care = {});
     ~Database();
 
-    // All that `work` does, or, when it throws, nothing. Everything below is called from inside. After a rescue the
-    // work is done once more.
+    // Undoes all changes if `work` throws. The members below Write() are called inside `work`. After a recovery `work`
+    // runs a second time.
     void Transaction(const std::function<void()>& work);
 
-    // The same in two steps, for whoever has to let others go on before he waits for the disk.
+    // The same in two steps, so that other transactions can run during the wait.
     uint64_t Write(const std::function<void()>& work);
     void WaitForDisk(uint64_t written) { _disk.Wait(written); }
 
-    // The same while no other program uses the file: an older one has to find there what it knows. False when one does.
+    // Returns false, and does nothing, if another program uses the file.
     bool TransactionAlone(const std::function<void()>& work);
 
-    // Bytes of the file that are in use, and how many more than when this transaction began.
+    // Replaces the copy beside the file, and recovers the file if it is damaged. This takes long for much data, but
+    // other transactions can run. It ends early once `isWanted` returns false.
+    void KeepCopy(const std::function<bool()>& isWanted = {});
+
+    // The old file after a recovery. Empty if there was none.
+    std::filesystem::path DamagedFile();
+
+    // Bytes of the file that are in use, and how many this transaction has added.
     int64_t Size();
     int64_t Growth() { return Size() - _sizeBefore; }
 
-    // Beside the file, in place of the last copy. Finds damage, too. It takes long for much data, but others go on, and
-    // it ends early once nobody wants it.
-    void KeepCopy(const std::function<bool()>& isWanted = {});
+    // Commits, and lets other transactions run while slow work runs that needs no data. No rows may be open.
+    void Pause(const std::function<void()>& slowWork);
 
-    // The file that the last rescue has left, if there was one.
-    std::filesystem::path DamagedFile();
-
-    // Lets others in while slow work runs that needs no data. What was changed before stays, whatever follows. No rows
-    // may be open: they would be read by two threads.
-    void Pause(const std::function<void()>& work);
-
-    // The same between two portions of long work. Whoever writes something short meanwhile doesn't have to wait until
-    // the disk has all of it.
+    // The same between two portions of long work.
     void Rest();
-    void WaitForDisk() { _disk.Wait(_disk.Note()); }
 
     // An empty text is bound as an absent value.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {
@@ -149,23 +142,16 @@ public:
 private:
     Rows Prepare(Sql sql);
     int ChangedRows() const;
-    bool IsLogDamaged();
-    bool IsLogMissing();
-    void NumberCopy();
     void Open();
-    void Connect(const std::filesystem::path& file);
-    void LinkFile();
+    void Connect();
     void Close();
     int64_t Version();
     void Migrate();
     void Attempt(const std::function<void()>& work);
-    bool IsDamage(const DatabaseError& error) const;
+    void NumberCopy();
     std::unique_lock<FileLock> TakeAlone(const std::string& reason);
-    void Rescue(const std::string& reason);
-    std::filesystem::path OldFile() const;
-    void Refill(const std::filesystem::path& file);
-    void TakeRescued();
-    void RemoveOrphans();
+    bool IsDamage(const DatabaseError& error) const;
+    void Recover(const std::string& reason);
     std::filesystem::path Beside(const char* ending) const { return _file.string() + ending; }
 
     std::filesystem::path _file;
@@ -176,10 +162,10 @@ private:
     SharedSync _disk;
     TextMap<Rows::Statement> _statements;
     std::mutex _mutex;
-    int64_t _size = 0;          // of what is in use
-    int64_t _sizedChanges = -1; // how many there had been by then
+    int64_t _size = 0;          // bytes in use
+    int64_t _sizedChanges = -1; // the number of changes for which `_size` holds
     int64_t _sizeBefore = 0;    // the transaction
-    int _copiesOutdated = 0;    // how often one that is being made was
+    int _recoveries = 0;
 };
 
 } // namespace warren

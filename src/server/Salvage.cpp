@@ -294,4 +294,18 @@ Result CarryOver(const std::filesystem::path& oldFile, const std::filesystem::pa
     return result;
 }
 
+void RemoveOrphans(const std::filesystem::path& file) {
+    const Connection data = Open(file, SQLITE_OPEN_READWRITE);
+    Statement links = Prepare(data, R"(
+        SELECT group_concat(iif(on_delete = 'CASCADE', 'DELETE FROM ' || child.name,
+                                'UPDATE ' || child.name || ' SET ' || "from" || ' = NULL') ||
+                            ' WHERE ' || "from" || ' NOT IN (SELECT ' || coalesce("to", 'id') || ' FROM ' || "table" || ')', ';')
+        FROM pragma_table_list child, pragma_foreign_key_list(child.name) WHERE child.schema = 'main')");
+    sqlite3_step(links.get());
+    const std::string removals(Text(links, 0));
+    links.reset();
+    Execute(data, "PRAGMA foreign_keys = ON; BEGIN; " + removals + "; COMMIT");
+    Execute(data, "PRAGMA journal_mode = DELETE"); // leaves one file
+}
+
 } // namespace warren::Salvage

@@ -34,4 +34,7 @@ struct Result {
 Result CarryOver(const std::filesystem::path& old, const std::filesystem::path& log, const std::filesystem::path& copy,
                  const std::filesystem::path& newFile);
 
+// Deletes the records that refer to lost ones.
+void RemoveOrphans(const std::filesystem::path& file);
+
 } // namespace warren::Salvage

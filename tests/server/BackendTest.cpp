@@ -3,6 +3,7 @@
 #include "backend/Signature.h"
 #include "backend/records/AdImpression.h"
 #include "backend/records/CDNManifest.h"
+#include "backend/records/Notification.h"
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
@@ -19,7 +20,9 @@
 #include "server/Passwords.h"
 #include "server/calls/Calls.h"
 
+#include <algorithm>
 #include <array>
+#include <filesystem>
 #include <gtest/gtest.h>
 #include <latch>
 #include <thread>
@@ -283,6 +286,28 @@ TEST_F(BackendTest, OnlyAdministratorsAdminister) {
     refuse("POST", "/userLevelReplays/forest_1/failure", R"({"isHintTest":true})");
 }
 
+TEST_F(BackendTest, AnAnnouncementReachesAllPlayersButSendsNoEmailsAndNeedsNoSpace) {
+    TestClient player(backend.Port(), "the device of a player");
+    player.LogInAsGuest();
+    client.SignUp("ada@example.org", folder.Path());
+    ASSERT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200);
+    const auto countEmails = [this] {
+        using std::filesystem::directory_iterator;
+        return std::distance(directory_iterator(Mailbox::FolderIn(folder.Path())), directory_iterator());
+    };
+    const auto before = countEmails();
+
+    LocalBackend::Settings full = In(folder);
+    full.data.room = 0;
+    const LocalBackend other(full);
+    TestClient administrator(other.Port());
+    administrator.cookie = client.cookie;
+    EXPECT_EQ(administrator.Send("PUT", "/items/notifyNewItems").status, 200);
+    const auto badges = player.Send("GET", "/notifications/badges").As<std::vector<NotificationType>>();
+    EXPECT_EQ(std::ranges::count(badges, NotificationType::NewItems), 1);
+    EXPECT_EQ(countEmails(), before);
+}
+
 TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     const ZBPLoginResponse login = client.LogInAsGuest();
     const auto play = client.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
@@ -393,6 +418,22 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
         EXPECT_EQ(client.Send("POST", "/users/resendConfirmation", R"({"email":"ada@example.org"})", once).status, 200);
     Refused(client.Send("POST", "/users/deleteAccount", "{}", once), 400);
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
+}
+
+TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
+    client.LogInAsGuest();
+    const auto createLevel = [this](const std::string& id) {
+        return client
+            .Send("POST", "/levels/v2", R"({"level":{"name":"Mine","gridSize":{"x":5,"y":5},"jsonDefinition":"{}"}})",
+                  {{"Request-Id", id}})
+            .As<Level>()
+            .id;
+    };
+    const std::string level = createLevel("lost");
+    ASSERT_FALSE(level.empty());
+    for (int i = 0; i < 50; ++i)
+        client.Send("GET", "/levels/shared/VAUVN4", "", {{"Request-Id", "play " + std::to_string(i)}});
+    EXPECT_EQ(createLevel("lost"), level);
 }
 
 // It was the right one when he asked.

@@ -419,6 +419,18 @@ TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
     });
 }
 
+TEST(RobustBackend, DataThatIsTooOldIsRefusedAndStaysAsItIs) {
+    const TemporaryFolder folder;
+    const std::filesystem::path file = folder.Path() / "backend.sqlite";
+    Database(file).Select("PRAGMA user_version = 49").Next();
+    std::string before;
+    std::string after;
+    ASSERT_FALSE(Files::Read(file, before));
+    EXPECT_THROW(Backend({.folder = folder.Path(), .admins = {}}), OlderDataError);
+    ASSERT_FALSE(Files::Read(file, after));
+    EXPECT_TRUE(before == after);
+}
+
 TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
     const TemporaryFolder folder;
     const TemporaryFolder restored;
