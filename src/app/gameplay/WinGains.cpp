@@ -81,7 +81,8 @@ void WinGains::ShowGained(const Element& row, const std::string& gains) const {
 }
 
 void WinGains::ShowQuest(const UserQuest& quest, float progressBefore) {
-    Element& row = AddRow(QuestTexts::PictureName(quest));
+    Element& row = AddRow("ui/things/level");
+    Child<Picture>(row, "Icon").SetSprite(QuestTexts::ToSprite(*this, quest));
     auto& text = Child<Label>(row, "Text");
     const std::string count = QuestTexts::CountText(quest.reward.itemClass, quest.reward.quantity);
     if (quest.IsComplete())

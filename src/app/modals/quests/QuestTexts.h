@@ -6,7 +6,9 @@
 
 namespace warren {
 
+class Component;
 class Label;
+struct Sprite;
 
 // How a quest is told.
 namespace QuestTexts {
@@ -17,8 +19,11 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward);
 // By their pictures, as markup: "25 <gold>". Empty for what isn't counted.
 std::string CountText(std::string_view itemClass, int32_t count);
 
-// The backend's choice when it has one.
-std::string PictureName(const UserQuest& quest);
+// The card that shows a theme: "ground_forest".
+std::string GetThemeIconName(const UserQuest::Reward& reward);
+
+// The quest's picture, for a component of the interface. Null when there is none.
+const Sprite* ToSprite(const Component& part, const UserQuest& quest);
 
 float ProgressOf(const UserQuest& quest);
 
