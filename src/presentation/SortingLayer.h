@@ -23,10 +23,6 @@ enum class SortingLayer : int32_t {
     Messages,
     BuilderEntityDrag,
 };
-inline constexpr EnumName SortingLayerNames[] = {
-    {"Background", 0}, {"Sand", 1},    {"Depth", 2}, {"WaterSurface", 3}, {"Terrain", 4},   {"Bottom", 5},
-    {"Middle", 6},     {"Default", 7}, {"Top", 8},   {"Weather", 9},      {"Messages", 10}, {"BuilderEntityDrag", 11}};
-template<> inline constexpr std::span<const EnumName> NamesOf<SortingLayer> = SortingLayerNames;
 
 inline constexpr EnumName SortingLayerNames[] = {
     {"Background", 0}, {"Sand", 1},    {"Depth", 2}, {"WaterSurface", 3}, {"Terrain", 4},   {"Bottom", 5},
