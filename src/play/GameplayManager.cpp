@@ -260,39 +260,28 @@ void GameplayManager::EndRound() {
 void GameplayManager::Update() {
     const float seconds = GetScene().clock.delta;
     if (_controls)
-        MovePlayer(seconds);
+        MovePlayer();
     if (!_isPaused)
         hintModule.Update(seconds);
     if (gameState && gameState->IsRecordingTime())
         gameState->roundResult.time += seconds;
 }
 
-void GameplayManager::MovePlayer(float seconds) {
-    const Direction asked = _controls->CurrentMoveDirection();
+// A move that the rabbit can't take in this frame is forgotten.
+void GameplayManager::MovePlayer() {
+    const Direction direction = _controls->CurrentMoveDirection();
     _controls->ClearInput();
-    if (!IsPlayersTurn())
-        return _nextHop.Forget();
-
-    const LevelEntity& player = *_environment->localPlayer;
-    _nextHop.Advance(player, seconds);
-    if (asked != Direction::None)
-        _nextHop.Ask(asked);
     if (!ShouldAcceptPlayerInput())
         return;
-    Steering::Turn(player, *_controls);
-    if (_nextHop.IsDue(player)) {
-        OnPlayerInput(_nextHop.GetDirection());
-        _nextHop.OnOffered(player);
-    }
-}
-
-bool GameplayManager::IsPlayersTurn() const {
-    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
-           !(_controls && _controls->IsZooming()) && _environment->localPlayer;
+    Steering::Turn(*_environment->localPlayer, *_controls);
+    if (direction != Direction::None)
+        OnPlayerInput(direction);
 }
 
 bool GameplayManager::ShouldAcceptPlayerInput() const {
-    return IsPlayersTurn() && _environment->IsSpawnComplete() && !Steering::IsHeld(*_environment->localPlayer);
+    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
+           !(_controls && _controls->IsZooming()) && _environment->IsSpawnComplete() && _environment->localPlayer &&
+           !Steering::IsHeld(*_environment->localPlayer);
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

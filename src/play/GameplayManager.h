@@ -4,7 +4,6 @@
 #include "engine/Component.h"
 #include "level/Level.h"
 #include "play/HintModule.h"
-#include "play/NextHop.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
 #include "play/ZBPGameState.h"
@@ -97,14 +96,12 @@ private:
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
     void UpdateEnvironment();
-    bool IsPlayersTurn() const;
-    void MovePlayer(float seconds);
+    void MovePlayer();
     void EndRoundIfOver();
     void EndRound();
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
-    NextHop _nextHop;
     int _randomSeed = 0;
     bool _isPaused = false;
     Stage _stage = Stage::Open;

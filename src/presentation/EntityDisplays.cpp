@@ -6,6 +6,7 @@
 #include "engine/Resources.h"
 #include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
+#include "presentation/ComingSoonComponent.h"
 #include "presentation/ContainerItemDisplay.h"
 #include "presentation/CrumblingComponent.h"
 #include "presentation/EffectParticlesComponent.h"
@@ -48,6 +49,7 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<BlinkComponent>("BlinkComponent");
         types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<ComingSoonComponent>("ComingSoonComponent");
         types.Add<CrumblingComponent>("CrumblingComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");

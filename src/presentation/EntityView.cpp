@@ -2,7 +2,6 @@
 
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
-#include "engine/graphics/DrawList.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "simulation/entities/LevelEntity.h"
@@ -13,9 +12,7 @@
 #include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
 
-#include <algorithm>
 #include <cmath>
-#include <span>
 
 namespace warren {
 
@@ -153,20 +150,6 @@ void EntityView::Animate(float seconds) {
 void EntityView::Draw(DrawList& list) {
     for (ViewComponent* component : _components)
         component->Draw(list);
-}
-
-bool EntityView::IsDrawnAt(Vector2 position) {
-    DrawList list;
-    Draw(list);
-    return std::ranges::any_of(list.Entries(), [&](const DrawList::Entry& part) {
-        const auto corners = std::span(list.Vertices()).subspan(part.firstVertex, part.vertexCount);
-        if (corners.empty())
-            return false;
-        const auto [left, right] = std::ranges::minmax(corners, {}, [](const DrawVertex& v) { return v.position.x; });
-        const auto [low, high] = std::ranges::minmax(corners, {}, [](const DrawVertex& v) { return v.position.y; });
-        return position.x >= left.position.x && position.x < right.position.x && position.y >= low.position.y &&
-               position.y < high.position.y;
-    });
 }
 
 } // namespace warren

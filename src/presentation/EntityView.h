@@ -80,8 +80,6 @@ public:
 
     void Animate(float seconds);
     void Draw(DrawList& list);
-    // Whether a part of its picture lies there.
-    bool IsDrawnAt(Vector2 position);
 
 private:
     void Begin();

@@ -185,7 +185,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"seenProducts", &PlayerMemory::seenProducts},
-        {"levelBeforeEncounter", &PlayerMemory::levelBeforeEncounter},
+        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
         {"cameAt", &PlayerMemory::cameAt},
         {"givenToOthers", &PlayerMemory::givenToOthers},
     };

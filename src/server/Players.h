@@ -32,7 +32,7 @@ struct PlayerMemory {
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
     std::vector<std::string> seenProducts;      // that any has, the latest last
-    std::string levelBeforeEncounter;
+    std::string levelAfterEncounter;
     int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
     int64_t givenToOthers = 0; // in gold, while he is new: see Market
 };

@@ -320,8 +320,9 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
         raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
         return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
     };
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he left the game at the market";
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
-    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he may go to the market once he has won";
+    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter) << "he has been there";
     EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay")) << "his own adventure waits";
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))

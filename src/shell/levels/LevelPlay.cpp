@@ -257,12 +257,6 @@ void LevelPlay::KeepSignsClear() {
     messages.coveredCorners.left = {std::max(coveredCorners.left.x, coins.x), std::max(coveredCorners.left.y, coins.y)};
 }
 
-bool LevelPlay::IsSeenWhole() const {
-    const Rect land = LandOf(_game.Environment().Definition());
-    return land.width <= _sight.usual * _stage.Camera().GetView().aspect &&
-           land.height <= _sight.usual * (1 - 2 * _sight.covered);
-}
-
 bool LevelPlay::LooksFromAfar() {
     return _game.Controls().IsZooming() || _timeToLookAround > 0;
 }

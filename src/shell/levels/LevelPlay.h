@@ -81,8 +81,6 @@ public:
     // By what lies over the level, beside the coins that are found, in shares of the picture's height.
     MessageDisplay::Corners coveredCorners;
 
-    // From where one plays, without a look from afar.
-    bool IsSeenWhole() const;
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
     // Which place of the level is seen at that pixel, counted from the lower left.

@@ -125,11 +125,6 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
         label.SetParam("GAME_MODE", [&terms, mode] { return terms.Get(mode->term); });
 }
 
-std::string CountText(std::string_view itemClass, int32_t count) {
-    const std::string sprite = SpriteOf(itemClass);
-    return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + sprite;
-}
-
 std::string GetThemeIconName(const UserQuest::Reward& reward) {
     const Theme theme = reward.metadata ? reward.metadata->theme : Theme::Forest;
     return "ground_" + std::string(ThemeExtensions::ToAssetName(theme));
