@@ -1,6 +1,8 @@
 #include "play/GameplayManager.h"
 
 #include "core/Logger.h"
+#include "core/SharedRandom.h"
+#include "core/StringExtensions.h"
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
@@ -13,12 +15,29 @@
 #include "simulation/TickLog.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace warren {
+
+namespace {
+
+void ShakeWhenHurt(const LevelEntity& player) {
+    if (player.destroyComponent)
+        player.destroyComponent->shakeOnDestroy = true;
+    for (const ElementalType element : {ElementalType::Fire, ElementalType::Ice, ElementalType::Poison}) {
+        if (EffectComponent* effect = EffectComponentExtensions::GetEffectComponent(&player, element))
+            effect->shakeOnHurt = true;
+    }
+}
+
+} // namespace
 
 void GameplayManager::OnCreate() {
     _controls = GetComponent<GameplayControls>();
@@ -96,6 +115,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     if (options.isHint)
         slowTimeModule.EndSlowTime();
     _stage = Stage::Open;
+    _syncedUpdateCallbacks.clear();
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
     _environment->isEdited = false;
@@ -168,6 +188,8 @@ void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (user && *user != userId)
         return;
     _environment->localPlayer = &entity;
+    entity.tileObject->metadata["user"] = userId;
+    ShakeWhenHurt(entity);
     if (!gameState->level->isLobby)
         entity.SetVulnerable(false);
 }
@@ -190,6 +212,7 @@ void GameplayManager::FixedUpdate() {
         return;
 
     ++environment.gameplayTick;
+    ProcessOnSyncedUpdateCallbacks();
     slowTimeModule.BeforeTick(environment.gameplayTick);
     if (!environment.IsSpawnComplete()) {
         environment.SyncedUpdate(2, true);
@@ -212,6 +235,26 @@ void GameplayManager::FixedUpdate() {
         gameState->roundResult.fixedTime += MainLoop::FixedDelta;
     replayModule.AfterUpdate();
     EndRoundIfOver();
+}
+
+void GameplayManager::ScheduleSyncedCallback(int inTicks, std::function<void()> callback) {
+    const int tick = _environment->gameplayTick + inTicks;
+    SyncedUpdateCallback scheduled = {{}, tick, std::move(callback)};
+    do
+        scheduled.id = std::to_string(tick) + StringExtensions::RandomAlphaNumericString(2, SharedRandom::Generator());
+    while (std::ranges::find(_syncedUpdateCallbacks, scheduled) != _syncedUpdateCallbacks.end());
+    _syncedUpdateCallbacks.push_back(std::move(scheduled));
+}
+
+void GameplayManager::ProcessOnSyncedUpdateCallbacks() {
+    const auto isLater = [this](const SyncedUpdateCallback& scheduled) {
+        return scheduled.tick != _environment->gameplayTick;
+    };
+    const auto due = std::ranges::stable_partition(_syncedUpdateCallbacks, isLater);
+    const std::vector<SyncedUpdateCallback> callbacks(due.begin(), due.end());
+    _syncedUpdateCallbacks.erase(due.begin(), due.end());
+    for (const SyncedUpdateCallback& scheduled : callbacks)
+        scheduled.callback();
 }
 
 // Whoever reads of its end wants to know in which tick it happened.

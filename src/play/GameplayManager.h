@@ -6,12 +6,15 @@
 #include "play/HintModule.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
+#include "play/SyncedUpdateCallback.h"
 #include "play/ZBPGameState.h"
 #include "simulation/LevelEnvironment.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -81,6 +84,9 @@ public:
     // Time counts while the round goes on.
     void UpdateRecordingTime() const;
 
+    // Runs at the start of the gameplay tick that comes so many ticks later. A new round drops all callbacks.
+    void ScheduleSyncedCallback(int inTicks, std::function<void()> callback);
+
     bool IsRoundActive() const { return gameState && gameState->isRoundActive; }
     // For a replay: with its first input.
     void StartRound();
@@ -95,6 +101,7 @@ private:
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
+    void ProcessOnSyncedUpdateCallbacks();
     void UpdateEnvironment();
     void MovePlayer();
     void EndRoundIfOver();
@@ -102,6 +109,7 @@ private:
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
+    std::vector<SyncedUpdateCallback> _syncedUpdateCallbacks;
     int _randomSeed = 0;
     bool _isPaused = false;
     Stage _stage = Stage::Open;

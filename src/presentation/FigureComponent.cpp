@@ -16,6 +16,7 @@
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
@@ -341,9 +342,10 @@ bool FigureComponent::IsGoingUnder() const {
 
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    const float lowered = view->FliesLow() ? 0.2f : 0;
+    const ProjectileComponent* projectile = Entity().projectileComponent;
+    const Vector2 flown = projectile ? projectile->displayOffset : Vector2();
     const Vector2 shown = size * view->size * Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() + _offset - Vector2{0, _depth + lowered}, -view->lean - _weight.Lean(),
+    return Transform2D::Of(view->Center() + _offset + flown - Vector2{0, _depth}, -view->lean - _weight.Lean(),
                            {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }
 

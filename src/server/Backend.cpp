@@ -7,10 +7,9 @@
 #include "engine/Console.h"
 #include "engine/Files.h"
 #include "server/GiftCodes.h"
-#include "server/Housekeeping.h"
 #include "server/Letters.h"
+#include "server/LevelRecords.h"
 #include "server/Players.h"
-#include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/ShippedContent.h"
@@ -86,7 +85,8 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
       _bundles(BundleFolder::In(_settings.folder), _settings.report),
       _texts(Checked(Terms::Load("backend/texts.json"))), _gamesTexts(Checked(Terms::Load())),
-      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
+      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
+      _quota(ShareOfData(_settings.room), _settings.report), _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
@@ -104,11 +104,12 @@ int Backend::MinutesUntilItIsBack() const {
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void Backend::Tidy(const Caretaker::IsWanted& isWanted) {
+void Backend::Tidy() {
     try {
-        _data->Transaction([&] {
-            Housekeeping::Tidy(*_data, isWanted);
-            Room::RemovePassersBy(*_data, ShareOfData(_settings.room));
+        _data->Transaction([this] {
+            Sessions::EndOld(*_data);
+            Answers::ForgetOld(*_data);
+            LevelRecords::ForgetGone(*_data);
             Letters::RemoveOld(*_data, _mailbox);
         });
     } catch (const std::exception& exception) {
@@ -202,7 +203,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(route.access, call);
             work(call);
-            Room::Settle(call, ShareOfData(_settings.room));
+            _quota.Enforce(call);
             newCookie = call.newCookie;
             hasLeft = call.hasLeft;
             afterwards = std::move(call.afterwards);
@@ -254,9 +255,8 @@ OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& re
         answer.type = Html;
         return answer;
     }
-    const std::string text = refusal.detail.empty() ? _texts.Get(refusal.term, request.language)
-                                                    : _mailbox.Text(refusal.term, request.language, refusal.detail);
-    answer.json = ToJson(ErrorResponse{.error = RequestError{text, refusal.code}, .info = refusal.info});
+    answer.json = ToJson(ErrorResponse{.error = RequestError{_texts.Get(refusal.term, request.language), refusal.code},
+                                       .info = refusal.info});
     return answer;
 }
 

@@ -4,6 +4,7 @@
 #include "server/BundleFolder.h"
 #include "server/Caretaker.h"
 #include "server/Database.h"
+#include "server/DiskQuota.h"
 #include "server/Exchange.h"
 #include "server/HostNames.h"
 #include "server/Mailbox.h"
@@ -68,7 +69,7 @@ private:
     OutgoingAnswer TellStatus() const;
     OutgoingAnswer Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
-    void Tidy(const Caretaker::IsWanted& isWanted);
+    void Tidy();
     void KeepCopy(const Caretaker::IsWanted& isWanted);
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route, bool isPlayer,
@@ -84,12 +85,13 @@ private:
     Terms _gamesTexts; // the names of what players get
     Mailbox _mailbox;
     TryLimits _limits;
+    DiskQuota _quota;
     WorkLimits _workLimits;
     ShownPages _shownPages;
     Router _router;
     std::unique_ptr<Database> _data;
     Published _published{*_data};
-    Caretaker _caretaker{[this](const Caretaker::IsWanted& isWanted) { Tidy(isWanted); },
+    Caretaker _caretaker{[this](const Caretaker::IsWanted&) { Tidy(); },
                          [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
 };
 

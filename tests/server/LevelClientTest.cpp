@@ -6,7 +6,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "server/Housekeeping.h"
+#include "server/LevelRecords.h"
 
 #include <functional>
 #include <future>
@@ -206,7 +206,7 @@ TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
         data.Run("UPDATE levels SET goneAt = goneAt - 8 * 24 * 60 * 60");
-        Housekeeping::Tidy(data);
+        LevelRecords::ForgetGone(data);
     });
 
     auto& unsent = server.AddComponent<UnsentPlays>();
@@ -394,15 +394,12 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     const std::string player = User::Current().id;
     const auto poor = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
     ASSERT_TRUE(poor.failure && poor.failure->Is(RequestError::Code::InsufficientFunds));
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData->rating, 0);
+    const UserLevelData kept = *Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData;
+    EXPECT_EQ(kept.rating, 1) << "his vote counts all the same";
+    EXPECT_FALSE(kept.builderTip);
 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
-    record.builderTip = 90;
-    const auto early = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
-    ASSERT_TRUE(early.failure && early.failure->error) << "he has just come";
-    EXPECT_TRUE(early.failure->error->message.ends_with(" in 2 min.")) << early.failure->error->message;
-    record.builderTip = 25;
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);
 
@@ -704,6 +701,7 @@ TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
 }
 
 TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
+    RemoveShippedPlayers();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     for (int i = 0; i < 3; ++i)
@@ -714,7 +712,6 @@ TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
     ServerContext::Instance() = tester;
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("UPDATE room SET house = user");
         data.Run("DELETE FROM untestedHints");
         data.Run("INSERT INTO untestedHints (id, level, user, definitionHash, json) "
                  "SELECT 'a way in ' || id, id, owner, published ->> 'definitionHash', '{}' FROM levels "

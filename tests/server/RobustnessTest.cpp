@@ -10,7 +10,6 @@
 #include "engine/TemporaryFolder.h"
 #include "server/Caretaker.h"
 #include "server/DataCopy.h"
-#include "server/Housekeeping.h"
 #include "server/Patience.h"
 #include "server/RawClient.h"
 #include "server/Salvage.h"
@@ -107,7 +106,6 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     EXPECT_EQ(client.Send("POST", "/userLevelSessions/level/forest_1", visit).status, 200);
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "he is still logged in";
 
-    TestClient(backend.Port(), "somebody who looks in, and never plays").LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
         const auto count = [&data](Sql sql) {
@@ -120,11 +118,6 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 1);
         EXPECT_LE(count("SELECT count(*) FROM sessions"), 101);
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
-
-        data.Run("UPDATE sessions SET usedAt = 0");
-        data.Run("UPDATE room SET cameAt = 0");
-        Housekeeping::Tidy(data);
-        EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
     });
 }
 

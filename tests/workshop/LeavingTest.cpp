@@ -100,8 +100,6 @@ struct LeavingTest : BuilderSceneFixture {
 TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const std::string other = id;
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE levels SET json = json_set(json, '$.name', 'Mine') WHERE id = ?", other); // so that it stays
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([&] { return Visit() && Visit()->level->id != other; }));
     id = Visit()->level->id;
@@ -171,28 +169,6 @@ TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
         Rows rows = data.Select("SELECT json ->> '$.name' FROM levels WHERE id = ?", id);
         return rows.Next() && rows.Text(0) == "Home";
     }));
-}
-
-TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
-    ASSERT_NO_FATAL_FAILURE(Begin());
-    (void)app->Builder()->CreateLevel();
-    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
-    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
-    id = Visit()->level->id;
-    (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
-
-    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
-    (void)app->Builder()->CreateLevel();
-    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
-    id = Visit()->level->id;
-    ASSERT_NO_FATAL_FAILURE(Build(true));
-    (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(IsAsked());
-    Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
-    RunTicks(60);
-    EXPECT_EQ(CratesInBackend(), 1);
 }
 
 // A lever without a link, say: the backend gets only what can be played.

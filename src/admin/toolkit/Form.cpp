@@ -90,8 +90,8 @@ void Form::Clear() {
 void Form::ShowTitle(std::string_view text, std::optional<Rarity> rarity) const {
     if (!title)
         return;
-    title->SetRichText(rarity ? RarityExtensions::ToSpriteText(*rarity) + " " + Markup::Escape(text)
-                              : Markup::Escape(text));
+    const std::string stars = rarity ? RarityExtensions::ToSpriteText(*rarity) : "";
+    title->SetRichText((stars.empty() ? "" : stars + " ") + Markup::Escape(text));
     title->SetColor(rarity ? RarityExtensions::ToInk(*rarity) : MediaOf(*this).palette.darkTextColor);
 }
 

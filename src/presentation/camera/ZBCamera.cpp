@@ -330,8 +330,7 @@ void ZBCamera::OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEnti
 }
 
 void ZBCamera::OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed) {
-    const bool shakes = &destroyed == _levelView->Environment().localPlayer ||
-                        (destroyed.destroyComponent && destroyed.destroyComponent->shakeOnDestroy);
+    const bool shakes = destroyed.destroyComponent && destroyed.destroyComponent->shakeOnDestroy;
     if (shakes && IsValidDestroyerForShake(destroyer))
         QueueShakeAmplitude(VolumeAt(destroyed.WorldCenter()) * 0.5f * maxShakeAmplitude);
 }

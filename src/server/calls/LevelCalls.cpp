@@ -234,11 +234,11 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
-    check();
+    const auto refuseIfGone = [&call] { (void)LevelRecords::ListedDraft(call, call.arguments[0]); };
+    refuseIfGone();
     while (LevelRecords::LetSomeGo(call.data, call.userId, call.arguments[0])) {
         call.Rest();
-        check();
+        refuseIfGone();
     }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};

@@ -61,7 +61,6 @@ void BuilderTools::PrepareForEntityMove() {
 }
 
 void BuilderTools::TakeOut(EntityToolboxItem& item) {
-    PrepareForEntityMove();
     _card = &item;
     _hand.TakeNew(item.entityName);
     _hud.toolbox->DisplayFamilyPopup(item.entityName);
@@ -95,7 +94,7 @@ void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, boo
     _bringing.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand.PutDown(pointer);
-    else if (event.IsTouch() && _thrownAway == item.entityName)
+    else if (pointer.isTouch && _thrownAway == item.entityName)
         _hand.Cancel();
     else
         _hand.LiftFinger(pointer);

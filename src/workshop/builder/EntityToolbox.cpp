@@ -64,6 +64,7 @@ void EntityToolboxItem::OnBeginDrag(const PointerEvent& event) {
     if (!_isAvailable || !event.IsTouch())
         return;
     _isTaken = true;
+    delegate->PrepareForEntityMove();
     delegate->TakeOut(*this);
 }
 
@@ -82,6 +83,7 @@ void EntityToolboxItem::OnPointerClick(const PointerEvent& event) {
         return delegate->Refuse(*this);
     if (!event.IsTouch() || _isDragged)
         return;
+    delegate->PrepareForEntityMove();
     delegate->TakeOut(*this);
     delegate->LetGo(*this, event, false);
 }

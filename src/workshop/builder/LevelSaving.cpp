@@ -48,7 +48,7 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
+// Its builder may have deleted the level on another device meanwhile.
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
                                                    LevelUpdate update) {
     auto& levels = app.Client<ZBPRemoteLevelManager>();

@@ -88,7 +88,7 @@ void ValidationScene::LateUpdate() {
 // Messages stand between the coins and the buttons of a wide screen, and below both on an upright one.
 void ValidationScene::ArrangeMessages() {
     constexpr float Top = 12;
-    constexpr float RoomOfButtons = 66;
+    constexpr float RoomOfButtons = 72;
     constexpr float RoomOfCoins = 52;
     const Screen& screen = GetCanvas().GetScreen();
     const bool isWide = screen.width > screen.height;

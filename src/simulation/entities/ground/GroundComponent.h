@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "engine/Vector.h"
 #include "level/TileLayer.h"
 #include "level/TileObjectKind.h"
@@ -18,6 +19,8 @@ public:
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
     Vector2 groundedEntityDisplayOffset; // of who stands here, in tiles; only seen
+
+    Event<> onBecomeGround;
 
     static const Record<GroundComponent>& Settings();
 

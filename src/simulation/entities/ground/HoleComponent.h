@@ -2,7 +2,7 @@
 
 #include "engine/Event.h"
 #include "engine/Vector.h"
-#include "simulation/entities/EntityComponent.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <string>
 
@@ -19,6 +19,8 @@ public:
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
     Vector2 entityDisplayOffset; // of who is on its ground, in tiles; only seen
+
+    LevelEntityEvent onEntityEntered;
 
     static const Record<HoleComponent>& Settings();
 

@@ -4,8 +4,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/ServerStatus.h"
 #include "engine/Reproducible.h"
-#include "server/Housekeeping.h"
-#include "server/Room.h"
 
 #include <algorithm>
 #include <utility>
@@ -15,10 +13,10 @@
 namespace warren {
 namespace {
 
-struct RoomTest : ClientTest {
+struct DiskQuotaTest : ClientTest {
     static constexpr int64_t Free = 3 << 20; // beside what ships
 
-    RoomTest() {
+    DiskQuotaTest() {
         used = Ask("SELECT 1").size;
         Open(used + Free);
         Guest visitor(*this, "127.0.0.1");
@@ -33,6 +31,7 @@ struct RoomTest : ClientTest {
     void Open(int64_t mostData) {
         LocalBackend::Settings settings = In(folder);
         settings.data.room = (mostData + 2) / 3 * 10; // with copies and a log
+        settings.data.report = [this](std::string_view line) { told += std::string(line) + '\n'; };
         backend = std::make_unique<LocalBackend>(settings);
     }
 
@@ -57,7 +56,7 @@ struct RoomTest : ClientTest {
     }
 
     struct Guest : TestClient {
-        Guest(RoomTest& test, const std::string& address)
+        Guest(DiskQuotaTest& test, const std::string& address)
             : TestClient(test.backend->Port(), "the device of guest " + std::to_string(++test.guests)) {
             MoveTo(address);
             id = LogInAsGuest().user.id;
@@ -91,6 +90,7 @@ struct RoomTest : ClientTest {
         return guest.Send("PUT", "/userDevices", R"({"settings":{"keys":{)" + keys + "}}}").status;
     }
 
+    std::string told;
     Random random{1};
     int64_t used = 0;
     std::vector<std::pair<std::string, int32_t>> levels;
@@ -99,7 +99,7 @@ struct RoomTest : ClientTest {
 };
 
 // Three megabytes are left for all.
-TEST_F(RoomTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
+TEST_F(DiskQuotaTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
     Guest ada(*this, "127.0.0.2");
     EXPECT_EQ(LeaveRound(ada), 200);
     EXPECT_EQ(LeaveLevel(ada), 200);
@@ -117,13 +117,15 @@ TEST_F(RoomTest, RoundsThatNobodyMissesMakeWayAndLevelsStay) {
     EXPECT_EQ(LeaveRound(ada, 3000), 200) << "she plays on";
     EXPECT_FALSE(Guest(*this, "127.0.0.4").id.empty());
     EXPECT_LE(Ask("SELECT 1").size, used + Free);
+    EXPECT_EQ(told.find("three quarters"), told.rfind("three quarters")) << "it is said once";
+    EXPECT_NE(told.find("three quarters"), told.npos);
     EXPECT_EQ(Count("SELECT count(*) FROM levels WHERE owner = ?", ada.id), 1);
     EXPECT_EQ(Count("SELECT count(*) FROM levels JOIN room ON user = owner WHERE user <> ?", ada.id), built);
     EXPECT_GT(Ask("SELECT count(*) FROM userLevelSessions WHERE user NOT IN (SELECT user FROM room)").number, 0)
         << "those that came with the program";
 }
 
-TEST_F(RoomTest, NobodyLeavesMoreThanHisShare) {
+TEST_F(DiskQuotaTest, NobodyLeavesMoreThanHisShare) {
     constexpr int64_t Share = 16 << 20;
     Open(used + 100 * Free);
     Guest ada(*this, "127.0.0.2");
@@ -138,38 +140,26 @@ TEST_F(RoomTest, NobodyLeavesMoreThanHisShare) {
     EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", ada.id), 1);
 }
 
-TEST_F(RoomTest, OnlyGuestsWhoCameOnceGoWhenItIsFull) {
-    Guest passerBy(*this, "127.0.0.2");
-    Guest regular(*this, "127.0.0.2");
-    Guest player(*this, "127.0.0.2"); // whose device says nothing of him any more
-    Guest account(*this, "127.0.0.2");
-    account.SignUp("ada@example.org", folder.Path());
-    for (Guest* each : {&passerBy, &regular, &player, &account})
-        EXPECT_EQ(LeaveLevel(*each), 200);
-    EXPECT_EQ(player.Send("GET", "/levels/forest_1/kingdomPlay").status, 200);
-    Ask("UPDATE room SET cameAt = unixepoch() - 99 * 86400");
-    Ask("UPDATE sessions SET usedAt = unixepoch() - 99 * 86400 WHERE user <> ?", regular.id);
-    Ask("UPDATE sessions SET usedAt = unixepoch() - 60 * 86400 WHERE user = ?", regular.id);
-    Ask("UPDATE userLevelData SET openedAt = unixepoch() - 50 * 86400 WHERE user = ?", player.id);
-    const auto count = [&] {
-        return Ask("SELECT count(*) FROM users WHERE id IN (?, ?, ?, ?)", passerBy.id, regular.id, player.id,
-                   account.id)
-            .number;
-    };
-    for (const int64_t most : {10 * Free, int64_t{1}}) {
-        Ask("SELECT 1");
-        Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&] { Room::RemovePassersBy(data, used + most); });
-        EXPECT_EQ(count(), most > 1 ? 4 : 3);
-    }
-    EXPECT_EQ(Count("SELECT count(*) FROM users WHERE id = ?", passerBy.id), 0);
-}
-
-// Nothing is lost with those who only came.
-TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayBeforeAnythingElse) {
+// A machine can make thousands.
+TEST_F(DiskQuotaTest, OnlyGuestsWithNothingToLoseMakeWay) {
     constexpr int Crowd = 2000;
-    Guest ada(*this, "127.0.0.3");
-    EXPECT_EQ(LeaveRound(ada), 200);
+    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
+    const std::vector<std::pair<std::string, std::string>> calls = {
+        {"/levels/v2", R"({"level":{"name":"Mine","gridSize":{"x":5,"y":5},"jsonDefinition":"{}"}})"},
+        {"/giftCodes/redeem", R"({"token":")" + code + "\"}"},
+        {"/users/signup", R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})"},
+    };
+    std::string kept;
+    for (const auto& [path, body] : calls) {
+        Guest guest(*this, "127.0.0.1");
+        EXPECT_EQ(guest.Send("POST", path, body).status, 200) << path;
+        kept += guest.id + ' ';
+    }
+    Guest winner(*this, "127.0.0.1");
+    const auto play = winner.Send("GET", "/levels/forest_1/kingdomPlay").As<PlayLevelResponse>();
+    winner.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"now"})");
+    kept += winner.id;
+    const std::string idle = Guest(*this, "127.0.0.1").id;
     Ask("SELECT 1");
     {
         Database data(folder.Path() / "backend.sqlite");
@@ -177,22 +167,23 @@ TEST_F(RoomTest, ACrowdOfIdleGuestsMakesWayBeforeAnythingElse) {
             data.Run("WITH crowd(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM crowd WHERE i < ?) "
                      "INSERT INTO users (id, deviceToken, user, data, appData, memory) "
                      "SELECT 'crowd' || i, 'device' || i, user, data, appData, memory FROM crowd, users WHERE id = ?",
-                     Crowd, ada.id);
-            data.Run("INSERT INTO sessions (id, user, usedAt) "
-                     "SELECT 'of ' || id, id, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
-            data.Run("INSERT INTO room (user, house, bytes, cameAt) "
-                     "SELECT id, 'house', 3000, unixepoch() - 6000 FROM users WHERE id LIKE 'crowd%'");
+                     Crowd, idle);
+            data.Run("INSERT INTO room (user, bytes, cameAt) SELECT id, 3000, 1 FROM users WHERE id LIKE 'crowd%'");
+            data.Run("UPDATE room SET cameAt = 1 WHERE instr(?, user)", kept);
+            data.Run("UPDATE sessions SET usedAt = 1");
         });
     }
     Open(Ask("SELECT 1").size);
     Guest newcomer(*this, "127.0.0.4");
     EXPECT_EQ(LeaveRound(newcomer), 200);
+    EXPECT_EQ(LeaveRound(newcomer), 200);
     EXPECT_LT(Ask("SELECT count(*) FROM users WHERE id LIKE 'crowd%'").number, Crowd);
-    EXPECT_EQ(Ask("SELECT count(*) FROM userLevelSessions JOIN room USING (user)").number, 2);
+    EXPECT_EQ(Count("SELECT count(*) FROM users WHERE instr(?, id)", kept), 4);
+    EXPECT_EQ(Count("SELECT count(*) FROM userLevelSessions WHERE user = ?", newcomer.id), 2) << "before any round";
 }
 
 // A game that got no answer asks again, and would pay twice.
-TEST_F(RoomTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
+TEST_F(DiskQuotaTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
     Guest ada(*this, "127.0.0.2");
     for (int i = 0; i < 4; ++i)
         EXPECT_EQ(LeaveLevel(ada), 200);
@@ -202,29 +193,6 @@ TEST_F(RoomTest, AnswersAreKeptForRepeatsHoweverFullItIs) {
     const std::string first = ada.Send("POST", "/levels/v2", level, {{"Request-Id", "one"}}).As<Level>().id;
     EXPECT_FALSE(first.empty());
     EXPECT_EQ(ada.Send("POST", "/levels/v2", level, {{"Request-Id", "one"}}).As<Level>().id, first);
-}
-
-// However long they stay away.
-TEST_F(RoomTest, GuestsOfWhomAnythingWouldBeLostStay) {
-    const std::string code = Backend(In(folder).data).CreateGiftCode("hint_5");
-    const std::string level = ToJson(Guest(*this, "127.0.0.1").Send("GET", "/levels/half_baked").As<Level>());
-    const std::vector<std::pair<std::string, std::string>> kept = {
-        {"/levels/v2", ToJson(ModifyLevelRequest{{level}})},
-        {"/giftCodes/redeem", R"({"token":")" + code + "\"}"},
-        {"/users/signup", R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})"},
-    };
-    std::vector<std::string> ids;
-    for (const auto& [path, body] : kept) {
-        Guest guest(*this, "127.0.0.1");
-        EXPECT_EQ(guest.Send("POST", path, body).status, 200) << path;
-        ids.push_back(guest.id);
-    }
-    Ask("UPDATE sessions SET usedAt = 0");
-    Ask("UPDATE room SET cameAt = 0");
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&data] { Housekeeping::Tidy(data); });
-    for (size_t i = 0; i < kept.size(); ++i)
-        EXPECT_EQ(Ask("SELECT count(*) FROM users WHERE id = ?", ids[i]).number, 1) << kept[i].first;
 }
 
 } // namespace
