@@ -85,6 +85,11 @@ Event<const std::exception&>& RemoteObjectManagerAsyncImplementation::OnUnknownE
     return *event;
 }
 
+Event<const std::string&>& RemoteObjectManagerAsyncImplementation::OnInvalidResponseSignature() {
+    static PerGame<Event<const std::string&>> event;
+    return *event;
+}
+
 Task<RemoteObjectManagerAsyncImplementation::Outcome>
 RemoteObjectManagerAsyncImplementation::SendRequest(WebRequest request, std::string body) const {
     if (request.method == "GET")

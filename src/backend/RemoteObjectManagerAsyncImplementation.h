@@ -33,6 +33,8 @@ public:
 
     // An error in our own code on the way to the backend.
     static Event<const std::exception&>& OnUnknownException();
+    // With the request's URL. Answers carry no signature yet, so nothing raises it.
+    static Event<const std::string&>& OnInvalidResponseSignature();
 
     Task<Outcome> SendRequest(WebRequest request, std::string body) const;
 

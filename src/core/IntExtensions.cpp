@@ -69,22 +69,27 @@ std::string ToDHMString(int seconds) {
            std::to_string(seconds / 60 % 60) + "m";
 }
 
-std::string NumericAbbreviation(int32_t value, std::string_view language) {
-    constexpr int32_t FirstWithoutRoom = 100'000;
-    if (value < FirstWithoutRoom)
-        return ToLocaleString(value);
-    const auto in = [count = static_cast<float>(value)](float unit) { return std::floor(count / unit); };
-    const auto shortened = [](float figure, const char* unit) {
-        return (figure >= 100 ? WithDecimals(std::floor(figure), 0) : WithDecimals(figure, 1)) + unit;
+std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor, bool abbreviateThousands) {
+    const auto in = [count = static_cast<float>(value), floor](float unit) {
+        return floor ? std::floor(count / unit) : count / unit;
     };
+    const auto shortened = [](float figure, const char* unit) {
+        return WithDecimals(figure, figure >= 100 ? 0 : 1) + unit;
+    };
+    const float thousands = in(100) / 10;
     if (language == "ko") {
         if (value > 100'000'000)
             return WithDecimals(in(10'000'000) / 10, 1) + "억";
         if (value > 10'000'000)
             return WithDecimals(in(1'000'000) / 100, 2) + "억";
-        return shortened(in(1'000) / 10, "만");
+        if (value > 10'000)
+            return shortened(in(1'000) / 10, "만");
+        if (value > 1'000 && abbreviateThousands)
+            return shortened(thousands, "천");
+    } else if (value > 999'999) {
+        return shortened(in(100'000) / 10, "M");
     }
-    return value > 999'999 ? shortened(in(100'000) / 10, "M") : shortened(in(100) / 10, "K");
+    return value >= 1'000 && abbreviateThousands ? shortened(thousands, "K") : ToLocaleString(value);
 }
 
 } // namespace warren::IntExtensions

@@ -28,8 +28,8 @@ std::string ToMMSSString(int seconds);
 // 90061 gives 1d 1h 1m.
 std::string ToDHMString(int seconds);
 
-// A count for small places: whole up to five digits, so that it can be held against a price, then 123K and 1.2M, and
-// the Korean units for the language "ko". It never promises more than there is.
-std::string NumericAbbreviation(int32_t value, std::string_view language);
+// A count for small places: 1.2K, 123K, 1.2M, and the Korean units for the language "ko". `floor` rounds down; without
+// `abbreviateThousands` counts below a million (Korean: up to 10,000) are written in full.
+std::string NumericAbbreviation(int32_t value, std::string_view language, bool floor, bool abbreviateThousands);
 
 } // namespace warren::IntExtensions

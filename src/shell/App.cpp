@@ -48,6 +48,7 @@
 #include "shell/start/SplashScene.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/keys/KeyBadge.h"
 #include "ui/panels/Waiting.h"
 
 #include <algorithm>
@@ -200,6 +201,8 @@ void App::ListenToBackend() {
         RemoteObjectManagerAsyncImplementation::OnUnknownException().Add([](const std::exception& exception) {
             UserAppSession::AddErrorEvent("SEND_REQUEST", {{"message", exception.what()}});
         }));
+    _subscriptions.push_back(RemoteObjectManagerAsyncImplementation::OnInvalidResponseSignature().Add(
+        [](const std::string& url) { UserAppSession::AddErrorEvent("INVALID_RESPONSE_SIGNATURE", {{"url", url}}); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestCreated().Add(
         [this](WebRequest& request) { request.headers.Set("Accept-Language", LanguageCode()); }));
     _subscriptions.push_back(RemoteObjectManagerAsync::OnRequestFailure().Add(
@@ -291,9 +294,9 @@ void App::LoadConfig() {
     });
 }
 
-// Whoever tries something out sees that it isn't the real thing.
+// Shows which environment this build is for, except in recordings.
 void App::ShowEnvironment() {
-    if (Env::FromDefines() == Env::Type::Production)
+    if (Env::FromDefines() == Env::Type::Production || KeyBadge::HideKeyBadges)
         return;
     std::string name(Env::EnvironmentShortName(Env::FromDefines()));
     std::ranges::transform(name, name.begin(), [](unsigned char letter) { return std::toupper(letter); });

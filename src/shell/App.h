@@ -18,6 +18,7 @@ class BuilderWays;
 class BundledArt;
 class DeepLinks;
 class Interface;
+class IStoreProduct;
 class LevelWays;
 class OwnBackend;
 class PageClasses;
@@ -27,6 +28,7 @@ class SceneTransitioner;
 class SettingsSender;
 class SystemModals;
 struct AdProviders;
+struct Purchase;
 struct RequestFailureInfo;
 
 // The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
@@ -47,6 +49,9 @@ public:
         // Who administers the player's own backend: e-mail addresses of accounts.
         std::vector<std::string> admins = {};
     };
+
+    // After each purchase in the game. There is no `Purchase` when another player sells.
+    Event<const Purchase*, const IStoreProduct&> onPurchaseSuccess;
 
     App(Program& program, Interface& interface, const Options& options);
     App(const App&) = delete;

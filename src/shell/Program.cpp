@@ -1,5 +1,6 @@
 #include "shell/Program.h"
 
+#include "backend/Env.h"
 #include "backend/Worker.h"
 #include "shell/FramePace.h"
 #include "shell/Layer.h"
@@ -36,6 +37,8 @@ bool IsWindowEvent(const SDL_Event& event, SDL_WindowEventID change) {
 }
 
 bool IsPause(const SDL_Event& event) {
+    if (Env::FromDefines() == Env::Type::Test)
+        return false; // which runs unattended, in the background
     return event.type == SDL_APP_WILLENTERBACKGROUND || IsWindowEvent(event, SDL_WINDOWEVENT_MINIMIZED) ||
            IsWindowEvent(event, SDL_WINDOWEVENT_FOCUS_LOST);
 }

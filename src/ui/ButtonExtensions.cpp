@@ -90,6 +90,21 @@ SpriteState MakeSpriteState(const Component& part, std::string_view color) {
             .disabled = sprites.Find(skin, "inactive")};
 }
 
+SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas) {
+    const auto find = [&](std::string_view state) {
+        return MediaOf(part).sprites.Find(atlas, std::string(name).append(state));
+    };
+    return {.normal = find(""),
+            .highlighted = find("_highlighted"),
+            .selected = find("_highlighted"),
+            .pressed = find("_pressed"),
+            .disabled = find("_inactive")};
+}
+
+void MakeButton(Control& button, std::string_view name, std::string_view atlas) {
+    button.SetSprites(MakeSpriteState(button, name, atlas));
+}
+
 void MakeButton(Control& button, std::string_view color, std::optional<Color> textColor) {
     if (!button.TargetGraphic())
         return;

@@ -43,9 +43,12 @@ GraphicButton* GetGraphicButton(const SceneObject* object);
 
 // `part` is anything on the canvas that the pictures are for.
 SpriteState MakeSpriteState(const Component& part, std::string_view color);
+// "NAME", "NAME_highlighted", "NAME_pressed" and "NAME_inactive" from any folder of pictures.
+SpriteState MakeSpriteState(const Component& part, std::string_view name, std::string_view atlas);
 
 // A text colour also stays when the button is hovered or selected.
 void MakeButton(Control& button, std::string_view color, std::optional<Color> textColor = {});
+void MakeButton(Control& button, std::string_view name, std::string_view atlas);
 
 void MakePurpleLightButton(Control& button);
 void MakePurpleDarkButton(Control& button, std::optional<Color> textColor = {});

@@ -55,16 +55,20 @@ public:
         GetDropdown().onValueChanged.AddForever([this](int) { onValueChanged.Raise(GetValue()); });
     }
 
+    // The names of the values, in the given order.
+    static std::vector<std::string> DropdownOptions(const std::vector<T>& values) {
+        std::vector<std::string> names;
+        for (const T value : values)
+            names.emplace_back(NameOf(value));
+        return names;
+    }
+
     void UpdateOptions() {
         _types.clear();
-        std::vector<std::string> names;
-        std::vector<EnumName> ordered(NamesOf<T>.begin(), NamesOf<T>.end());
-        std::ranges::stable_sort(ordered, {}, &EnumName::value);
-        for (const EnumName& name : ordered) {
+        for (const EnumName& name : NamesOf<T>)
             _types.push_back(static_cast<T>(name.value));
-            names.emplace_back(name.name);
-        }
-        GetDropdown().SetOptions(std::move(names));
+        std::ranges::stable_sort(_types);
+        GetDropdown().SetOptions(DropdownOptions(_types));
     }
 
     T GetValue() {

@@ -1,6 +1,7 @@
 #include "ui/InterfaceTemplates.h"
 
 #include "engine/Resources.h"
+#include "ui/BooleanToggleGroup.h"
 #include "ui/Button.h"
 #include "ui/ContentShifter.h"
 #include "ui/Dropdown.h"
@@ -38,6 +39,7 @@
 #include "ui/panels/NotificationBadge.h"
 #include "ui/panels/NotificationPanel.h"
 #include "ui/panels/PCQuitNavBar.h"
+#include "ui/panels/PageableModalContent.h"
 #include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/SkeletonActivityIndicator.h"
 #include "ui/panels/TouchCatcher.h"
@@ -77,6 +79,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<ToggleKnob>("ToggleKnob");
     types.Add<ToggleGroup>("ToggleGroup");
     types.Add<EventToggleGroup>("EventToggleGroup");
+    types.Add<BooleanToggleGroup>("BooleanToggleGroup");
     types.Add<Slider>("Slider");
     types.Add<Dropdown>("Dropdown");
     types.Add<TextField>("TextField");
@@ -91,6 +94,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<ToggleSprite>("ToggleSprite");
     types.Add<ToggleTextColor>("ToggleTextColor");
     types.Add<OnSelectColor>("OnSelectColor");
+    types.Add<OnSelectImage>("OnSelectImage");
     types.Add<OnInteractableColor>("OnInteractableColor");
     types.Add<FormNavigation>("FormNavigation");
     types.Add<ScrollerFormNavigation>("ScrollerFormNavigation");
@@ -107,6 +111,7 @@ void AddInterfaceTypes(ComponentTypes& types) {
     types.Add<NotificationPanel>("NotificationPanel");
     types.Add<NotificationBadge>("NotificationBadge");
     types.Add<DropdownPanel>("DropdownPanel");
+    types.Add<PageableModalContent>("PageableModalContent");
     types.Add<BubbleDisplay>("BubbleDisplay");
     types.Add<ModalDisplayer>("ModalDisplayer");
     types.Add<PulloutActionSheet>("PulloutActionSheet");

@@ -172,6 +172,20 @@ void ToggleTextColor::Show() {
         _text->SetColor(IsOn() ? _onColor : _offColor);
 }
 
+const Record<OnSelectImage>& OnSelectImage::Settings() {
+    static const Record<OnSelectImage> Fields = {Component::Settings(), {"image", &OnSelectImage::_imageName}};
+    return Fields;
+}
+
+void OnSelectImage::OnCreate() {
+    _image = PartNamed<Picture>(*this, _imageName);
+}
+
+void OnSelectImage::Show() {
+    if (_image)
+        _image->SetEnabled(IsSelected());
+}
+
 const Record<OnInteractableColor>& OnInteractableColor::Settings() {
     static const Record<OnInteractableColor> Fields = {Component::Settings(),
                                                        {"image", &OnInteractableColor::_imageName},

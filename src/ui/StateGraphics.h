@@ -131,6 +131,19 @@ private:
     Color _onHighlightColor;
 };
 
+// Shows a picture while its control is selected.
+class OnSelectImage final : public StateGraphic {
+public:
+    static const Record<OnSelectImage>& Settings();
+    void OnCreate() override;
+
+private:
+    void Show() override;
+
+    std::string _imageName = "selected";
+    Picture* _image = nullptr;
+};
+
 // Colours a picture and a text by whether their control can be used. Without a name for the usual colour they keep
 // theirs.
 class OnInteractableColor final : public StateGraphic {

@@ -64,6 +64,14 @@ bool HasOwnEdits(const BuilderContext& visit) {
     return visit.HasChanges() || isAsked;
 }
 
+// In the validation scene, unless the builder first has to offer edits that were kept on this device.
+void OpenToTry(App& app, const std::shared_ptr<BuilderContext>& visit) {
+    if (visit && HasOwnEdits(*visit))
+        ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
+    else
+        ZBPSceneTransitioner::TransitionToValidationScene(app, visit);
+}
+
 // As its author edits it. The backend remembers that he is at it, and leads him there when he comes back. Null when he
 // has been told why not.
 Task<std::shared_ptr<BuilderContext>> FetchVisit(App& app, std::string levelId) {
@@ -139,7 +147,7 @@ Task<std::optional<RequestFailureInfo>> WorkshopWays::ResumeBuildLevel() {
     const auto result = co_await _app.Client<ZBPRemoteLevelManager>().ResumeBuildLevel(nullptr);
     busy.End();
     if (result.success)
-        OpenBuilder(_app, result.success->responseObject);
+        OpenToTry(_app, ZBPSceneTransitioner::BeginVisit(result.success->responseObject));
     if (!result.failure || !result.failure->IsGone())
         co_return result.failure;
     (void)co_await CreateLevel();
@@ -159,10 +167,7 @@ Task<bool> WorkshopWays::TryLevel(std::string levelId) {
     if (!leave)
         co_return false;
     const auto visit = co_await FetchVisit(_app, levelId);
-    if (visit && HasOwnEdits(*visit))
-        ZBPSceneTransitioner::TransitionToBuilderScene(_app, visit);
-    else
-        ZBPSceneTransitioner::TransitionToValidationScene(_app, visit);
+    OpenToTry(_app, visit);
     co_return visit != nullptr;
 }
 

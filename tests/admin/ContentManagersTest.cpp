@@ -105,6 +105,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     EXPECT_FALSE(Sold(ItemClass::SlowTime, "5 Slow Times").id.empty());
     PlayScene()->DisplayPulloutMenu(ZBPageData::ItemsPageData());
     ASSERT_TRUE(WaitUntil([this] { return Shows("Clover"); }));
+    Child<Toggle>(program->GetScene().Find<PulloutMenuScene>()->GetCanvas().Root(), "gold").Click();
     RunTicks(20);
     EXPECT_TRUE(ScrollDownTo("<b>Nemo"));
 }

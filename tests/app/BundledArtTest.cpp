@@ -57,6 +57,16 @@ TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     EXPECT_GE(rig.Data().FindBone("balloon"), 0);
 }
 
+TEST_F(BundledArtTest, TheGameBeginsOnceMissingArtHasArrived) {
+    Serve("rabbit_sunny", {{"index.json", R"({"assetNames":["rabbit_sunny.json"]})"}, {"rabbit_sunny.json", "1"}});
+    const std::filesystem::path bundles = folder.Path() / "remote_bundles";
+    ASSERT_FALSE(Files::Write(bundles, "a file in the place of the folder"));
+    Start();
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; })) << Message();
+    std::filesystem::remove(bundles);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
+}
+
 TEST_F(BundledArtTest, ANewRingBringsItsParticles) {
     Serve("ring_sun", {{"index.json", R"({"assetNames":["ring_sun_particle_idle.json"]})"},
                        {"ring_sun_particle_idle.json", R"({"particles":"Rays"})"},

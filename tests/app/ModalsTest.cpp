@@ -3,6 +3,7 @@
 #include "AppFixture.h"
 
 #include "app/modals/ReportBugModal.h"
+#include "app/modals/encounter/EncounterQuestRewardModule.h"
 #include "app/modals/quests/QuestsModal.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -183,6 +184,30 @@ TEST_F(ModalsTest, AQuestIsFinishedBeforeThePlayersEyesOnlyOnce) {
     list.JumpTo(0);
     RunTicks(5);
     EXPECT_TRUE(canClaim(0));
+}
+
+TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedToSignUp) {
+    Open();
+    UserQuest quest;
+    quest.id = "a visit";
+    quest.state = UserQuest::State::Completed;
+    quest.reward.itemClass = ItemClass::Encounter;
+    PlayScene()->Owner().AddComponent<EncounterQuestRewardModule>().Configure(quest, {});
+    auto& modal = Modals().Create<QuestsModal>("QuestsModal");
+    modal.Configure({});
+    std::string claimedId;
+    modal.onRewardClaimed.AddForever([&](const UserQuest& claimed, const ClaimUserQuestRewardResponse& answer) {
+        claimedId = answer.encounter ? claimed.id : "";
+    });
+    Modals().DisplayModal(modal);
+    RunTicks(45);
+    Child<Button>(*Child<ScrollList>(modal, "list").CellAt(0), "claim").Click();
+    RunTicks(1);
+    EXPECT_EQ(claimedId, quest.id);
+
+    modal.ActionButton().Click();
+    const PulloutMenu& menu = PlayScene()->Menu();
+    EXPECT_TRUE(WaitUntil([&] { return menu.CurrentPageData() == ZBPageData::CreateAccountPageData(); }));
 }
 
 TEST_F(ModalsTest, WhoeverReportsAProblemIsThankedAndPlaysOn) {

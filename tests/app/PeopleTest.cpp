@@ -232,37 +232,21 @@ TEST_F(PeopleTest, ANewcomersOnlyRabbitWearsARingAndTakesItOffAgain) {
     PulloutActionSheet& sheet = menu->Page().ActionSheet();
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
     sheet.PrimaryButton().Click();
-    ASSERT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; }))
-        << "there is nobody else to choose";
-    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
-    EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ZBPProfilePageData());
-
-    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Gem);
+    ASSERT_TRUE(WaitUntil([this] { return menu->CurrentPageData() == ZBPageData::AttachRingPageData(); }));
     WaitForList();
     Choose(0);
     ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
-    RunTicks(20);
-    sheet.SecondaryButton().Click();
-    EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
-}
+    sheet.PrimaryButton().Click();
+    ASSERT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; }));
+    EXPECT_EQ(UserData::Current().equippedRabbit.equippedRing->inventoryItemId, "ring");
 
-TEST_F(PeopleTest, OnePressPutsARingOnTheRabbitThatOneHopsWithAndAnotherTakesItOff) {
-    Open(2);
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("INSERT INTO inventoryItems (id, user, itemClass, rarity, json) VALUES ('ring', ?, 'ring', 0, "
-             "json_object('itemClass', 'ring', 'sourceInfo', json_object('skinName', 'daisy')))",
-             User::Current().id);
-    ItemFilter::Instance().SelectTabIndex(ItemFilter::ItemClassIndex::Ring, ItemFilter::CurrencyTypeIndex::Gem);
-    WaitForList();
-    PulloutActionSheet& sheet = menu->Page().ActionSheet();
-    for (const bool isOn : {true, false}) {
-        Choose(0);
-        ASSERT_TRUE(WaitUntil([&] { return sheet.Owner().IsActiveInHierarchy(); }));
-        RunTicks(20);
-        sheet.PrimaryButton().Click();
-        EXPECT_TRUE(WaitUntil([&] { return (UserData::Current().equippedRabbit.equippedRing != nullptr) == isOn; }));
-        ASSERT_TRUE(WaitUntil([&] { return !sheet.Owner().IsActiveInHierarchy(); }));
-    }
+    // Back on the page before, what can be done with the rabbit is offered at once.
+    ASSERT_TRUE(WaitUntil([&] {
+        return menu->CurrentPageData() == ZBPageData::ZBPProfilePageData() && sheet.Owner().IsActiveInHierarchy();
+    }));
+    RunTicks(20);
+    sheet.TertiaryButton().Click();
+    EXPECT_TRUE(WaitUntil([&] { return !UserData::Current().equippedRabbit.equippedRing; }));
 }
 
 TEST_F(PeopleTest, WhatWasSoldMeanwhileLeavesTheCollection) {
@@ -354,9 +338,9 @@ TEST(NotificationRowsTest, WhatCanBeDoneComesFirstThenTheDays) {
             text += std::to_string(row.index()) + " ";
         return text;
     };
-    // Sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
-    EXPECT_EQ(kinds({.hasAdReady = true, .hasCommunity = true}), "4 8 9 2 3 1 11 3 11 ");
-    EXPECT_EQ(kinds({}), "4 2 3 1 11 3 11 ");
+    // Sign up, sale, account, gems, unpassable levels; then the second with its news and follower; then the first.
+    EXPECT_EQ(kinds({.canSignUp = true, .hasAdReady = true, .hasCommunity = true}), "1 5 9 10 3 4 2 12 4 12 ");
+    EXPECT_EQ(kinds({}), "5 3 4 2 12 4 12 ");
 }
 
 TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {

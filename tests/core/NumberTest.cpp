@@ -49,12 +49,13 @@ TEST_F(Numbers, AreAbbreviated) {
         const char* text;
     };
     const Case cases[] = {
-        {999, "en", "999"},       {1090, "en", "1,090"},    {99999, "en", "99,999"},    {123456, "en", "123K"},
-        {199999, "en", "199K"},   {1234567, "en", "1.2M"},  {123456789, "en", "123M"},  {12345, "ko", "12,345"},
-        {123456, "ko", "12.3만"}, {2345678, "ko", "234만"}, {12345678, "ko", "0.12억"}, {123456789, "ko", "1.2억"},
+        {999, "en", "999"},         {1234, "en", "1.2K"},       {123456, "en", "123K"}, {1234567, "en", "1.2M"},
+        {1000, "ko", "1.0K"},       {1234, "ko", "1.2천"},      {12345, "ko", "1.2만"}, {2349999, "ko", "235만"},
+        {12345678, "ko", "0.12억"}, {123456789, "ko", "1.2억"},
     };
     for (const auto& [value, language, text] : cases)
-        EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language), text);
+        EXPECT_EQ(IntExtensions::NumericAbbreviation(value, language, true, true), text);
+    EXPECT_EQ(IntExtensions::NumericAbbreviation(54321, "en", true, false), "54,321");
 }
 
 TEST(Int, BitsAndTimes) {

@@ -26,6 +26,9 @@ struct BuilderKillTest : BuilderSceneFixture {
     // With what the player is offered from the last time.
     void ResumeBuilding() {
         Start();
+        ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
+        if (!IsBuilding()) // all was saved
+            (void)app->Builder()->BuildLevel(Visit()->level->id);
         ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
         RunTicks(20);
         if (const Modal* offer = Builder().Modals().DisplayedModal())

@@ -11,6 +11,7 @@
 #include "workshop/Workshop.h"
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderNavBar.h"
+#include "workshop/builder/BuilderTransitions.h"
 #include "workshop/builder/MainToolbox.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 
@@ -37,12 +38,18 @@ struct BuilderSceneFixture : AppTest {
 
     // From a start, which leads to where he has built last.
     void ReturnToKingdom() {
-        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+        ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
         (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     }
 
     bool IsBuilding() { return !app->Transitioner().IsTransitioning() && program->GetScene().Find<ZBPBuilderScene>(); }
+
+    // Of the level that is built or tried out now. Null elsewhere.
+    BuilderContext* Visit() {
+        auto* scene = program->GetScene().Find<IBuilderVisitScene>();
+        return scene && !app->Transitioner().IsTransitioning() ? scene->Visit() : nullptr;
+    }
 
     ZBPBuilderScene& Builder() { return *program->GetScene().Find<ZBPBuilderScene>(); }
     LevelDefinition& Definition() { return Builder().Manager().Definition(); }

@@ -436,6 +436,7 @@ TEST_F(BuilderSceneTest, ALevelThatCannotBeSavedIsSavedLater) {
 
 TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     OpenNewLevel();
+    const std::string id = Builder().Visit()->level->id;
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
     const auto question = [this] {
         const Modal* modal = Builder().Modals().DisplayedModal();
@@ -453,7 +454,7 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
     RunTicks(10);
     Builder().Modals().DisplayedModal()->ActionButton().Click();
     EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    (void)app->Builder()->ResumeBuildLevel();
+    (void)app->Builder()->BuildLevel(id);
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); }));
     EXPECT_TRUE(Has("gold", {7, 7}));
 }

@@ -58,12 +58,6 @@ struct LeavingTest : BuilderSceneFixture {
 
     // -- What he does
 
-    // Null elsewhere.
-    BuilderContext* Visit() {
-        auto* scene = program->GetScene().Find<IBuilderVisitScene>();
-        return scene && !app->Transitioner().IsTransitioning() ? scene->Visit() : nullptr;
-    }
-
     // One crate more than is saved, seen by its builder or by whoever tries it.
     void Build(bool isTried) {
         if (!IsBuilding() || Visit()->level->id != id) {
@@ -210,7 +204,7 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Close();
         Start();
-        ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+        ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
         RunTicks(20);
     };
     ASSERT_NO_FATAL_FAILURE(Begin());
@@ -243,8 +237,8 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     (void)app->Logout();
     ASSERT_TRUE(IsAsked());
     Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([this] { return !IsBuilding(); }));
-    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "the device's guest goes on";
+    ASSERT_TRUE(WaitUntil([this] { return !Visit(); }));
+    ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << "the device's guest goes on";
     EXPECT_EQ(CratesInBackend(), crates + 1);
     EXPECT_EQ(CratesOnScreen(), crates + 1);
 }

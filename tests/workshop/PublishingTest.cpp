@@ -148,7 +148,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     Close();
 
     Start(backend.Url());
-    EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "watching is no activity of its own";
+    EXPECT_TRUE(WaitUntil([this] { return Visit(); })) << "watching is no activity of its own";
 }
 
 TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {

@@ -125,7 +125,7 @@ TEST_F(TwoDevicesTest, WhatHeHasOpenStaysOpenAndIsShownAsItIsNow) {
     }
     OnPhone("PUT", "/inventory/equipItem", R"({"inventoryItemId":")" + rabbit + "\"}");
     ComeBack();
-    EXPECT_TRUE(WaitUntil([&] { return offer.Shown() == "Back"; })) << "he wears it now";
+    EXPECT_TRUE(WaitUntil([&] { return !sheet.PrimaryButton().Owner().IsActive(); })) << "he wears it now";
     EXPECT_TRUE(isOpen());
 
     Change("DELETE FROM inventoryItems WHERE json ->> '$.sourceInfo.numberId' = 1");

@@ -4,7 +4,6 @@
 #include "app/items/RarityExtensions.h"
 #include "core/Ancestors.h"
 #include "engine/Scene.h"
-#include "engine/graphics/SpriteCache.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
@@ -80,19 +79,12 @@ private:
 };
 
 void ShowWhetherPublished(Button& row, std::optional<bool> isPublished) {
-    if (!isPublished) {
-        const SpriteCache& sprites = MediaOf(row).sprites;
-        const Sprite* highlighted = sprites.Find("ui/frames", "row_highlighted");
-        row.SetSprites({.normal = sprites.Find("ui/frames", "row"),
-                        .highlighted = highlighted,
-                        .selected = highlighted,
-                        .pressed = highlighted,
-                        .disabled = nullptr});
-    } else if (*isPublished) {
+    if (!isPublished)
+        ButtonExtensions::MakeButton(row, "row", "ui/frames");
+    else if (*isPublished)
         ButtonExtensions::MakeButterButton(row);
-    } else {
+    else
         ButtonExtensions::MakePurpleLightButton(row);
-    }
 }
 
 } // namespace

@@ -55,7 +55,7 @@ void BuilderBanner::Configure(const ZiduzezoUser& builder) {
     auto& number = Child<Label>(*this, "number");
     number.Owner().SetActive(false);
     RemoteItemManager::GetItem(rabbit.itemClass, rabbit.skinName, &number, [&number, rabbit](const Item& kind) {
-        number.SetText(ItemExtensions::NumberText(rabbit, kind));
+        ItemExtensions::ConfigureNumberText(rabbit, kind, number);
         number.Owner().SetActive(!number.Shown().empty());
     });
     SetPlayerIsFollowing(builder.isFollowing);

@@ -26,7 +26,9 @@ constexpr float Size = 24;
 void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 from, InventoryHeaderBadge& badge,
                            std::function<void()> completion) {
     _picture = Child<Picture>(badge, "icon").GetSprite();
-    _sound = itemClass == ItemClass::Gold ? "gold_pickup" : "gem_pickup";
+    _sound = itemClass == ItemClass::Gold  ? "gold_pickup"
+             : itemClass == ItemClass::Gem ? "gem_pickup"
+                                           : "generic_pickup";
     _from = from;
     _badge = &badge;
     _completion = std::move(completion);

@@ -9,6 +9,7 @@
 #include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
+#include "ui/GraphicExtensions.h"
 #include "ui/Label.h"
 #include "ui/ParticlePicture.h"
 #include "ui/Squash.h"
@@ -42,9 +43,30 @@ void InventoryHeaderBadge::Burst() const {
     Child<ParticlePicture>(*this, "burst").Play();
 }
 
+void InventoryHeaderBadge::DisplayChangeCount(int32_t change) {
+    _showingChange.Stop();
+    _showingChange = StartRoutine(ShowChange(change));
+}
+
+Routine InventoryHeaderBadge::ShowChange(int32_t change) {
+    constexpr float FadeFrames = 9;
+    constexpr RealSeconds Shown = 2.5f;
+    const auto fade = [this](float from, float to) {
+        return GraphicExtensions::AnimateAlpha(*_text, FadeFrames, from, to,
+                                               to > from ? EaseFunction::QuadraticOut : EaseFunction::QuadraticIn);
+    };
+    co_await fade(1, 0);
+    _text->SetText((change > 0 ? "+" : "") + std::to_string(change));
+    co_await fade(0, 1);
+    co_await Shown;
+    co_await fade(1, 0);
+    Show();
+    co_await fade(0, 1);
+}
+
 void InventoryHeaderBadge::Show() const {
     const int32_t here = IntExtensions::ToInt32(std::max<int64_t>(_count - _awaited, 0));
-    _text->SetText(IntExtensions::NumericAbbreviation(here, MediaOf(*this).terms.language));
+    _text->SetText(IntExtensions::NumericAbbreviation(here, MediaOf(*this).terms.language, true, true));
 }
 
 InventoryHeader* InventoryHeader::Find(const Scene& scene) {
@@ -93,6 +115,8 @@ InventoryHeaderBadge* InventoryHeader::GetBadge(std::string_view itemClass) cons
 void InventoryHeader::DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
                                          std::function<void()> completion) const {
     InventoryHeaderBadge* badge = GetBadge(itemClass);
+    if (badge && change < 0)
+        badge->DisplayChangeCount(change);
     if (!badge || change <= 0) {
         if (completion)
             completion();

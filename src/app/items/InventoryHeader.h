@@ -2,6 +2,7 @@
 
 #include "engine/Component.h"
 #include "engine/Event.h"
+#include "engine/Routine.h"
 #include "engine/Vector.h"
 
 #include <cstdint>
@@ -24,14 +25,19 @@ public:
     void OnArrived(int32_t count);
     void Burst() const;
 
+    // Shows "+5" or "-5" in place of the count for a while.
+    void DisplayChangeCount(int32_t change);
+
     void OnCreate() override;
 
 private:
     void Show() const;
+    Routine ShowChange(int32_t change);
 
     Label* _text = nullptr;
     int32_t _count = 0;
     int64_t _awaited = 0;
+    RoutineHandle _showingChange;
 };
 
 // What the player has to spend: gold and gems, and where the template has a place for them, hints and slow time. Made
@@ -46,8 +52,8 @@ public:
     // Null for what isn't counted here.
     InventoryHeaderBadge* GetBadge(std::string_view itemClass) const;
 
-    // Lets what the player was given fly into its badge, which counts it as it arrives. `from` is a place on the
-    // canvas. The completion runs in any case, once all have arrived.
+    // Lets what the player was given fly into its badge, which counts it as it arrives; a loss is only written there.
+    // `from` is a place on the canvas. The completion runs in any case, once all have arrived.
     void DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
                             std::function<void()> completion = {}) const;
 

@@ -44,11 +44,19 @@ void FlashOnceShown(const PulloutActionSheet& sheet) {
     });
 }
 
-} // namespace
-
-std::string ItemExtensions::NumberText(const ItemInfo& item, const Item& kind) {
+// "#12", if there are only so many of the kind.
+std::string NumberText(const ItemInfo& item, const Item& kind) {
     const bool isOneOfFew = kind.initialSupply > 0 && kind.rarity != Rarity::NFT;
     return item.numberId && isOneOfFew ? "#" + std::to_string(*item.numberId) : "";
+}
+
+} // namespace
+
+void ItemExtensions::ConfigureNumberText(const ItemInfo& item, const Item& kind, Label& text) {
+    if (item.nftTokenId)
+        return text.SetText("1/1");
+    text.SetText(NumberText(item, kind));
+    text.SetColor(RarityExtensions::ToInk(kind.rarity));
 }
 
 void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, bool includeRarityStars,

@@ -12,13 +12,14 @@ namespace warren {
 class ColorPalette;
 class Component;
 class ItemSkeletonGraphic;
+class Label;
 class PulloutActionSheet;
 class Terms;
 
 namespace ItemExtensions {
 
-// "#12", where there are only so many of the kind. Of others, it would say nothing.
-std::string NumberText(const ItemInfo& item, const Item& kind);
+// "#12" in the colour of its rarity, if there are only so many of the kind. A unique item says "1/1".
+void ConfigureNumberText(const ItemInfo& item, const Item& kind, Label& text);
 
 // "Nimbus #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by
 // then.

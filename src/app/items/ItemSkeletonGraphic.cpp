@@ -122,8 +122,7 @@ void ItemSkeletonGraphic::TintGlow() {
 }
 
 void ItemSkeletonGraphic::PlayIdleAnimation() {
-    const auto entry = warren::PlayIdleAnimation(_play->state, _rig->Data(), DirectionOf(_direction),
-                                                 SharedRandom::Generator(), [this] { PlayIdleAnimation(); });
+    const auto entry = PlayIdle(DirectionOf(_direction), [this] { PlayIdleAnimation(); });
     _rig->BeginMix(entry ? entry->mixDuration : 0);
 }
 
@@ -142,6 +141,23 @@ void ItemSkeletonGraphic::Blink() {
 void ItemSkeletonGraphic::Play(std::string_view animation) {
     if (_play && _play->state.SetAnimation(Track, animation, true))
         _rig->BeginMix(0);
+}
+
+std::shared_ptr<TrackEntry> ItemSkeletonGraphic::PlayOnce(std::string_view animation,
+                                                          std::function<void()> onComplete) {
+    const auto entry = _play ? _play->state.SetAnimation(Track, animation) : nullptr;
+    if (!entry)
+        return nullptr;
+    _rig->BeginMix(0);
+    if (onComplete)
+        entry->onComplete.AddForever([onComplete = std::move(onComplete)](TrackEntry&) { onComplete(); });
+    return entry;
+}
+
+std::shared_ptr<TrackEntry> ItemSkeletonGraphic::PlayIdle(Direction direction, std::function<void()> onComplete) {
+    return _play ? warren::PlayIdleAnimation(_play->state, _rig->Data(), direction, SharedRandom::Generator(),
+                                             std::move(onComplete))
+                 : nullptr;
 }
 
 void ItemSkeletonGraphic::LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect) {
@@ -188,17 +204,15 @@ void ItemSkeletonGraphic::DisplayRingPreview(const ItemInfo& rabbit, const ItemI
 
 void ItemSkeletonGraphic::PlayRingPreviewAnimations() {
     _idle.isShown = false;
-    const auto entry = _play->state.SetAnimation(Track, "spawn_portal_south");
+    const auto entry = PlayOnce("spawn_portal_south", [this] {
+        DisplayRingIdleParticle(*_item.equippedRing);
+        IdleInPreview(2);
+    });
     if (!entry)
         return;
-    _rig->BeginMix(0);
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) {
         if (event.name == "portal_exit")
             DisplayRingBurstParticle(*_item.equippedRing);
-    });
-    entry->onComplete.AddForever([this](TrackEntry&) {
-        DisplayRingIdleParticle(*_item.equippedRing);
-        IdleInPreview(2);
     });
 }
 
@@ -207,8 +221,7 @@ void ItemSkeletonGraphic::IdleInPreview(int rounds) {
         PlayRingPreviewAnimations();
         return;
     }
-    warren::PlayIdleAnimation(_play->state, _rig->Data(), Direction::South, SharedRandom::Generator(),
-                              [this, rounds] { IdleInPreview(rounds - 1); });
+    PlayIdle(Direction::South, [this, rounds] { IdleInPreview(rounds - 1); });
 }
 
 void ItemSkeletonGraphic::PlaceAtBone(Effect& effect) const {
@@ -235,6 +248,15 @@ void ItemSkeletonGraphic::Update() {
     }
 }
 
+void ItemSkeletonGraphic::DrawEffects(const Painter& painter, const Transform2D& place, bool areInFront) {
+    for (Effect* effect : {&_idle, &_burst}) {
+        if (!effect->isShown || (effect->description.sortFudge >= 0) != areInFront)
+            continue;
+        effect->particles.SetColor(_rig->color);
+        effect->particles.Draw(painter.list, painter.order, place);
+    }
+}
+
 void ItemSkeletonGraphic::Draw(const Painter& painter) {
     if (!_rig)
         return;
@@ -242,15 +264,10 @@ void ItemSkeletonGraphic::Draw(const Painter& painter) {
     const float scale = std::min(painter.size.x / bounds.width, painter.size.y / bounds.height);
     const Vector2 middle = {bounds.x + bounds.width / 2, bounds.y + bounds.height / 2};
     const Transform2D place = painter.Middle() * Transform2D::Of(middle * -scale, 0, {scale, scale});
-    const Color color = GetColor() * painter.tint;
-    for (Effect* effect : {&_idle, &_burst}) { // behind him: in front they would hide the face of a portrait
-        if (!effect->isShown)
-            continue;
-        effect->particles.SetColor(color);
-        effect->particles.Draw(painter.list, painter.order, place);
-    }
-    _rig->color = color;
+    _rig->color = GetColor() * painter.tint;
+    DrawEffects(painter, place, false);
     _rig->Draw(painter.list, place, painter.order);
+    DrawEffects(painter, place, true);
 }
 
 } // namespace warren

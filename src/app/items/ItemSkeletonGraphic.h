@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "core/Direction.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "engine/rig/Rig.h"
 #include "engine/rig/RigPlay.h"
@@ -8,6 +9,7 @@
 #include "ui/Graphic.h"
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -32,6 +34,9 @@ public:
 
     // Over and over, until it is configured anew.
     void Play(std::string_view animation);
+    // Once. Null when the figure lacks the animation.
+    std::shared_ptr<TrackEntry> PlayOnce(std::string_view animation, std::function<void()> onComplete = {});
+    std::shared_ptr<TrackEntry> PlayIdle(Direction direction, std::function<void()> onComplete = {});
 
     void DisplayRingBurstParticle(const ItemInfo& ring);
 
@@ -59,6 +64,7 @@ private:
     void IdleInPreview(int rounds);
     void LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect);
     void PlaceAtBone(Effect& effect) const;
+    void DrawEffects(const Painter& painter, const Transform2D& place, bool areInFront);
 
     ItemInfo _item;
     std::string _direction;

@@ -56,7 +56,7 @@ void NonConsumableItemCardToggle::ShowNumber() {
     RemoteItemManager::GetItem(_item.itemClass, _item.skinName, this, [this, request = _request](const Item& kind) {
         if (request != _request)
             return;
-        _number->SetText(ItemExtensions::NumberText(_item, kind));
+        ItemExtensions::ConfigureNumberText(_item, kind, *_number);
         ShowRarity(kind.rarity);
     });
 }

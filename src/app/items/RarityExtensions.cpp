@@ -1,5 +1,6 @@
 #include "app/items/RarityExtensions.h"
 
+#include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/ColorPalette.h"
 #include "ui/GraphicExtensions.h"
@@ -79,6 +80,10 @@ std::string ToSpriteText(Rarity rarity) {
 
 std::string ToTerm(Rarity rarity) {
     return Of(rarity).term;
+}
+
+std::string ToLocalizedText(Rarity rarity, const Terms& terms) {
+    return std::string(terms.Get(Of(rarity).term));
 }
 
 std::string ToFoundTitleTerm(Rarity rarity, std::string_view itemClass) {

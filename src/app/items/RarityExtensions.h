@@ -11,6 +11,7 @@ namespace warren {
 
 class ColorPalette;
 class Label;
+class Terms;
 
 // How rare an item is, as players see it.
 namespace RarityExtensions {
@@ -24,6 +25,7 @@ Color ToInk(Rarity rarity);
 std::string ToSpriteText(Rarity rarity);
 // A term: "COMMON".
 std::string ToTerm(Rarity rarity);
+std::string ToLocalizedText(Rarity rarity, const Terms& terms);
 // A term for whoever finds such an item: "Modal/YOU_FOUND_EPIC_RING", or "Modal/RING_FOUND" for a common one.
 std::string ToFoundTitleTerm(Rarity rarity, std::string_view itemClass);
 

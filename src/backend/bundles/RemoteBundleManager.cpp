@@ -97,6 +97,7 @@ Task<bool> RemoteBundleManager::Update(bool useCache) {
 Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     const auto self = shared_from_this();
     LogInfo(*this, "Begin UpdateOrWaitForCompletion: all");
+    _silentPlaces.clear();
     const Benchmark download;
     const int status = co_await FetchManifest(useCache);
     download.Stop("DownloadCDNManifest", 2);
@@ -297,7 +298,6 @@ Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string ass
     auto bundle = co_await BundleWith(assetName);
     if (!bundle && _soughtNames.insert(assetName).second) {
         LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
-        _silentPlaces.clear();
         co_await Update(false);
         bundle = co_await BundleWith(assetName);
     }

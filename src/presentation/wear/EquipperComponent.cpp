@@ -53,6 +53,8 @@ void EquipperComponent::LoadTemplate(const std::string& name, std::optional<Ring
 
 DrawOrder EquipperComponent::OrderOf(const RingEffect& effect) const {
     DrawOrder order = view->Order();
+    if (effect.sortingLayerName)
+        order.layer = static_cast<int32_t>(*effect.sortingLayerName);
     order.order += effect.sortFudge;
     return order;
 }
@@ -75,6 +77,7 @@ void EquipperComponent::UpdateIdleParticles() {
     if (!_isIdling && _idle && hasArrived && !_wasDestroyed) {
         if (const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(_idle->particles))
             _idleParticles.Play(*effect, SharedRandom::Generator());
+        _idleOrder = OrderOf(*_idle);
         _isIdling = true;
     }
     if (!_wasDestroyed && DestroyComponentExtensions::IsDestroyed(&Entity())) {
@@ -97,7 +100,7 @@ void EquipperComponent::Animate(float seconds) {
 
 void EquipperComponent::Draw(DrawList& list) {
     if (_isIdling && !_figure->isHidden)
-        _idleParticles.Draw(list, OrderOf(*_idle));
+        _idleParticles.Draw(list, _idle->useStaticSortingOrder ? _idleOrder : OrderOf(*_idle));
 }
 
 } // namespace warren

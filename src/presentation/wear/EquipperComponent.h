@@ -46,6 +46,7 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
+    DrawOrder _idleOrder; // when they began
     FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/RecordFwd.h"
+#include "presentation/SortingLayer.h"
 
 #include <functional>
 #include <optional>
@@ -15,7 +16,9 @@ struct SpriteAtlas;
 struct RingEffect {
     std::string particles;
     std::string boneToFollow = "body";
-    int sortFudge = 0; // above 0 in front of the wearer
+    int sortFudge = 0;                                 // below 0 behind the wearer
+    std::optional<SortingLayer> sortingLayerName = {}; // in a level; otherwise the wearer's
+    bool useStaticSortingOrder = false;                // keeps its first place when the wearer moves north or south
     std::string audioClip = {};
 };
 

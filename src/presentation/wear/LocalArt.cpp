@@ -13,6 +13,8 @@ template<> Record<RingEffect> Describe() {
         {"particles", &RingEffect::particles, Field::Required},
         {"boneToFollow", &RingEffect::boneToFollow},
         {"sortFudge", &RingEffect::sortFudge},
+        {"sortingLayerName", &RingEffect::sortingLayerName},
+        {"useStaticSortingOrder", &RingEffect::useStaticSortingOrder},
         {"audioClip", &RingEffect::audioClip},
     };
 }

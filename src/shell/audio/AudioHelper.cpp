@@ -3,6 +3,7 @@
 #include "core/SharedRandom.h"
 
 #include <cmath>
+#include <utility>
 
 namespace warren {
 
@@ -21,9 +22,19 @@ float AudioHelper::GainForLinearScale(float volume) {
     return volume <= 0 ? 0 : std::pow(volume, NaturalOfTen);
 }
 
-void AudioHelper::PlayUISoundEffect(std::string_view clip) {
-    if (_playedThisFrame.emplace(clip).second)
-        _sound->Play(clip, {.group = SoundGroup::UI, .pitch = SharedRandom::Between(0.95f, 1.05f)});
+void AudioHelper::PlayUISoundEffect(std::string_view clip, bool alterPitch, std::function<void()> completion) {
+    if (!_playedThisFrame.emplace(clip).second)
+        return;
+    const float pitch = alterPitch ? SharedRandom::Between(0.95f, 1.05f) : 1;
+    const SoundVoice voice = _sound->Play(clip, {.group = SoundGroup::UI, .pitch = pitch});
+    if (completion)
+        StartRoutine(AwaitEnd(voice, std::move(completion)));
+}
+
+Routine AudioHelper::AwaitEnd(SoundVoice voice, std::function<void()> completion) {
+    while (_sound->IsAlive(voice))
+        co_await NextFrame();
+    completion();
 }
 
 } // namespace warren

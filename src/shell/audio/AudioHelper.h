@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Component.h"
+#include "engine/Routine.h"
 #include "engine/sound/SoundOutput.h"
 
 #include <functional>
@@ -22,12 +23,15 @@ public:
     // Ears hear ratios: each step of the slider is to change as much as the one before.
     static float GainForLinearScale(float volume);
 
-    // Never quite the same; the same clip once a frame, however many rows or coins want it.
-    void PlayUISoundEffect(std::string_view clip);
+    // Plays a clip once a frame at most, however many rows or coins ask for it. `alterPitch` varies it a little. The
+    // completion runs when the sound has ended, and never for one that isn't played.
+    void PlayUISoundEffect(std::string_view clip, bool alterPitch = true, std::function<void()> completion = {});
 
     void LateUpdate() override { _playedThisFrame.clear(); }
 
 private:
+    Routine AwaitEnd(SoundVoice voice, std::function<void()> completion);
+
     SoundOutput* _sound = nullptr;
     std::set<std::string, std::less<>> _playedThisFrame;
 };

@@ -2,6 +2,7 @@
 
 #include "backend/AppConfig.h"
 #include "backend/Worker.h"
+#include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
@@ -80,8 +81,10 @@ void Register(const std::vector<std::string>& arguments) {
     std::string before;
     if (error || (!Files::Read(file, before) && before == text))
         return;
-    if ((error = Files::Write(file, text)))
-        return Logger::Warn("DesktopEntry", "Links won't open the game: " + error.message());
+    if ((error = Files::Write(file, text))) {
+        Logger::Warn("DesktopEntry", "Links won't open the game: " + error.message());
+        return UserAppSession::AddErrorEvent("REGISTER_DEEP_LINKING", {{"message", error.message()}});
+    }
     (void)Worker::Instance().Run<bool>([folder = file.parent_path().string()] {
         UpdateDatabase(folder);
         return true;

@@ -44,6 +44,7 @@ bool SceneTransitioner::TransitionToScene(const std::string& sceneName, SceneCal
         return false;
     LogInfo(*this, _sceneName + " => " + sceneName);
     _transitioningToSceneName = sceneName;
+    ++sceneLoadCount;
     UserAppSession::AddViewEvent("SCENE_TRANSITIONER", {{"fromSceneName", _sceneName}, {"toSceneName", sceneName}});
 
     GetTransitionScreen().Bar().SetProgressAnimated(ShareOfLoading, SecondsToShareOfLoading);
@@ -157,6 +158,13 @@ void SceneTransitioner::Reset() {
     DestroyTransitionScreen();
     _transitioningToSceneName.clear();
     _interface->Keys().RestoreCurrentlyActiveKeyListenerLayer();
+}
+
+void SceneTransitioner::CancelTransition() {
+    if (!IsTransitioning())
+        return;
+    LogInfo(*this, "Cancelling transition to " + _transitioningToSceneName);
+    Reset();
 }
 
 TransitionScreen& SceneTransitioner::GetTransitionScreen() {

@@ -26,6 +26,7 @@ public:
     using SceneEvent = Event<const std::string& /*from*/, const std::string& /*to*/>;
 
     RealSeconds timeout = 30; // for the new scene to become ready
+    int sceneLoadCount = 0;   // accepted transitions since the start of the program
 
     Event<const std::string&> onSceneWillTransition; // while the old scene is still there
     SceneEvent onSceneDidLoad;
@@ -67,6 +68,8 @@ public:
 
     // Gives the scene that is there back to the player.
     void Reset();
+    // The same, if a transition is under way.
+    void CancelTransition();
 
     bool IsTransitioning() const { return !_transitioningToSceneName.empty(); }
     const std::string& SceneName() const { return _sceneName; }

@@ -29,6 +29,9 @@ struct ZBPageData {
     static const PulloutPageData* ConfirmMergeItemsPageData() {
         return PulloutPageData::Find("confirm_merge_items_page");
     }
+    static const PulloutPageData* MergedItemRevealPageData() {
+        return PulloutPageData::Find("merged_item_reveal_page"); // null: merging reveals the item on the page before
+    }
     static const PulloutPageData* GraphicsPageData() { return PulloutPageData::Find("graphics_page"); }
     static const PulloutPageData* AccountPageData() { return PulloutPageData::Find("account_page"); }
     static const PulloutPageData* PerformancePageData() { return PulloutPageData::Find("performance_page"); }

@@ -2,6 +2,7 @@
 
 #include "backend/records/UserData.h"
 #include "backend/records/UserDevice.h"
+#include "core/Device.h"
 #include "engine/Preferences.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
@@ -22,6 +23,7 @@ UserDeviceSettings& PlayersDevice::Settings() const {
 // An installation that has never kept its window stays with the one that it was opened with: what its record says of
 // it was nobody's choice.
 void PlayersDevice::OpenAsLeft() const {
+    Settings().vSync = Device::IsDesktop(); // as the window always has it
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
         ApplyGraphics();

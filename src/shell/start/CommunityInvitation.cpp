@@ -2,7 +2,12 @@
 
 #include "backend/accounts/UserPreferences.h"
 #include "backend/records/UserData.h"
+#include "presentation/Media.h"
+#include "shell/App.h"
+#include "shell/Program.h"
 #include "shell/modals/SystemModals.h"
+#include "ui/Child.h"
+#include "ui/RigPicture.h"
 
 namespace warren {
 
@@ -22,12 +27,24 @@ bool TakeInvitation() {
     return isInvited;
 }
 
+void DressMascot(Modal& modal) {
+    auto& figure = Child<RigPicture>(modal, "figure");
+    Media& media = AppOf(modal).GetProgram().GetMedia();
+    if (figure.Data())
+        media.skins.GetSkinAsync(*media.remoteArt, *figure.Data(), "wumpus", "",
+                                 [figure = Ref(&figure)](const RigSkin& skin) {
+                                     if (figure)
+                                         figure->Wear(skin);
+                                 });
+}
+
 } // namespace
 
 Routine InviteToCommunity(const SystemModals& modals, std::string address) {
     if (address.empty() || !TakeInvitation())
         co_return;
     Modal& modal = modals.Displayer().Create("DiscordModal");
+    DressMascot(modal);
     modal.onActionButtonPressed.AddForever([&modal, address] { MediaOf(modal).openAddress(address); });
     modals.Displayer().DisplayModal(modal);
     const Ref<Modal> shown = &modal;

@@ -66,13 +66,13 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return FindFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     AppOf(*this).LoadConfig();
-    const Task<bool> art = FetchArt(); // meanwhile
+    _art = FetchArt(); // meanwhile
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
         co_return;
     co_await modals.UntilItWorks([this] { return Login(); });
     TellOfDamage();
-    co_await art;
+    co_await modals.UntilItWorks([this] { return AwaitArt(); });
     if (LevelLoadMarker::IsThere()) // the same level could end the game at each start
         ZBPUserAppData::Current().lastActivityDeepLink = AppConfig::Instance().url.deepLinkScheme;
     (void)LevelLoadMarker::Report(AppOf(*this).Client<RemoteBugReportManager>());
@@ -105,8 +105,6 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
     co_return url.Error() == OwnBackend::NeedsNewerGame ? Trouble::OfOldGame() : NoFolder();
 }
 
-// What is missing after two attempts keeps nobody from playing: its wearers look as everybody does, until a later
-// start.
 Task<bool> SplashScene::FetchArt() {
     App& app = AppOf(*this);
     const Subscription progress =
@@ -116,6 +114,12 @@ Task<bool> SplashScene::FetchArt() {
         });
     co_return co_await app.RemoteArt().Update(ServerContext::Instance().AddressOf(app.GetConfig().cdnURL),
                                               ServerContext::Instance().AddressOf(app.GetConfig().cdnBackupURL));
+}
+
+// Each further attempt fetches it again.
+Task<SplashScene::Outcome> SplashScene::AwaitArt() {
+    Task<bool> art = _art ? *std::exchange(_art, std::nullopt) : FetchArt();
+    co_return co_await art ? std::nullopt : std::optional(Trouble{"NoInternetModal"});
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {

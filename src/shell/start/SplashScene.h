@@ -20,13 +20,15 @@ private:
     Task<Outcome> FindFolder();
     Task<Outcome> AwaitBackend();
     Task<bool> FetchArt();
+    Task<Outcome> AwaitArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();
     void TellOfDamage();
     Routine FollowDeepLink();
     Task<Outcome> Resume();
 
-    bool _isOffline = false; // the player is on his way to the lobby
+    std::optional<Task<bool>> _art; // the first attempt
+    bool _isOffline = false;        // the player is on his way to the lobby
 };
 
 } // namespace warren

@@ -228,8 +228,7 @@ void ModalDisplayer::AdvanceLeaving(float seconds) {
         BeginToShow();
 }
 
-// Nobody would ever close what is shown now.
-void ModalDisplayer::OnDisable() {
+void ModalDisplayer::DestroyModal() {
     if (!_displayed && !_leaving && !_covered)
         return;
     for (const Ref<Modal>& modal : {_displayed, _covered, _leaving ? _leaving->modal : nullptr}) {

@@ -50,6 +50,9 @@ public:
     // Only if it is this one that is displayed.
     void Dismiss(const Modal& modal);
 
+    // At once, without animation, sound or event. The completions don't run.
+    void DestroyModal();
+
     // Null when there is none, or when it leaves.
     Modal* DisplayedModal() const { return _displayed.Get(); }
 
@@ -63,7 +66,7 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    void OnDisable() override;
+    void OnDisable() override { DestroyModal(); } // nobody could close it any more
 
 private:
     struct Change {

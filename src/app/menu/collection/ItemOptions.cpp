@@ -54,10 +54,8 @@ void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name)
         DisplayWhitelistKeyActionSheet(name);
     else if (item.IsForSale())
         DisplayCancelSaleActionSheet(item);
-    else if (item.itemClass == ItemClass::Ring)
-        DisplayRingActionSheet(item, name);
     else
-        DisplayRabbitActionSheet(item, name);
+        DisplaySellAndEquipActionSheet(item, name);
 }
 
 // The key opens a closed group of the players' community, which is where one asks for it.
@@ -75,56 +73,49 @@ void ItemOptions::DisplayWhitelistKeyActionSheet(const std::string& name) const 
     DisplaySheet(key);
 }
 
-void ItemOptions::DisplayRingActionSheet(const InventoryItem& ring, const std::string& name) {
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    const bool isWorn = rabbit.equippedRing && rabbit.equippedRing->inventoryItemId == ring.id;
+void ItemOptions::DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name) {
+    const bool isRabbit = item.itemClass == ItemClass::Rabbit;
+    const bool isWorn = item.id == UserData::Current().equippedRabbit.inventoryItemId;
+    const ItemInfo info = item.GetItemInfo();
+    if (isRabbit && isWorn && !info.numberId && !info.equippedRing)
+        return DisplayOther(item, name); // there is nothing to do with it
     PulloutActionSheet& sheet = Sheet();
-    sheet.Configure(
-        [this, ring, isWorn](PulloutActionSheet&) { isWorn ? (void)StartRoutine(TakeOff(ring.id)) : Wear(ring); },
-        [this, ring](PulloutActionSheet&) { onAttachRingPressed(ring); },
-        [this, ring](PulloutActionSheet&) { onSellPressed(ring); });
+    sheet.Configure([this, item](PulloutActionSheet&) { OnEquipItemPressed(item); },
+                    [this, item](PulloutActionSheet&) { onSellPressed(item); },
+                    [this, item](PulloutActionSheet&) { StartRoutine(UnequipRing(item.equippedRing->id)); });
     sheet.Text().SetRichText(name);
-    SetText(sheet.PrimaryButton(), isWorn ? "Pullout/MyItems/TAKE_OFF" : "Pullout/MyItems/EQUIP_RING");
-    SetText(sheet.SecondaryButton(), "Pullout/MyItems/FOR_OTHER_RABBIT");
-    sheet.SetSecondaryButtonActive(!rabbit.inventoryItemId.empty()); // the usual one is there, too
-    OfferSale(ring.GetItemInfo());
-    DisplaySheet(ring);
-}
-
-void ItemOptions::DisplayRabbitActionSheet(const InventoryItem& rabbit, const std::string& name) {
-    const bool isWorn = rabbit.id == UserData::Current().equippedRabbit.inventoryItemId;
-    const ItemInfo info = rabbit.GetItemInfo();
-    const std::shared_ptr<ItemInfo>& ring = info.equippedRing;
-    PulloutActionSheet& sheet = Sheet();
-    sheet.Configure([this, rabbit, isWorn](PulloutActionSheet& asked) { isWorn ? asked.Dismiss() : Wear(rabbit); },
-                    [this, ring](PulloutActionSheet&) { StartRoutine(TakeOff(ring->inventoryItemId)); },
-                    [this, rabbit](PulloutActionSheet&) { onSellPressed(rabbit); });
-    sheet.Text().SetRichText(name);
-    SetText(sheet.PrimaryButton(), isWorn ? "BACK" : "Pullout/MyItems/EQUIP_RABBIT");
-    if (isWorn)
-        ButtonExtensions::MakeButterButton(sheet.PrimaryButton());
-    sheet.SetPrimaryButtonActive(!isWorn || !ring);
-    sheet.SetSecondaryButtonActive(ring != nullptr);
-    if (ring)
-        NameRingToTakeOff(*ring);
-    if (info.numberId) // nobody can sell the one that everybody has
+    SetText(sheet.PrimaryButton(), isRabbit ? "Pullout/MyItems/EQUIP_RABBIT" : "Pullout/MyItems/EQUIP_RING");
+    sheet.SetPrimaryButtonActive(!isWorn);
+    SetText(sheet.SecondaryButton(), isRabbit ? "Pullout/MyItems/SELL_RABBIT" : "Pullout/MyItems/SELL_RING");
+    sheet.SetSecondaryButtonActive(false);
+    if (info.equippedRing)
+        OfferToUnequip(*info.equippedRing);
+    if (info.numberId || !isRabbit)
         OfferSale(info);
-    DisplaySheet(rabbit);
+    DisplaySheet(item);
 }
 
-void ItemOptions::NameRingToTakeOff(const ItemInfo& ring) {
-    auto& text = Child<Label>(Sheet().SecondaryButton(), "text");
+void ItemOptions::OfferToUnequip(const ItemInfo& ring) {
+    Sheet().SetTertiaryButtonActive(true);
+    auto& text = Child<Label>(Sheet().TertiaryButton(), "text");
     text.SetTerm("Pullout/MyItems/UNEQUIP_RING");
     text.SetParam("NAME", "");
-    ItemExtensions::GetFormattedName(ring, *this, false,
+    ItemExtensions::GetFormattedName(ring, *this, true,
                                      [&text](const std::string& name) { text.SetRichParam("NAME", name); });
 }
 
-// Apart from what he wants more often. What there is only once is sold on other markets.
+// Unique items are sold on other markets.
 void ItemOptions::OfferSale(const ItemInfo& item) {
-    SetText(Sheet().TertiaryButton(), "Pullout/MyItems/SELL");
-    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this,
-                                     [this](Rarity rarity) { Sheet().SetTertiaryButtonActive(rarity != Rarity::NFT); });
+    RemoteItemManager::GetItemRarity(item.itemClass, item.skinName, this, [this](Rarity rarity) {
+        Sheet().SetSecondaryButtonActive(rarity != Rarity::NFT);
+    });
+}
+
+void ItemOptions::OnEquipItemPressed(const InventoryItem& item) {
+    if (item.itemClass == ItemClass::Ring)
+        onAttachRingPressed(item); // the player chooses the rabbit
+    else
+        Wear(item);
 }
 
 void ItemOptions::DisplayCancelSaleActionSheet(const InventoryItem& item) {
@@ -188,7 +179,7 @@ void ItemOptions::MarkRing(const std::string& id, const std::string& idBefore) c
     });
 }
 
-Routine ItemOptions::TakeOff(std::string ringId) {
+Routine ItemOptions::UnequipRing(std::string ringId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto answer =
         co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().UnequipItem(InventoryItemRequest{ringId}, this);

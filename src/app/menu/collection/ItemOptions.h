@@ -18,7 +18,7 @@ class PulloutActionSheet;
 class ItemOptions final : public Component {
 public:
     std::function<void(const InventoryItem&)> onSellPressed;
-    std::function<void(const InventoryItem&)> onAttachRingPressed; // to another rabbit
+    std::function<void(const InventoryItem&)> onAttachRingPressed;
 
     // As whom everybody begins: nobody owns him, yet each player can be him again.
     static InventoryItem UsualRabbit();
@@ -38,17 +38,17 @@ private:
     static void SetText(const Button& button, std::string_view term);
 
     void DisplayWhitelistKeyActionSheet(const std::string& name) const;
-    void DisplayRingActionSheet(const InventoryItem& ring, const std::string& name);
-    void DisplayRabbitActionSheet(const InventoryItem& rabbit, const std::string& name);
-    void NameRingToTakeOff(const ItemInfo& ring);
+    void DisplaySellAndEquipActionSheet(const InventoryItem& item, const std::string& name);
+    void OfferToUnequip(const ItemInfo& ring);
     void OfferSale(const ItemInfo& item);
+    void OnEquipItemPressed(const InventoryItem& item);
     void DisplayCancelSaleActionSheet(const InventoryItem& item);
 
     Routine Equip(InventoryItem item);
     // What is worn now, on the cards.
     void MarkRabbit(InventoryItem rabbit, const Item& before) const;
     void MarkRing(const std::string& id, const std::string& idBefore) const;
-    Routine TakeOff(std::string ringId);
+    Routine UnequipRing(std::string ringId);
     Routine CancelSale(InventoryItem item);
 
     ItemGrid* _grid = nullptr;

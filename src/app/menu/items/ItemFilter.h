@@ -37,7 +37,7 @@ private:
     void Tell() const { onItemFilterChanged.Raise(SelectedItemClass(), SelectedCurrencyType()); }
 
     ItemClassIndex _itemClass = ItemClassIndex::Rabbit;
-    CurrencyTypeIndex _currency = CurrencyTypeIndex::Gold; // which every player finds
+    CurrencyTypeIndex _currency = CurrencyTypeIndex::Gem;
     Ref<EventToggleGroup> _itemClasses;
     Ref<EventToggleGroup> _currencies;
     Subscription _itemClassSubscription;

@@ -4,6 +4,7 @@
 #include "backend/records/UserAppSession.h"
 #include "core/Logger.h"
 #include "engine/RecordJson.h"
+#include "shell/App.h"
 #include "shell/Toast.h"
 #include "ui/Canvas.h"
 #include "ui/keys/FormNavigation.h"
@@ -26,9 +27,10 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
         UserAppSession::AddErrorEvent("PURCHASE", {{"error", error}});
 }
 
-void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase*, const IStoreProduct& product,
+void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase* purchase, const IStoreProduct& product,
                                                    const std::string& message) {
     OnSuccess();
+    AppOf(*this).onPurchaseSuccess.Raise(purchase, product);
     onPurchaseSuccess.Raise(product);
     Toast::DisplayPurchase(product, *this, message);
 }

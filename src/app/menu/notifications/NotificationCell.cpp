@@ -39,10 +39,14 @@ void NotificationCell::ShowItem(const ItemInfo& item) const {
     ItemSkeletonGraphic::In(*this, "figure").Configure(item);
 }
 
-void NotificationCell::ShowIcon(std::string_view sprite) const {
+void NotificationCell::ShowIcon(const Sprite* sprite) const {
     auto& icon = Child<Picture>(*this, "Icon");
     icon.Owner().SetActive(true);
     icon.SetSprite(sprite);
+}
+
+void NotificationCell::ShowIcon(std::string_view folderAndName) const {
+    ShowIcon(FindSprite(*this, folderAndName));
 }
 
 void NotificationCell::ShowPrice(const Price& price) const {

@@ -14,6 +14,7 @@ namespace warren {
 
 class Button;
 class Label;
+struct Sprite;
 
 // A row that tells of something, perhaps with a figure or an icon, a price and a button. Made from the template
 // "notification_row". It begins empty and is given what it shows.
@@ -23,7 +24,8 @@ public:
     void Begin(std::string_view term, std::function<void()> onPressed = {});
 
     void ShowItem(const ItemInfo& item) const;
-    void ShowIcon(std::string_view sprite) const;
+    void ShowIcon(const Sprite* sprite) const;
+    void ShowIcon(std::string_view folderAndName) const;
     void ShowPrice(const Price& price) const;
     // Of the three coins of a level.
     void ShowGoldFound(int32_t count) const;

@@ -37,6 +37,8 @@ void AppendDays(const GetNotificationsPageContentResponse& response, std::vector
 std::vector<Any> Of(const GetNotificationsPageContentResponse& response, const Offers& offers) {
     std::vector<Any> rows;
     const auto append = [&rows](const auto& all) { rows.insert(rows.end(), all.begin(), all.end()); };
+    if (offers.canSignUp)
+        rows.emplace_back(SignUp{});
     append(response.claimableBuilderTipItems);
     append(response.claimableSalesItems);
     append(response.claimableRaffleItems);

@@ -12,6 +12,7 @@ namespace warren {
 namespace NotificationRow {
 
 struct Nothing {};
+struct SignUp {};
 struct News {};
 struct UnpassableLevels {};
 struct VerifyAccount {
@@ -24,11 +25,12 @@ struct Day {
     std::string date; // 2024-03-05
 };
 
-using Any = std::variant<Nothing, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
+using Any = std::variant<Nothing, SignUp, News, UnpassableLevels, Day, SalesItem, BuilderTipItem, LevelUpInfo,
                          MiscellaneousInfo, VerifyAccount, GemsForAd, Raffle, Notification, InventoryRewards>;
 
 // What else the player can do now.
 struct Offers {
+    bool canSignUp = false;
     bool hasAdReady = false;
     bool hasCommunity = false; // where accounts are verified
 };

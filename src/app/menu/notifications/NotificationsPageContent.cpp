@@ -2,6 +2,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/menu/PulloutMenuExtensions.h"
+#include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
 #include "app/menu/merge/MergeItemsPageContent.h"
@@ -20,6 +21,7 @@
 #include "ui/Child.h"
 #include "ui/Label.h"
 #include "ui/ListCells.h"
+#include "ui/SpriteAtlasHelper.h"
 #include "ui/pullout/PulloutPage.h"
 
 namespace warren {
@@ -29,6 +31,8 @@ namespace {
 std::string_view TemplateOf(const NotificationRow::Any& row) {
     if (std::holds_alternative<NotificationRow::Nothing>(row))
         return "empty_notifications_row";
+    if (std::holds_alternative<NotificationRow::SignUp>(row))
+        return "sign_up_row";
     return std::holds_alternative<NotificationRow::Day>(row) ? "header_row" : "notification_row";
 }
 
@@ -67,7 +71,8 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
         _userById[id] = user;
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
-    _rows = NotificationRow::Of(response, {.hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
+    _rows = NotificationRow::Of(response, {.canSignUp = SignUpCell::ShouldDisplay(),
+                                           .hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
                                            .hasCommunity = !AppConfig::Instance().url.discordServer.empty()});
 }
 
@@ -84,6 +89,8 @@ CellView& NotificationsPageContent::GetCellView(ScrollList& list, int dataIndex)
     const std::string_view templateName = TemplateOf(row);
     if (std::holds_alternative<NotificationRow::Nothing>(row))
         return list.TakeCell<CellView>(templateName);
+    if (std::holds_alternative<NotificationRow::SignUp>(row))
+        return list.TakeCell<SignUpCell>(templateName);
     if (const auto* day = std::get_if<NotificationRow::Day>(&row)) {
         auto& header = list.TakeCell<IconTextCell>(templateName);
         DayText::Show(day->date, *header.text);
@@ -172,7 +179,7 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const MiscellaneousI
     if (info.itemInfo)
         cell.ShowItem(*info.itemInfo);
     else if (!info.icon.empty())
-        cell.ShowIcon("ui/icons/" + info.icon);
+        cell.ShowIcon(SpriteAtlasHelper::GetIconOrCardSprite(MediaOf(*this).sprites, info.icon));
     if (info.price)
         cell.ShowPrice(*info.price);
     if (info.buttonText.empty())

@@ -4,12 +4,13 @@
 #include <string>
 #include <string_view>
 #include <utility>
+#include <vector>
 
 namespace warren {
 
 // What a row of a settings page changes, and what it says.
 struct SettingsCellData {
-    enum class Type { Header, Button, Toggle, Slider, GiftCode, Rabbit };
+    enum class Type { Header, Button, Toggle, Slider, Dropdown, GiftCode, Rabbit };
 
     Type type;
     std::string localizationTerm;
@@ -46,6 +47,15 @@ struct SettingsSliderCellData final : SettingsCellData {
 
     SettingsSliderCellData(std::string term, std::string picture)
         : SettingsCellData(Type::Slider, std::move(term), std::move(picture)) {}
+};
+
+struct SettingsDropdownCellData final : SettingsCellData {
+    std::vector<std::string> options;
+    std::function<void(int)> onValueChanged; // with the index of the option
+    std::function<int()> getValue;
+
+    SettingsDropdownCellData(std::string term, std::string picture)
+        : SettingsCellData(Type::Dropdown, std::move(term), std::move(picture)) {}
 };
 
 } // namespace warren

@@ -4,6 +4,7 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
+#include "ui/Dropdown.h"
 #include "ui/Label.h"
 #include "ui/Picture.h"
 #include "ui/Slider.h"
@@ -23,6 +24,8 @@ const char* TemplateOf(const SettingsCellData& data) {
         return "slider_row";
     case SettingsCellData::Type::Toggle:
         return static_cast<const SettingsToggleCellData&>(data).allowDeselect ? "toggle_row" : "chosen_row";
+    case SettingsCellData::Type::Dropdown:
+        return "choice_row";
     case SettingsCellData::Type::GiftCode:
         return "gift_code_row";
     case SettingsCellData::Type::Rabbit:
@@ -87,6 +90,16 @@ void SettingsSliderCell::Configure(const SettingsCellData& data) {
     slider.onReleased.AddForever(row.onReleased);
 }
 
+void SettingsDropdownCell::Configure(const SettingsCellData& data) {
+    SettingsCell::Configure(data);
+    const auto& row = static_cast<const SettingsDropdownCellData&>(data);
+    auto& dropdown = Child<Dropdown>(*this, "dropdown");
+    dropdown.onValueChanged.Clear();
+    dropdown.SetOptions(row.options);
+    dropdown.SetValueSilently(row.getValue());
+    dropdown.onValueChanged.AddForever(row.onValueChanged);
+}
+
 template<class Data> Data& SettingsRows::Add(Data data) {
     data.iconColor = IconColors[_rows.size() % std::size(IconColors)];
     auto row = std::make_unique<Data>(std::move(data));
@@ -112,6 +125,16 @@ SettingsToggleCellData& SettingsRows::AddToggle(std::string term, std::string ic
 SettingsSliderCellData& SettingsRows::AddSlider(std::string term, std::string icon, std::function<float()> getValue,
                                                 std::function<void(float)> onValueChanged) {
     SettingsSliderCellData row(std::move(term), std::move(icon));
+    row.getValue = std::move(getValue);
+    row.onValueChanged = std::move(onValueChanged);
+    return Add(std::move(row));
+}
+
+SettingsDropdownCellData& SettingsRows::AddDropdown(std::string term, std::string icon,
+                                                    std::vector<std::string> options, std::function<int()> getValue,
+                                                    std::function<void(int)> onValueChanged) {
+    SettingsDropdownCellData row(std::move(term), std::move(icon));
+    row.options = std::move(options);
     row.getValue = std::move(getValue);
     row.onValueChanged = std::move(onValueChanged);
     return Add(std::move(row));
@@ -156,6 +179,8 @@ CellView& SettingsRows::GetCellView(ScrollList& list, int dataIndex) {
             return list.TakeCell<SettingsChoiceCell>(name);
         if (name == "slider_row")
             return list.TakeCell<SettingsSliderCell>(name);
+        if (name == "choice_row")
+            return list.TakeCell<SettingsDropdownCell>(name);
         if (name == "gift_code_row")
             return list.TakeCell<RedeemGiftCell>(name);
         if (name == "rabbit_row")

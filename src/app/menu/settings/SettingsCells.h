@@ -35,6 +35,12 @@ public:
     void Configure(const SettingsCellData& data) override;
 };
 
+// One of several texts, chosen from a list that opens.
+class SettingsDropdownCell final : public SettingsCell {
+public:
+    void Configure(const SettingsCellData& data) override;
+};
+
 // The player's own, which keeps him company at the end of the page.
 class SettingsRabbitCell final : public SettingsCell {
 public:
@@ -50,6 +56,8 @@ public:
                                       std::function<void(bool)> onToggle);
     SettingsSliderCellData& AddSlider(std::string term, std::string icon, std::function<float()> getValue,
                                       std::function<void(float)> onValueChanged);
+    SettingsDropdownCellData& AddDropdown(std::string term, std::string icon, std::vector<std::string> options,
+                                          std::function<int()> getValue, std::function<void(int)> onValueChanged);
     // Its text is no term.
     void AddChoice(std::string text, std::function<bool()> isChosen, std::function<void()> onChosen);
     void AddHeader(std::string term);

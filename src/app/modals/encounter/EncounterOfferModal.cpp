@@ -1,7 +1,6 @@
 #include "app/modals/encounter/EncounterOfferModal.h"
 
 #include "app/items/InventoryHeader.h"
-#include "app/items/ItemExtensions.h"
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/items/RarityExtensions.h"
 #include "app/menu/items/BuyButton.h"
@@ -68,8 +67,7 @@ void EncounterOfferModal::SetPrice(const Button& button, const StoreProduct& pro
 void EncounterOfferModal::Configure(const Encounter::Offer& offer) {
     _offer = offer;
     ItemSkeletonGraphic::In(*this, "figure").Configure(ItemOf(offer), "side");
-    ItemExtensions::GetFormattedName(ItemOf(offer), *this, false,
-                                     [this](const std::string& name) { HeaderText().SetRichText(name); });
+    HeaderText().SetTerm(RarityExtensions::ToFoundTitleTerm(offer.rarity, offer.itemClass));
     Child<Label>(*this, "stars").SetRichText(RarityExtensions::ToSpriteText(offer.rarity));
     if (offer.storeProduct)
         OfferFor(ActionButton(), *offer.storeProduct);
@@ -106,9 +104,11 @@ void EncounterOfferModal::Buy(const StoreProduct& product) const {
                                 _offer.subStoreProduct);
 }
 
-void EncounterOfferModal::PurchaseComplete(const Purchase*, const IStoreProduct& product, const std::string& message) {
+void EncounterOfferModal::PurchaseComplete(const Purchase* purchase, const IStoreProduct& product,
+                                           const std::string& message) {
     Toast::DisplayPurchase(product, *this, message);
     PurchaseCoordinatorDelegate::Celebrate(*this);
+    AppOf(*this).onPurchaseSuccess.Raise(purchase, product);
     onPurchaseSuccess.Raise(product);
 }
 

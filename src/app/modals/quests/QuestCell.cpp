@@ -2,6 +2,8 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "app/modals/quests/QuestTexts.h"
+#include "shell/App.h"
+#include "shell/Interface.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -56,8 +58,9 @@ void QuestCell::ShowReward() {
     const bool isVisit = _quest.reward.itemClass == ItemClass::Encounter;
     Child<Element>(*this, "visitor").Owner().SetActive(isVisit);
     auto& icon = Child<Picture>(*this, "Icon");
-    icon.Owner().SetActive(!isVisit);
-    icon.SetSprite(QuestTexts::PictureName(_quest));
+    const Sprite* sprite = QuestTexts::ToSprite(*this, _quest);
+    icon.Owner().SetActive(!isVisit && sprite);
+    icon.SetSprite(sprite);
     if (isVisit)
         StartRoutine(ShowVisitors());
 }
@@ -77,8 +80,7 @@ Routine QuestCell::FillBar() {
         co_return;
     SetClaimable(true);
     _claim->GetComponent<Squash>()->Pop();
-    if (const auto& play = MediaOf(*this).playSound)
-        play("success");
+    AppOf(*this).GetInterface().Audio().PlayUISoundEffect("success", false);
 }
 
 Routine QuestCell::ShowVisitors() {

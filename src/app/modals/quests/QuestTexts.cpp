@@ -9,6 +9,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
+#include "ui/SpriteAtlasHelper.h"
 
 #include <algorithm>
 
@@ -24,6 +25,12 @@ constexpr std::string_view PicturesByType[][2] = {
     {UserQuest::SlideIce, "ui/things/ice"},
     {UserQuest::ReachMinDistance, "ui/things/carrot"},
     {UserQuest::ReachTotalDistance, "ui/things/carrot"},
+    {"EARN_TROPHIES", "ui/things/trophy"},
+    {"WIN_ROUNDS_TR", "ui/things/trophy"},
+    {"PLAY_ROUNDS_TR", "ui/things/trophy"},
+    {"PLAY_ROUNDS_DC", "ui/things/level"},
+    {"PLAY_ROUNDS_IR", "ui/things/endless"},
+    {"WIN_ROUNDS_IR", "ui/things/endless"},
 };
 
 struct GameMode {
@@ -118,20 +125,29 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
         label.SetParam("GAME_MODE", [&terms, mode] { return terms.Get(mode->term); });
 }
 
-std::string PictureName(const UserQuest& quest) {
-    const std::string_view folder = "ui/things/";
+std::string GetThemeIconName(const UserQuest::Reward& reward) {
+    const Theme theme = reward.metadata ? reward.metadata->theme : Theme::Forest;
+    return "ground_" + std::string(ThemeExtensions::ToAssetName(theme));
+}
+
+const Sprite* ToSprite(const Component& part, const UserQuest& quest) {
+    const auto card = [&part](const std::string& name) {
+        return SpriteAtlasHelper::GetCardSprite(MediaOf(part).sprites, name);
+    };
     if (!quest.spriteName.empty())
-        return std::string(folder) + quest.spriteName;
+        return SpriteAtlasHelper::GetIconOrCardSprite(MediaOf(part).sprites, quest.spriteName);
     if (quest.reward.itemClass == ItemClass::Ring)
-        return "ui/things/ring";
+        return card("ring");
     if (quest.reward.itemClass == ItemClass::Theme)
-        return "ui/things/tree";
+        return card(GetThemeIconName(quest.reward));
     if (const GameMode* mode = FindMode(quest.reward))
-        return mode->picture;
+        return FindSprite(part, mode->picture);
     const auto picture = std::ranges::find(PicturesByType, quest.type, [](const auto& entry) { return entry[0]; });
     if (picture != std::end(PicturesByType))
-        return std::string((*picture)[1]);
-    return std::string(folder) + (quest.metadata ? quest.metadata->entityName : "");
+        return FindSprite(part, (*picture)[1]);
+    const std::string entity = quest.metadata ? quest.metadata->entityName : "";
+    const Sprite* thing = card(entity);
+    return thing ? thing : card(entity + "_forest");
 }
 
 float ProgressOf(const UserQuest& quest) {

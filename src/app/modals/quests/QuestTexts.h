@@ -6,7 +6,9 @@
 
 namespace warren {
 
+class Component;
 class Label;
+struct Sprite;
 
 // How a quest is told.
 namespace QuestTexts {
@@ -14,8 +16,11 @@ namespace QuestTexts {
 void ConfigureQuest(Label& label, const UserQuest& quest);
 void ConfigureReward(Label& label, const UserQuest::Reward& reward);
 
-// The backend's choice when it has one.
-std::string PictureName(const UserQuest& quest);
+// The card that shows a theme: "ground_forest".
+std::string GetThemeIconName(const UserQuest::Reward& reward);
+
+// The quest's picture, for a component of the interface. Null when there is none.
+const Sprite* ToSprite(const Component& part, const UserQuest& quest);
 
 float ProgressOf(const UserQuest& quest);
 

@@ -1,6 +1,8 @@
 #include "app/modals/quests/QuestsModal.h"
 
 #include "app/items/InventoryHeader.h"
+#include "app/modals/encounter/EncounterQuestRewardModule.h"
+#include "app/modals/quests/IQuestsModule.h"
 #include "app/modals/quests/NextQuestAtCell.h"
 #include "app/modals/quests/QuestCell.h"
 #include "backend/items/RemoteUserQuestManager.h"
@@ -10,6 +12,8 @@
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
+#include "shell/menu/PulloutMenuScene.h"
+#include "shell/menu/ZBPageData.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -26,8 +30,11 @@ namespace warren {
 void QuestsModal::OnCreate() {
     Modal::OnCreate();
     _list = &Child<ScrollList>(*this, "list");
+    _module = GetScene().Find<IQuestsModule>();
     _purse = &Child<Element>(*this, "purse").Owner().AddComponent<InventoryHeader>();
-    if (Invitation::IsPossible())
+    if (User::IsGuestUser())
+        SetAction("CREATE_ACCOUNT", [this] { OnSignUpPressed(); });
+    else if (Invitation::IsPossible())
         SetAction("Modal/INVITE_TO_PLAY", [this] { Invitation::CopyLink(ActionButton()); });
     else
         SetAction("DONE", [this] { Close(); });
@@ -36,6 +43,13 @@ void QuestsModal::OnCreate() {
 void QuestsModal::SetAction(const char* term, std::function<void()> action) {
     Child<Label>(ActionButton(), "text").SetTerm(term);
     onActionButtonPressed.AddForever(std::move(action));
+}
+
+void QuestsModal::OnSignUpPressed() const {
+    Displayer()->DismissModal([scene = Ref(GetScene().Find<PulloutMenuScene>())] {
+        if (scene)
+            scene->DisplayPulloutMenu(ZBPageData::CreateAccountPageData());
+    });
 }
 
 // He has seen them now.
@@ -64,6 +78,8 @@ void QuestsModal::Prefer(Button& claim) {
 
 void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     _quests = quests;
+    if (const auto* held = GetScene().Find<EncounterQuestRewardModule>(); held && held->userQuest)
+        _quests.userQuests.push_back(*held->userQuest);
     Form().defaultSelection = &ActionButton();
     AddRows();
     _list->SetDelegate(this);
@@ -156,6 +172,8 @@ CellView& QuestsModal::GetCellView(ScrollList& list, int dataIndex) {
         };
         cell.onClaimShown = [this](Button& claim) { Prefer(claim); };
         cell.Configure(_quests.userQuests[row.quest], _animatesProgress);
+        if (_module)
+            _module->OnQuestCellConfigured(cell, _quests.userQuests[row.quest]);
         return cell;
     }
     if (row.kind == Kind::NextQuest || row.kind == Kind::NextRoyalQuest) {
@@ -180,9 +198,11 @@ void QuestsModal::FillLevelUp(const CellView& cell) {
 // Nobody closes this before it has come: a visitor would be gone for good. The answer is dealt with before the next
 // frame: the purse never shows what is still to fly into it.
 Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
+    if (ClaimHeldReward(quest))
+        co_return;
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().ClaimReward(
-        {quest.id}, {},
+        {quest.id}, _module ? _module->GetUserQuestsRequestQueryString() : std::string(),
         [self = Ref(this), quest, place](const RequestSuccessInfo<ClaimUserQuestRewardResponse>* success,
                                          const RequestFailureInfo*) {
             if (self && success)
@@ -190,6 +210,17 @@ Routine QuestsModal::Claim(UserQuest quest, Vector2 place) {
         });
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
+}
+
+bool QuestsModal::ClaimHeldReward(const UserQuest& quest) const {
+    const auto* held = GetScene().Find<EncounterQuestRewardModule>();
+    if (quest.reward.itemClass != ItemClass::Encounter || !held || !held->userQuest || held->userQuest->id != quest.id)
+        return false;
+    ClaimUserQuestRewardResponse response;
+    static_cast<GetUserQuestsResponse&>(response) = _quests;
+    response.encounter = held->encounter;
+    onRewardClaimed.Raise(quest, response);
+    return true;
 }
 
 void QuestsModal::OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response) {

@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class IQuestsModule;
 class InventoryHeader;
 class QuestCell;
 
@@ -50,14 +51,17 @@ private:
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);
     void SetAction(const char* term, std::function<void()> action);
+    void OnSignUpPressed() const;
     Routine Claim(UserQuest quest, Vector2 place);
+    bool ClaimHeldReward(const UserQuest& quest) const;
     void OnClaimed(const UserQuest& quest, Vector2 place, const ClaimUserQuestRewardResponse& response);
 
     GetUserQuestsResponse _quests;
     std::vector<Row> _rows;
     ScrollList* _list = nullptr;
     InventoryHeader* _purse = nullptr;
-    bool _animatesProgress = true; // only when it opens
+    IQuestsModule* _module = nullptr; // null in most scenes
+    bool _animatesProgress = true;    // only when it opens
 };
 
 } // namespace warren

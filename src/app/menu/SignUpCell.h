@@ -1,0 +1,16 @@
+#pragma once
+
+#include "ui/ListCells.h"
+
+namespace warren {
+
+// A row that invites a guest to make an account of his game.
+class SignUpCell final : public IconTextButtonCell {
+public:
+    static bool ShouldDisplay();
+
+protected:
+    void OnButtonClick() override;
+};
+
+} // namespace warren

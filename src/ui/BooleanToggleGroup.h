@@ -1,0 +1,29 @@
+#pragma once
+
+#include "core/SceneObjectExtensions.h"
+#include "ui/EventToggleGroup.h"
+
+namespace warren {
+
+// A choice between no and yes, with a toggle for each, in that order.
+class BooleanToggleGroup final : public Component {
+public:
+    Event<bool> onBooleanChanged;
+
+    bool IsOn() const { return _isOn; }
+    void SetIsOn(bool isOn) { GetGroup().ActivateToggleIndex(isOn ? 1 : 0); }
+
+    void OnStart() override {
+        GetGroup().onActiveTogglesChanged.AddForever([this](ToggleGroup&, Toggle&, int index) {
+            _isOn = index == 1;
+            onBooleanChanged.Raise(_isOn);
+        });
+    }
+
+private:
+    EventToggleGroup& GetGroup() { return SceneObjectExtensions::AddComponentIfMissing<EventToggleGroup>(Owner()); }
+
+    bool _isOn = false;
+};
+
+} // namespace warren
