@@ -41,8 +41,8 @@ Task<bool> SaveWin(App& app, std::shared_ptr<BuilderContext> visit) {
 } // namespace
 
 void ValidationScene::OnCreate() {
-    Session().isEnabled = false; // nobody watches an author practise
     ZBPGameplayScene::OnCreate();
+    Session().isEnabled = false; // nobody watches an author practise
     Menu().initialPageData = ZBPageData::ZBPProfilePageData();
     const Element& hud = *Hud().GetComponent<Element>();
     _messagePanel = &Child<NotificationPanel>(hud, "message");
