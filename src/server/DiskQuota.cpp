@@ -3,7 +3,6 @@
 #include "backend/records/ServerStatus.h"
 #include "server/Players.h"
 
-#include <algorithm>
 #include <ctime>
 
 namespace warren {
@@ -64,7 +63,7 @@ bool KeepToQuota(const Call& call) {
 // Looks at the guests who came first. Those who have something to lose are never looked at again.
 bool DeleteIdleGuests(Database& data) {
     constexpr int64_t Batch = 100;
-    constexpr int64_t SecondsAway = 60 * 60;
+    constexpr int64_t SecondsAway = 10 * 60;
     const int64_t latest = std::time(nullptr) - SecondsAway;
     Rows last = data.Select("SELECT max(cameAt) FROM (SELECT cameAt FROM room WHERE cameAt > 0 AND cameAt <= ? "
                             "ORDER BY cameAt LIMIT ?)",

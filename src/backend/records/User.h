@@ -28,7 +28,7 @@ struct User {
     std::string usernameDisplay;
     std::string email;
     std::optional<int32_t> signUpAge;
-    std::string confirmedAt; // ISO 8601; empty for guests and unconfirmed accounts
+    std::string confirmedAt; // ISO 8601; empty for guests
     bool isAdmin = false;
     std::vector<std::string> privileges;
     std::string discordId;
