@@ -13,6 +13,10 @@
 
 namespace warren {
 
+float QueuedEase::Distance() const {
+    return VectorExtensions::DistanceTo(startPosition, endPosition);
+}
+
 VectorEaser QueuedEase::ToEaser() const {
     return {{startPosition.x, startPosition.y}, {endPosition.x, endPosition.y}, timeScaledTicks, easeFunction};
 }

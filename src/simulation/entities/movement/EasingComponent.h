@@ -18,6 +18,7 @@ struct QueuedEase {
     std::function<void()> onComplete;
     EaseFunction easeFunction = EaseFunction::Linear;
 
+    float Distance() const;
     VectorEaser ToEaser() const;
 };
 
