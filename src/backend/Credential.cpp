@@ -104,16 +104,7 @@ void Credential::LoadCredential() {
 }
 
 void Credential::SaveCredential(const User& user, const std::string& password) {
-    const bool isSame = CachedCredential() && CachedCredential()->email == user.email;
-    const std::string newEmail = isSame ? CachedCredential()->newEmail : std::string();
-    CachedCredential() = {user.username, user.email, password, user.isAdmin, newEmail, {}};
-    Save();
-}
-
-void Credential::SaveNewEmail(const std::string& email) {
-    if (!CachedCredential())
-        return;
-    CachedCredential()->newEmail = email;
+    CachedCredential() = {user.username, user.email, password, user.isAdmin, {}, {}};
     Save();
 }
 

@@ -16,7 +16,7 @@ struct Credential {
     std::string email;
     std::string password;
     bool isAdmin = false;
-    std::string newEmail;                  // takes the place of the other if the player confirms it
+    std::string newEmail;                  // that a game of January 2027 asked for; the player may log in with it now
     std::vector<std::string> newPasswords; // one of them may have taken the place of the other: no answer said so
     bool isLost = false;                   // what was stored is damaged, and at most the address is known; never stored
     bool isRefused = false;                // the backend knows no such login, for now; never stored
@@ -31,7 +31,6 @@ struct Credential {
     // These bring the file and the login of this run in line.
     static void LoadCredential();
     static void SaveCredential(const User& user, const std::string& password);
-    static void SaveNewEmail(const std::string& email);
     static void SaveNewPassword(const std::string& password);
     static void Restore(std::optional<Credential> earlier);
     static void DeleteCredential();

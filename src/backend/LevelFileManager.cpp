@@ -4,6 +4,7 @@
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "engine/Resources.h"
 
 namespace warren::LevelFileManager {
 
@@ -43,6 +44,11 @@ std::optional<Level> Load(const std::filesystem::path& file) {
     if (level)
         Note(file);
     return level;
+}
+
+std::optional<Level> LoadResource(std::string_view resourceName) {
+    const auto file = Resources::PathOf(resourceName);
+    return file ? FileManager::LoadObjectFromEncryptedFile<Level>(*file, Encryption::LevelKey()) : std::nullopt;
 }
 
 std::optional<std::filesystem::path> LastLevelFile() {

@@ -1,5 +1,6 @@
 #include "builder/BuilderEntities.h"
 
+#include "core/Logger.h"
 #include "engine/RecordJson.h"
 #include "level/LevelChange.h"
 #include "level/LevelDefinition.h"
@@ -8,6 +9,7 @@
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 
 #include <algorithm>
+#include <iterator>
 #include <map>
 #include <ranges>
 #include <utility>
@@ -34,11 +36,11 @@ size_t FirstDifference(const Tile* before, const Tile* after) {
     return static_cast<size_t>(difference.in1 - before->objects.begin());
 }
 
-void AddIds(Ids& ids, const Tile* tile) {
+template<class Objects> void AddObjects(Objects& objects, const Tile* tile) {
     if (!tile)
         return;
     for (const TileObjectPtr& object : tile->objects)
-        ids.insert(object->id);
+        objects[object->id] = object.get();
 }
 
 // Grounds whose group is another one or moves in another way, and holes whose pair has another place, thus another
@@ -55,7 +57,7 @@ Ids FindRelinked(const LevelChange::Links& links) {
     const auto addPairs = [&ids](const std::vector<IdPair>& from, const std::vector<IdPair>& other) {
         for (size_t i = 0; i < from.size(); ++i) {
             if (i >= other.size() || from[i] != other[i])
-                ids.insert({from[i].id1, from[i].id2});
+                std::ranges::copy(from[i].ToArray(), std::inserter(ids, ids.end()));
         }
     };
     addGroups(links.before, links.after);
@@ -94,26 +96,27 @@ void PlayLandingSound(const LevelEntity& entity) {
 
 } // namespace
 
-void BuilderEntities::Follow(const LevelChange& change) {
+void BuilderEntities::Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds) {
     const CellsToShow cells = FindCellsToShow(change, _environment.Definition());
-    Ids idsBefore;
-    Ids idsAfter;
+    Objects before;
+    Objects after;
     for (const auto& [coordinate, cell] : cells) {
-        AddIds(idsBefore, cell.before);
-        AddIds(idsAfter, cell.after);
+        AddObjects(before, cell.before);
+        AddObjects(after, cell.after);
     }
 
     for (const auto& [coordinate, cell] : cells | std::views::reverse) {
         if (cell.before)
-            Remove(*cell.before, cell.firstObject, idsAfter);
+            Remove(*cell.before, cell.firstObject, after, droppedIds);
     }
     for (const auto& [coordinate, cell] : cells) {
         if (cell.after)
-            Add(*cell.after, cell.firstObject, idsBefore);
+            Add(*cell.after, cell.firstObject, before);
     }
 }
 
-void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter) {
+void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Objects& after,
+                             const std::unordered_set<std::string>& droppedIds) {
     bool isCloudy = false;
     for (size_t i = tile.objects.size(); i-- > firstObject;) {
         const std::string& id = tile.objects[i]->id;
@@ -122,7 +125,11 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
             continue; // of an unknown kind
         if (id == takenUpId) {
             Cues::PlaySound(*entity, "take_up");
-        } else if (!isQuiet && !idsAfter.contains(id)) {
+        } else if (!isQuiet && !after.contains(id)) {
+            const bool isDropped = droppedIds.contains(id);
+            Logger::Info("EntityPlacer", (isDropped ? "Dropping " : "Erasing ") + entity->tileObject->ToString());
+            if (isDropped)
+                Cues::Tell(Cue::Kind::Decal, *entity, "ripple");
             Cues::PlaySound(*entity, "erase");
             if (!std::exchange(isCloudy, true))
                 Cues::SpawnParticles(*entity, "RemoveCloudParticles");
@@ -131,17 +138,34 @@ void BuilderEntities::Remove(const Tile& tile, size_t firstObject, const Ids& id
     }
 }
 
-void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Ids& idsBefore) {
+void BuilderEntities::Add(const Tile& tile, size_t firstObject, const Objects& before) {
     for (size_t i = firstObject; i < tile.objects.size(); ++i) {
-        const TileObjectPtr object = tile.objects[i]->Clone();
-        if (isQuiet || idsBefore.contains(object->id)) {
-            _environment.RestoreLevelEntities({object});
+        const TileObject& object = *tile.objects[i];
+        const auto former = before.find(object.id);
+        if (isQuiet || former != before.end()) {
+            Restore(object, former == before.end() ? object : *former->second);
         } else {
-            _environment.AddLevelEntities({object});
-            if (const LevelEntity* entity = _environment.EntityWithObjectId(object->id))
+            Logger::Info("EntityPlacer", "Placing " + object.ToString());
+            _environment.AddLevelEntities({object.Clone()});
+            if (const LevelEntity* entity = _environment.EntityWithObjectId(object.id))
                 PlayLandingSound(*entity);
         }
     }
+}
+
+// With its former start features, which then change before the builder's eyes.
+void BuilderEntities::Restore(const TileObject& object, const TileObject& before) {
+    const TileObjectPtr copy = object.Clone();
+    const bool hasNewFeatures =
+        !isQuiet && object.name == before.name && object.StartFeatureMask() != before.StartFeatureMask();
+    if (hasNewFeatures)
+        copy->startFeatureMask = before.startFeatureMask;
+    _environment.RestoreLevelEntities({copy});
+    const LevelEntity* entity = hasNewFeatures ? _environment.EntityWithObjectId(copy->id) : nullptr;
+    if (!entity)
+        return;
+    copy->startFeatureMask = object.startFeatureMask;
+    entity->ForEach<IStartFeatureOption>([](IStartFeatureOption& option) { option.OnStartFeatureUpdated(); });
 }
 
 } // namespace warren

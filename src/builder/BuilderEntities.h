@@ -2,7 +2,9 @@
 
 #include "engine/TextMap.h"
 
+#include <string>
 #include <string_view>
+#include <unordered_map>
 #include <unordered_set>
 
 namespace warren {
@@ -10,6 +12,7 @@ namespace warren {
 class LevelEnvironment;
 struct LevelChange;
 struct Tile;
+struct TileObject;
 
 // Keeps the entities of a game in step with the level that is built.
 //
@@ -20,8 +23,9 @@ public:
     explicit BuilderEntities(LevelEnvironment& environment) : _environment(environment) {}
 
     // When the definition that they show has changed. What is new to the level lands in it, with its animation and a
-    // sound; what has gone leaves a cloud.
-    void Follow(const LevelChange& change);
+    // sound; what has gone leaves a cloud, and a ripple too if it was dropped. A change of start features is seen and
+    // heard.
+    void Follow(const LevelChange& change, const std::unordered_set<std::string>& droppedIds);
 
     // Of an object that somebody takes up: it hasn't gone, and leaves no cloud.
     std::string takenUpId;
@@ -29,10 +33,12 @@ public:
     bool isQuiet = false;
 
 private:
-    using Ids = std::unordered_set<std::string_view, TextHash>; // of objects in tiles that outlive them
+    using Objects = std::unordered_map<std::string_view, const TileObject*, TextHash>; // in tiles that outlive them
 
-    void Remove(const Tile& tile, size_t firstObject, const Ids& idsAfter);
-    void Add(const Tile& tile, size_t firstObject, const Ids& idsBefore);
+    void Remove(const Tile& tile, size_t firstObject, const Objects& after,
+                const std::unordered_set<std::string>& droppedIds);
+    void Add(const Tile& tile, size_t firstObject, const Objects& before);
+    void Restore(const TileObject& object, const TileObject& before);
 
     LevelEnvironment& _environment;
 };

@@ -1,5 +1,6 @@
 #include "builder/BuilderManager.h"
 
+#include "backend/Env.h"
 #include "builder/BuilderStep.h"
 #include "builder/operations/PlaceOperation.h"
 #include "level/LocalBuilderItemManager.h"
@@ -40,6 +41,10 @@ BuilderManager::BuilderManager(BuilderContext& context, LevelGame& game, int32_t
               .templates = *game.Environment().entityPool,
               .random = _random,
               .isKingdomLevel = context.level->isKingdom} {
+    constexpr int MostPrePooled = 200; // of a kind
+    const Coordinate size = Definition().gridSize;
+    for (const std::string_view name : PrePooledEntityNames)
+        game.Environment().entityPool->EnsureIdleCount(name, std::min(size.x * size.y, MostPrePooled));
     onChange.AddForever([&context] { context.unsavedEdits.OnChange(); });
 }
 
@@ -52,6 +57,7 @@ void BuilderManager::BuildEntities() {
     EndGesture();
     _context.level->theme = Definition().theme;
     _game.Manager().EditEnvironment(_context.level, _context.definition);
+    _game.Environment().LogSyncedUpdateComponentCounts();
     _shown = LevelSnapshot(Definition());
     _countByName.clear();
     for (const auto& [name, count] : Definition().ObjectCountByName())
@@ -93,7 +99,7 @@ void BuilderManager::Show(const LevelChange& change) {
         return;
     _shown.Apply(change);
     _entities.isQuiet = _gesture && _gesture->isQuiet;
-    _entities.Follow(change);
+    _entities.Follow(change, std::exchange(_edited.droppedIds, {}));
 
     std::set<std::string> changedNames;
     for (const LevelChange::Cell& cell : change.cells) {
@@ -247,7 +253,8 @@ int BuilderManager::PlacementsLeft(std::string_view entityName) const {
 
 std::optional<BuilderValidationError> BuilderManager::FinalizeLevelDefinition() {
     Do(Mend(_edited));
-    if (auto error = FindValidationError(_edited))
+    const bool validatesLevel = !_context.level->isLobby || Env::FromDefines() != Env::Type::Development;
+    if (auto error = validatesLevel ? FindValidationError(_edited) : std::nullopt)
         return error;
     Definition().PopulateReferenceData();
     Definition().UpdateCachedData();

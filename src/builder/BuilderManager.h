@@ -27,6 +27,10 @@ class LevelGame;
 // single kind can know. It borrows the visit and the game, and lives as long as the builder's scene.
 class BuilderManager {
 public:
+    // Made in advance, so that painting land never has to.
+    static constexpr std::string_view PrePooledEntityNames[] = {"ground", "ground_breakable", "ground_breakable_ice",
+                                                                "ground_ice"};
+
     // The seed decides on the ids of new objects.
     BuilderManager(BuilderContext& context, LevelGame& game, int32_t seed = SharedRandom::NewSeed());
     BuilderManager(const BuilderManager&) = delete;

@@ -4,7 +4,9 @@
 #include "level/LevelChange.h"
 #include "level/LevelDefinition.h"
 
+#include <algorithm>
 #include <memory>
+#include <span>
 #include <string>
 
 namespace warren {
@@ -20,6 +22,13 @@ public:
     std::string Description() const override { return _description; }
     void Do() override { change.Redo(*_definition); }
     void Undo() override { change.Undo(*_definition); }
+    // Undoes the step if it changed none but the given cells.
+    void Undo(std::span<const Coordinate> affectedCoordinates) {
+        if (std::ranges::all_of(change.cells, [affectedCoordinates](const LevelChange::Cell& cell) {
+                return std::ranges::find(affectedCoordinates, cell.coordinate) != affectedCoordinates.end();
+            }))
+            Undo();
+    }
 
 private:
     std::shared_ptr<LevelDefinition> _definition;

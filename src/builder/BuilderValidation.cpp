@@ -4,7 +4,6 @@
 #include "builder/EntityPlacer.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PlaceOperation.h"
-#include "simulation/OpenWays.h"
 
 #include <utility>
 
@@ -58,16 +57,6 @@ std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level) {
             return BuilderValidationError{"Errors/CANNOT_FLOAT", object->name, object->id};
     }
     return {};
-}
-
-TileObjectPtr FindGateOutOfReach(const EditedLevel& level) {
-    const TileObjectPtr rabbit = level.definition.TileObjectWithName("rabbit").object;
-    for (const auto& [gate, container] : level.definition.TileObjectsWithObstacleType(ObstacleType::PortalWall)) {
-        const Coordinate inFront = gate->startCoordinate.CoordinateInDirection(Direction::South);
-        if (rabbit && !OpenWays::Connect(level.definition, level.templates, rabbit->startCoordinate, inFront))
-            return gate;
-    }
-    return nullptr;
 }
 
 std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level) {

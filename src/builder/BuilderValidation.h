@@ -24,10 +24,6 @@ std::optional<BuilderValidationError> FindValidationError(const EditedLevel& lev
 // The first thing that floated on what the level's theme before had between the islands, and can't on what it has now.
 std::optional<BuilderValidationError> FindSunkObject(const EditedLevel& level);
 
-// The first gate to which nobody can walk from where the level begins, as long as nothing else happens. It may be meant
-// so, and who comes out of it begins there, too.
-TileObjectPtr FindGateOutOfReach(const EditedLevel& level);
-
 // Takes away what no level can keep: things that have lost their ground, those that the game doesn't know, and links
 // that cancel each other.
 std::unique_ptr<BuilderOperation> Mend(const EditedLevel& level);

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
+#include <unordered_set>
 #include <vector>
 
 namespace warren {
@@ -26,6 +27,9 @@ struct EditedLevel {
 
     // Kinds of which a level has exactly one: a new one takes the place of the old one. A lobby requires none.
     std::vector<std::string> requiredEntityNames = {"rabbit", "portal_ground"};
+
+    // Objects whose ground has gone since the level was last shown.
+    std::unordered_set<std::string> droppedIds = {};
 
     bool Requires(std::string_view entityName) const {
         return std::ranges::find(requiredEntityNames, entityName) != requiredEntityNames.end();

@@ -36,9 +36,9 @@ private:
     bool IsGrounded(const TileObject& object) const { return EntityPlacer::IsGrounded(_level, object.name); }
     bool IsGround(const TileObject& object) const { return EntityPlacer::IsGround(_level, _tile, object); }
 
-    // What can't move shares its ground with nothing else that can't. Items lie anywhere, and ice is land itself.
+    // What can't move shares its ground with nothing else that can't. Ice is land itself.
     bool IsFirm(const TileObject& object) const {
-        return !object.IsItem() && object.layer != TileLayer::Top && !Has<MovementComponent>(object);
+        return object.layer != TileLayer::Top && !Has<MovementComponent>(object);
     }
     static bool IsIce(const TileObject& object) { return object.IsObstacleType(ObstacleType::GroundIce); }
 

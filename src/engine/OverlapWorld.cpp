@@ -388,4 +388,17 @@ bool OverlapWorld::IsAlong(ColliderId id, Vector2 from, Vector2 to) const {
     return slot && slot->collider.isEnabled && Intersection(slot->placed, from, to);
 }
 
+void OverlapWorld::FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers) const {
+    found.clear();
+    ForEachIn(CellsAround(from, to), {}, [&](uint32_t index, const Slot& slot) {
+        if ((layers >> slot.collider.layer & 1) == 0)
+            return;
+        if (const auto fraction = Intersection(slot.placed, from, to))
+            found.push_back({{index, slot.generation}, *fraction});
+    });
+    std::sort(found.begin(), found.end(), [this](const SegmentHit& a, const SegmentHit& b) {
+        return a.fraction != b.fraction ? a.fraction < b.fraction : RankOf(a.collider) < RankOf(b.collider);
+    });
+}
+
 } // namespace warren

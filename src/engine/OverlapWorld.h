@@ -45,6 +45,11 @@ struct Contact {
     bool isNew = true; // began in the last step
 };
 
+struct SegmentHit {
+    ColliderId collider;
+    float fraction; // of the way along the segment
+};
+
 // Tells which colliders overlap, and what began and ended since the step before. Nothing is pushed apart.
 //
 // The answers depend only on shapes, positions and ranks, never on the order of calls or on what was here before. So a
@@ -84,15 +89,16 @@ public:
     std::span<const Contact> Contacts() const { return _contacts; }
     std::span<const Contact> EndedContacts() const { return _endedContacts; }
 
-    // Each query replaces what is in `found`, in order of rank.
+    // Each query replaces what is in `found`, in order of rank (a segment's hits: of distance, then rank).
     void FindAt(Vector2 point, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
+    void FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers = AllLayers) const;
 
     // What touches a collider as queries see it now; unlike the queries above, these leave out what it ignores.
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 
-    // Whether the segment meets the collider.
+    // Whether FindAlong would find the collider.
     bool IsAlong(ColliderId id, Vector2 from, Vector2 to) const;
 
     Rect Bounds(ColliderId id) const;

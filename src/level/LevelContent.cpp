@@ -22,6 +22,10 @@ int32_t LinkedGroundGroup::GetHashCode() const {
     return hash.Value();
 }
 
+int32_t IdPair::GetHashCode() const {
+    return ListExtensions::GetSequenceHashCode(ToArray(), StringHash);
+}
+
 template<> Record<LinkedGroundGroup> Describe() {
     return {
         {"id", &LinkedGroundGroup::id},

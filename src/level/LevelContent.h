@@ -7,10 +7,12 @@
 #include "level/Theme.h"
 #include "level/Tile.h"
 
+#include <array>
 #include <cstdint>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 // What is stored of a level.
@@ -37,6 +39,8 @@ struct IdPair {
     std::string id2;
 
     bool Has(std::string_view id) const { return id1 == id || id2 == id; }
+    std::array<std::string_view, 2> ToArray() const { return {id1, id2}; }
+    int32_t GetHashCode() const;
 
     friend bool operator==(const IdPair&, const IdPair&) = default;
 };

@@ -1,29 +1,16 @@
 #include "level/LevelFactory.h"
 
 #include "core/ListExtensions.h"
-#include "level/LocalBuilderItemManager.h"
+#include "level/TileFactory.h"
 
 namespace warren::LevelFactory {
 
 std::unique_ptr<LevelDefinition> TemplateLevelDefinition(Theme theme, Coordinate gridSize, Random& random) {
     auto level = std::make_unique<LevelDefinition>(gridSize, theme);
-    const auto place = [&level, &random](Coordinate cell, std::string_view name) {
-        if (const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name)) {
-            object->AssignRandomId(
-                random, [&level](std::string_view id) { return level->TileObjectWithId(id, true) != nullptr; });
-            object->startCoordinate = cell;
-            level->Insert(object);
-        }
-    };
-
     const Coordinate middle = gridSize / 2;
-    const Coordinate south = middle.CoordinateInDirection(Direction::South);
-    const Coordinate north = middle.CoordinateInDirection(Direction::North);
-    place(south, "ground");
-    place(south, "rabbit");
-    place(middle, "ground");
-    place(north, "ground");
-    place(north, "portal_ground");
+    level->Insert(TileFactory::RabbitTile(random, middle.CoordinateInDirection(Direction::South)));
+    level->Insert(TileFactory::GroundTile(random, middle));
+    level->Insert(TileFactory::EndGoalTile(random, middle.CoordinateInDirection(Direction::North)));
 
     level->PopulateReferenceData();
     level->UpdateCachedData();

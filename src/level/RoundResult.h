@@ -2,9 +2,11 @@
 
 #include "core/DateTimeExtensions.h"
 #include "engine/EnumNames.h"
+#include "engine/OrderedMap.h"
 #include "level/TileObject.h"
 
 #include <cstdint>
+#include <set>
 #include <string>
 
 namespace warren {
@@ -26,8 +28,12 @@ struct RoundResult {
     float realDuration = 0; // on the clock, in milliseconds
     bool hintUsed = false;
     bool slowTimeUsed = false;
+    int32_t distance = 0;
     DateTime startedAt; // when time last began to count
     DateTime endedAt;
+    OrderedMap<int32_t> itemClaimedCountByItemClass;
+    OrderedMap<std::set<std::string>> collidedTileObjectIdByEntityName;
+    std::set<std::string> slidOnGroundIds;
     TileObjectPtr destroyer; // of the player's rabbit
 };
 

@@ -45,13 +45,55 @@ std::string TileObject::ShortId() const {
     return shortId;
 }
 
+TileObject& TileObject::WithStartRotation(float degrees) {
+    startRotation = degrees;
+    return *this;
+}
+
+TileObject& TileObject::WithStartFeatureAttributes(uint32_t mask) {
+    startFeatureMask = mask;
+    return *this;
+}
+
+TileObject& TileObject::WithOffState() {
+    return WithStartFeatureAttributes(static_cast<uint32_t>(StartFeature::OffState));
+}
+
+TileObject& TileObject::WithRotationalMovement(int32_t speed, bool isClockwise) {
+    return WithRotationalMovement(RotationalMovement{{speed}, isClockwise});
+}
+
+TileObject& TileObject::WithRotationalMovement(const RotationalMovement& movement) {
+    rotationalMovement = movement;
+    return *this;
+}
+
+TileObject& TileObject::WithPositionalMovement(int32_t speed, int32_t x, int32_t y) {
+    PositionalMovement movement(Coordinate{x, y});
+    movement.speed = speed;
+    return WithPositionalMovement(movement);
+}
+
+TileObject& TileObject::WithPositionalMovement(const PositionalMovement& movement) {
+    positionalMovement = movement;
+    return *this;
+}
+
+TileObject& TileObject::WithStartCoordinate(int32_t x, int32_t y) {
+    return WithStartCoordinate(Coordinate{x, y});
+}
+
+TileObject& TileObject::WithStartCoordinate(Coordinate coordinate) {
+    startCoordinate = coordinate;
+    return *this;
+}
+
 TileObjectPtr TileObject::ContainedObjectAsTileObject() const {
     if (!HasContainedObject())
         return nullptr;
 
     auto object = std::make_shared<TileObject>(containedObject->name, containedObject->id);
-    object->startFeatureMask = containedObject->StartFeatureMask();
-    object->startCoordinate = startCoordinate;
+    object->WithStartFeatureAttributes(containedObject->StartFeatureMask()).WithStartCoordinate(startCoordinate);
     if (const auto kind = LocalBuilderItemManager::FindKind(object->name))
         object->SetKind(*kind);
     return object;

@@ -58,6 +58,18 @@ struct TileObject : TileObjectKind {
     float StartRotation() const { return startRotation.value_or(0); }
     Direction StartDirection() const { return DirectionHelper::DirectionFromRotation(StartRotation()); }
     void SetStartDirection(Direction direction) { startRotation = DirectionExtensions::ToDegrees(direction); }
+
+    // Chained setters: each changes the object and returns it.
+    TileObject& WithStartRotation(float degrees);
+    TileObject& WithStartFeatureAttributes(uint32_t mask); // replaces the whole mask
+    TileObject& WithOffState();                            // clears all other start features
+    TileObject& WithRotationalMovement(int32_t speed, bool isClockwise);
+    TileObject& WithRotationalMovement(const RotationalMovement& movement);
+    TileObject& WithPositionalMovement(int32_t speed, int32_t x, int32_t y);
+    TileObject& WithPositionalMovement(const PositionalMovement& movement);
+    TileObject& WithStartCoordinate(int32_t x, int32_t y);
+    TileObject& WithStartCoordinate(Coordinate coordinate);
+
     uint32_t StartFeatureMask() const { return startFeatureMask.value_or(0); }
     int32_t Speed() const { return speed.value_or(0); }
 

@@ -21,12 +21,6 @@ public:
     void OnStart() override;
     void Update() override;
 
-    // Whatever is going on here, he presses on.
-    bool WantsToGoOn() const {
-        return primaryTouchInfo.isActive || actionSet.MoveDirection() != Direction::None ||
-               actionSet.confirm.WasPressed();
-    }
-
     // The touch that goes on has given its swipe.
     bool HasSwiped() const { return primaryTouchInfo.isActive && primaryTouchInfo.id == _lastSwipeTouchId; }
 

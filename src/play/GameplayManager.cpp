@@ -1,6 +1,8 @@
 #include "play/GameplayManager.h"
 
 #include "core/Logger.h"
+#include "core/SharedRandom.h"
+#include "core/StringExtensions.h"
 #include "engine/MainLoop.h"
 #include "engine/Scene.h"
 #include "engine/SceneObject.h"
@@ -13,12 +15,29 @@
 #include "simulation/TickLog.h"
 #include "simulation/entities/EntityPool.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
+#include "simulation/entities/destruction/EffectComponent.h"
 #include "simulation/entities/items/LinkableComponent.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace warren {
+
+namespace {
+
+void ShakeWhenHurt(const LevelEntity& player) {
+    if (player.destroyComponent)
+        player.destroyComponent->shakeOnDestroy = true;
+    for (const ElementalType element : {ElementalType::Fire, ElementalType::Ice, ElementalType::Poison}) {
+        if (EffectComponent* effect = EffectComponentExtensions::GetEffectComponent(&player, element))
+            effect->shakeOnHurt = true;
+    }
+}
+
+} // namespace
 
 void GameplayManager::OnCreate() {
     _controls = GetComponent<GameplayControls>();
@@ -29,10 +48,6 @@ void GameplayManager::UsePool(EntityPool& pool) {
     _environment = &object.AddComponent<LevelEnvironment>();
     _environment->entityPool = &pool;
     _environment->onEntityAdded.AddForever([this](LevelEntity& entity) { OnEntityAdded(entity); });
-    _environment->destroySystem->onEntityWillDestroy.AddForever([this](const LevelEntity*, const LevelEntity& entity) {
-        if (&entity == _environment->localPlayer)
-            _momentum.OnLoss();
-    });
     _environment->destroySystem->onEntityDidDestroy.AddForever(
         [this](const LevelEntity* destroyer, LevelEntity& entity) { OnEntityDestroyed(destroyer, entity); });
 }
@@ -100,6 +115,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     if (options.isHint)
         slowTimeModule.EndSlowTime();
     _stage = Stage::Open;
+    _syncedUpdateCallbacks.clear();
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
     _environment->isEdited = false;
@@ -172,6 +188,8 @@ void GameplayManager::OnEntityAdded(LevelEntity& entity) {
     if (user && *user != userId)
         return;
     _environment->localPlayer = &entity;
+    entity.tileObject->metadata["user"] = userId;
+    ShakeWhenHurt(entity);
     if (!gameState->level->isLobby)
         entity.SetVulnerable(false);
 }
@@ -194,6 +212,7 @@ void GameplayManager::FixedUpdate() {
         return;
 
     ++environment.gameplayTick;
+    ProcessOnSyncedUpdateCallbacks();
     slowTimeModule.BeforeTick(environment.gameplayTick);
     if (!environment.IsSpawnComplete()) {
         environment.SyncedUpdate(2, true);
@@ -216,6 +235,26 @@ void GameplayManager::FixedUpdate() {
         gameState->roundResult.fixedTime += MainLoop::FixedDelta;
     replayModule.AfterUpdate();
     EndRoundIfOver();
+}
+
+void GameplayManager::ScheduleSyncedCallback(int inTicks, std::function<void()> callback) {
+    const int tick = _environment->gameplayTick + inTicks;
+    SyncedUpdateCallback scheduled = {{}, tick, std::move(callback)};
+    do
+        scheduled.id = std::to_string(tick) + StringExtensions::RandomAlphaNumericString(2, SharedRandom::Generator());
+    while (std::ranges::find(_syncedUpdateCallbacks, scheduled) != _syncedUpdateCallbacks.end());
+    _syncedUpdateCallbacks.push_back(std::move(scheduled));
+}
+
+void GameplayManager::ProcessOnSyncedUpdateCallbacks() {
+    const auto isLater = [this](const SyncedUpdateCallback& scheduled) {
+        return scheduled.tick != _environment->gameplayTick;
+    };
+    const auto due = std::ranges::stable_partition(_syncedUpdateCallbacks, isLater);
+    const std::vector<SyncedUpdateCallback> callbacks(due.begin(), due.end());
+    _syncedUpdateCallbacks.erase(due.begin(), due.end());
+    for (const SyncedUpdateCallback& scheduled : callbacks)
+        scheduled.callback();
 }
 
 // Whoever reads of its end wants to know in which tick it happened.
@@ -264,40 +303,28 @@ void GameplayManager::EndRound() {
 void GameplayManager::Update() {
     const float seconds = GetScene().clock.delta;
     if (_controls)
-        MovePlayer(seconds);
+        MovePlayer();
     if (!_isPaused)
         hintModule.Update(seconds);
     if (gameState && gameState->IsRecordingTime())
         gameState->roundResult.time += seconds;
 }
 
-void GameplayManager::MovePlayer(float seconds) {
-    const Direction asked = _controls->CurrentMoveDirection();
+// A move that the rabbit can't take in this frame is forgotten.
+void GameplayManager::MovePlayer() {
+    const Direction direction = _controls->CurrentMoveDirection();
     _controls->ClearInput();
-    _momentum.Advance(asked != Direction::None || _controls->primaryTouchInfo.isActive, seconds);
-    if (!IsPlayersTurn() || !_momentum.IsOver())
-        return _nextHop.Forget();
-
-    const LevelEntity& player = *_environment->localPlayer;
-    _nextHop.Advance(player, seconds);
-    if (asked != Direction::None)
-        _nextHop.Ask(asked);
     if (!ShouldAcceptPlayerInput())
         return;
-    Steering::Turn(player, *_controls);
-    if (_nextHop.IsDue(player)) {
-        OnPlayerInput(_nextHop.GetDirection());
-        _nextHop.OnOffered(player);
-    }
-}
-
-bool GameplayManager::IsPlayersTurn() const {
-    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
-           !(_controls && _controls->IsZooming()) && _environment->localPlayer;
+    Steering::Turn(*_environment->localPlayer, *_controls);
+    if (direction != Direction::None)
+        OnPlayerInput(direction);
 }
 
 bool GameplayManager::ShouldAcceptPlayerInput() const {
-    return IsPlayersTurn() && _environment->IsSpawnComplete() && !Steering::IsHeld(*_environment->localPlayer);
+    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
+           !(_controls && _controls->IsZooming()) && _environment->IsSpawnComplete() && _environment->localPlayer &&
+           !Steering::IsHeld(*_environment->localPlayer);
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

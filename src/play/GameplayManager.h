@@ -4,16 +4,17 @@
 #include "engine/Component.h"
 #include "level/Level.h"
 #include "play/HintModule.h"
-#include "play/Momentum.h"
-#include "play/NextHop.h"
 #include "play/ReplayModule.h"
 #include "play/SlowTimeModule.h"
+#include "play/SyncedUpdateCallback.h"
 #include "play/ZBPGameState.h"
 #include "simulation/LevelEnvironment.h"
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace warren {
 
@@ -83,6 +84,9 @@ public:
     // Time counts while the round goes on.
     void UpdateRecordingTime() const;
 
+    // Runs at the start of the gameplay tick that comes so many ticks later. A new round drops all callbacks.
+    void ScheduleSyncedCallback(int inTicks, std::function<void()> callback);
+
     bool IsRoundActive() const { return gameState && gameState->isRoundActive; }
     // For a replay: with its first input.
     void StartRound();
@@ -97,16 +101,15 @@ private:
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);
+    void ProcessOnSyncedUpdateCallbacks();
     void UpdateEnvironment();
-    bool IsPlayersTurn() const;
-    void MovePlayer(float seconds);
+    void MovePlayer();
     void EndRoundIfOver();
     void EndRound();
 
     LevelEnvironment* _environment = nullptr;
     GameplayControls* _controls = nullptr; // none where nobody plays
-    Momentum _momentum;
-    NextHop _nextHop;
+    std::vector<SyncedUpdateCallback> _syncedUpdateCallbacks;
     int _randomSeed = 0;
     bool _isPaused = false;
     Stage _stage = Stage::Open;

@@ -2,30 +2,8 @@
 
 #include "play/GameplayManager.h"
 #include "simulation/TickLog.h"
-#include "simulation/entities/LevelEntity.h"
-#include "simulation/entities/machines/PositionalMovementComponent.h"
-#include "simulation/entities/machines/ToggleEngineComponent.h"
-
-#include <algorithm>
 
 namespace warren {
-
-namespace {
-
-// Enemies, machines that run, land that travels, and what will explode.
-bool GoesByItself(const LevelEntity* entity) {
-    const bool isEnemy = entity->characterComponent && entity->GetSpecialType() != SpecialType::Rabbit;
-    const bool isRunning = entity->toggleEngineComponent && entity->toggleEngineComponent->EngineEnabled();
-    return isEnemy || isRunning || entity->projectileShooterComponent ||
-           entity->kind.elementalType == ElementalType::Bomb || entity->tileObject->HasRotationalMovement() ||
-           PositionalMovementComponentExtensions::HasPositionalMovement(entity);
-}
-
-} // namespace
-
-bool SlowTimeModule::HasSomethingToSlow() const {
-    return std::ranges::any_of(_manager.Environment().AllEntities(), GoesByItself);
-}
 
 void SlowTimeModule::QueueBeginSlowTime() {
     _state = IsActive() ? State::Active : State::QueueBegin;

@@ -19,9 +19,6 @@ public:
     bool IsActive() const { return _state == State::Active || _state == State::QueueEnd; }
     bool HasActivated() const { return _hasActivated; } // in this level, since it was opened
 
-    // Where nothing goes by itself it would change nothing.
-    bool HasSomethingToSlow() const;
-
     // With the next even tick, so that what counts half ticks has none left over.
     void QueueBeginSlowTime();
     void QueueEndSlowTime();

@@ -1,7 +1,11 @@
 #include "presentation/ContainerItemDisplay.h"
 
+#include "engine/Record.h"
+#include "engine/SceneObject.h"
 #include "engine/Wrapped.h"
+#include "presentation/ContainerSystem.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
@@ -11,84 +15,82 @@
 #include "simulation/entities/items/ContainerComponent.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 namespace warren {
 
-namespace {
+const Record<ContainerItemDisplay>& ContainerItemDisplay::Settings() {
+    static const Record<ContainerItemDisplay> Fields = {
+        Component::Settings(),
+        {"containerDisplayShift", &ContainerItemDisplay::containerDisplayShift},
+    };
+    return Fields;
+}
 
-constexpr float Height = 0.2f; // in its lid, so that it hides nobody behind
-constexpr float BobHeight = 0.02f;
-constexpr double BobsPerSecond = 0.5;
-constexpr float UnfoldSeconds = 0.2f;
-constexpr float ItemScale = 0.6f;
+void ContainerItemDisplay::OnCreate() {
+    _figure = GetComponent<FigureComponent>();
+}
 
-} // namespace
+void ContainerItemDisplay::OnShow() {
+    _system = view->level->GetComponent<ContainerSystem>();
+    _name.clear();
+    _item.reset();
+    _openness = 0;
+}
 
 bool ContainerItemDisplay::IsDisplayed() const {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     const bool isFalling = animations && animations->isSpawning;
-    return Entity().containerComponent && !isFalling && !DestroyComponentExtensions::IsDestroyed(&Entity()) &&
-           !Entity().containerComponent->SeenContents().empty();
-}
-
-void ContainerItemDisplay::OnShow() {
-    const SpriteAtlas* pictures = view->level->GetMedia().Sprites().GetSpriteAtlas("rigs/" + Entity().entityName);
-    _gap = SpriteCache::GetSpriteFromAtlas(pictures, "gap");
-    _gapEdge = SpriteCache::GetSpriteFromAtlas(pictures, "gap_edge");
-    _size = 0;
+    return (!_system || _system->IsDisplayingItems()) && Entity().containerComponent && !isFalling &&
+           !DestroyComponentExtensions::IsDestroyed(&Entity()) && !Entity().containerComponent->SeenContents().empty();
 }
 
 void ContainerItemDisplay::Animate(float seconds) {
-    _time += seconds;
-    const float change = seconds / UnfoldSeconds;
-    _size = std::clamp(_size + (IsDisplayed() ? change : -change), 0.f, 1.f);
-    if (!IsDisplayed() || Entity().containerComponent->SeenContents() == _name)
+    const bool isDisplayed = IsDisplayed();
+    if (isDisplayed && Entity().containerComponent->SeenContents() != _name)
+        UpdateItem();
+    Rig* container = _figure->ActiveRig();
+    const RigAnimation* open = container ? container->Data().FindAnimation("open_lid") : nullptr;
+    const RigAnimation* idle = container ? container->Data().FindAnimation("idle_item") : nullptr;
+    if (!open || !idle)
         return;
+    _time += seconds;
+    const float change = seconds / open->duration;
+    _openness = std::clamp(_openness + (isDisplayed ? change : -change), 0.f, 1.f);
+    if (_openness > 0) {
+        container->Apply(*open, _openness * open->duration);
+        container->Apply(*idle, Wrapped(_time, idle->duration));
+    }
+}
 
+void ContainerItemDisplay::UpdateItem() {
     _name = Entity().containerComponent->SeenContents();
-    const bool isSilver = _name == "silver";
+    const std::string figure = _name == "silver" ? "gold" : _name;
     Media& media = view->level->GetMedia();
-    const std::string figure = isSilver ? "gold" : _name;
     const RigData* data = media.GetRig(figure);
     if (!data)
         data = media.GetRig(figure + "_front");
     _item.reset();
     if (data)
         _item.emplace(*data);
-    if (_item && isSilver)
+    if (_item && (_name == "silver" || (_name == "gem_portal" && view->level->isGemSilver)))
         _item->SetSkin("silver");
 }
 
 void ContainerItemDisplay::Draw(DrawList& list) {
-    if (_size <= 0)
-        return;
-    const Transform2D place = PlaceInLid();
-    const DrawOrder own = view->Order();
-    const DrawOrder order = {own.layer, own.order + 1};
-    if (_gap)
-        list.Add(*_gap, place, order, view->color);
     if (_item && Entity().containerComponent->preDisplayContainedObject) {
+        DrawOrder behind = view->Order();
+        --behind.order;
         _item->color = view->color;
-        _item->Draw(list, Transform2D::Of(view->Center()), {own.layer, own.order - 1});
+        _item->Draw(list, Transform2D::Of(view->Center()), behind);
     }
     DrawItem(list);
-    if (_gapEdge)
-        list.Add(*_gapEdge, place, order, view->color);
 }
 
 void ContainerItemDisplay::DrawItem(DrawList& list) {
-    if (_size <= 0 || !_item)
+    if (_openness <= 0 || !_item)
         return;
-    const float bob = BobHeight * std::sin(Wrapped(_time * BobsPerSecond, 1) * 2 * std::numbers::pi_v<float>);
-    const DrawOrder own = view->Order();
     _item->color = view->color;
-    _item->Draw(list, PlaceInLid() * Transform2D::Of({0, bob}, 0, {ItemScale, ItemScale}), {own.layer, own.order + 1});
-}
-
-Transform2D ContainerItemDisplay::PlaceInLid() const {
-    return Transform2D::Of(view->Center() + Vector2{0, Height}, 0, {_size, _size});
+    _item->Draw(list, Transform2D::Of({0, containerDisplayShift}) * _figure->GetBonePlace("item"), view->Order());
 }
 
 } // namespace warren

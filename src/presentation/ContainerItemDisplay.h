@@ -8,25 +8,34 @@
 
 namespace warren {
 
-// The gap in the planks of a container through which one sees what is inside: whoever wants it must break it open. In a
-// container that one can look into, the contents are seen themselves too.
+class ContainerSystem;
+class FigureComponent;
+
+// The gap in the planks of a container, and what is seen of its contents there: they lie between two parts of its
+// figure. Stands after its FigureComponent.
 class ContainerItemDisplay final : public ViewComponent {
 public:
+    // Lifts the contents, in tiles.
+    float containerDisplayShift = 0;
+
+    static const Record<ContainerItemDisplay>& Settings();
+
+    void OnCreate() override;
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
-    // Without the planks.
+    // Without the container.
     void DrawItem(DrawList& list);
 
 private:
     bool IsDisplayed() const;
-    Transform2D PlaceInLid() const;
+    void UpdateItem();
 
-    const Sprite* _gap = nullptr;
-    const Sprite* _gapEdge = nullptr; // lies over the contents
-    std::string _name;                // of what is seen inside
+    FigureComponent* _figure = nullptr;
+    const ContainerSystem* _system = nullptr; // none where single things are shown
+    std::string _name;                        // of what is seen inside
     std::optional<Rig> _item;
-    float _size = 0; // from 0, folded away, to 1
+    float _openness = 0; // of the gap, from 0 to 1
     double _time = 0;
 };
 

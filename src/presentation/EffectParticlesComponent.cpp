@@ -1,6 +1,7 @@
 #include "presentation/EffectParticlesComponent.h"
 
 #include "core/SharedRandom.h"
+#include "engine/Record.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -11,10 +12,6 @@
 namespace warren {
 
 namespace {
-
-// In the order of EffectComponentExtensions::EffectComponents.
-constexpr std::string_view Particles[] = {"BurningParticles", "FrozenParticles", "CharmedParticles",
-                                          "PoisonedParticles"};
 
 constexpr Vector2 BehindHead = {0, 0.35f};
 
@@ -30,6 +27,27 @@ bool IsShown(const EffectComponent& effect) {
 
 } // namespace
 
+template<> Record<EffectParticles> Describe() {
+    return {
+        {"particlesTemplate", &EffectParticles::particlesTemplate},
+        {"immuneParticlesTemplate", &EffectParticles::immuneParticlesTemplate},
+        {"displaysParticles", &EffectParticles::displaysParticles},
+        {"particlesPosition", &EffectParticles::particlesPosition},
+        {"particleLayer", &EffectParticles::particleLayer},
+    };
+}
+
+const Record<EffectParticlesComponent>& EffectParticlesComponent::Settings() {
+    static const Record<EffectParticlesComponent> Fields = {
+        Component::Settings(),
+        {"burn", &EffectParticlesComponent::burn},
+        {"freeze", &EffectParticlesComponent::freeze},
+        {"charm", &EffectParticlesComponent::charm},
+        {"poison", &EffectParticlesComponent::poison},
+    };
+    return Fields;
+}
+
 void EffectParticlesComponent::OnShow() {
     for (auto& [particles, isEmitting, isBehind] : _effects) {
         particles.Clear();
@@ -39,30 +57,37 @@ void EffectParticlesComponent::OnShow() {
 
 void EffectParticlesComponent::Animate(float seconds) {
     const auto effects = EffectComponentExtensions::EffectComponents(Entity());
+    const auto settings = ParticlesByEffect();
     for (size_t i = 0; i < effects.size(); ++i) {
+        const EffectParticles& setting = *settings[i];
         auto& [particles, isEmitting, isBehind] = _effects[i];
-        const bool shouldEmit = effects[i] && IsShown(*effects[i]);
+        const bool shouldEmit = effects[i] && setting.displaysParticles && IsShown(*effects[i]);
         if (shouldEmit != isEmitting) {
             isEmitting = shouldEmit;
             isBehind = shouldEmit ? !effects[i]->isHurtByEffect : isBehind;
-            const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(Particles[i]);
+            const bool isImmune = isBehind && !setting.immuneParticlesTemplate.empty();
+            const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(
+                isImmune ? setting.immuneParticlesTemplate : setting.particlesTemplate);
             if (shouldEmit && effect)
                 particles.Play(*effect, SharedRandom::Generator());
             else
                 particles.Stop();
         }
-        particles.position = isBehind ? view->Center() + BehindHead : view->Center();
+        particles.position = view->Center() + setting.particlesPosition + (isBehind ? BehindHead : Vector2());
         particles.SetColor(view->tint);
         particles.Advance(seconds);
     }
 }
 
 void EffectParticlesComponent::Draw(DrawList& list) {
-    for (const Shown& shown : _effects) {
+    const auto settings = ParticlesByEffect();
+    for (size_t i = 0; i < _effects.size(); ++i) {
         DrawOrder order = view->Order();
-        if (shown.isBehind)
+        if (_effects[i].isBehind)
             --order.order;
-        shown.particles.Draw(list, order);
+        if (settings[i]->particleLayer)
+            order.layer = static_cast<int32_t>(*settings[i]->particleLayer);
+        _effects[i].particles.Draw(list, order);
     }
 }
 

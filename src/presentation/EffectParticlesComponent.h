@@ -1,15 +1,37 @@
 #pragma once
 
+#include "engine/RecordFwd.h"
 #include "engine/graphics/ParticleSystem.h"
+#include "presentation/SortingLayer.h"
 #include "presentation/ViewComponent.h"
 
 #include <array>
+#include <optional>
+#include <string>
 
 namespace warren {
+
+// What rises from an entity under one effect.
+struct EffectParticles {
+    std::string particlesTemplate;
+    std::string immuneParticlesTemplate = {}; // instead, while the effect does no harm
+    bool displaysParticles = true;
+    Vector2 particlesPosition = {};                 // from the centre of the entity
+    std::optional<SortingLayer> particleLayer = {}; // that of the entity without one
+};
+
+template<> Record<EffectParticles> Describe();
 
 // What rises from an entity for as long as it burns, is frozen, poisoned or charmed, or carries that element.
 class EffectParticlesComponent final : public ViewComponent {
 public:
+    EffectParticles burn{"BurningParticles"};
+    EffectParticles freeze{"FrozenParticles"};
+    EffectParticles charm{"CharmedParticles"};
+    EffectParticles poison{"PoisonedParticles"};
+
+    static const Record<EffectParticlesComponent>& Settings();
+
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
@@ -21,7 +43,10 @@ private:
         bool isBehind = false; // who only carries the element stays visible
     };
 
-    std::array<Shown, 4> _effects; // in the order of their table
+    // In the order of EffectComponentExtensions::EffectComponents.
+    std::array<const EffectParticles*, 4> ParticlesByEffect() const { return {&burn, &freeze, &charm, &poison}; }
+
+    std::array<Shown, 4> _effects; // in the same order
 };
 
 } // namespace warren

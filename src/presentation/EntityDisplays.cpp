@@ -6,6 +6,7 @@
 #include "engine/Resources.h"
 #include "presentation/BlinkComponent.h"
 #include "presentation/ColorComponent.h"
+#include "presentation/ComingSoonComponent.h"
 #include "presentation/ContainerItemDisplay.h"
 #include "presentation/CrumblingComponent.h"
 #include "presentation/EffectParticlesComponent.h"
@@ -20,16 +21,19 @@
 #include "presentation/QuestMarkComponent.h"
 #include "presentation/SawOnRodDisplay.h"
 #include "presentation/SleepComponent.h"
+#include "presentation/SouthPaddleDisplay.h"
 #include "presentation/SpentShotComponent.h"
 #include "presentation/TreeComponent.h"
 #include "presentation/WornCrownComponent.h"
 #include "presentation/sprites/SpriteAnimationDisplay.h"
+#include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/tilesets/GroundTilesetComponent.h"
 #include "presentation/tilesets/RiverTilesetComponent.h"
 #include "presentation/tilesets/SpriteAnimationTilesetComponent.h"
 #include "presentation/tilesets/WallTilesetComponent.h"
 #include "presentation/wear/EquipperComponent.h"
 #include "presentation/wear/SkinComponent.h"
+#include "presentation/weather/AnimatedTriggerComponent.h"
 
 #include <memory>
 
@@ -41,9 +45,11 @@ const ComponentTypes& ViewComponentTypes() {
     static const ComponentTypes Types = [] {
         ComponentTypes types;
         types.Add<EntityView>("EntityView");
+        types.Add<AnimatedTriggerComponent>("AnimatedTriggerComponent");
         types.Add<BlinkComponent>("BlinkComponent");
         types.Add<ContainerItemDisplay>("ContainerItemDisplay");
         types.Add<ColorComponent>("ColorComponent");
+        types.Add<ComingSoonComponent>("ComingSoonComponent");
         types.Add<CrumblingComponent>("CrumblingComponent");
         types.Add<EffectParticlesComponent>("EffectParticlesComponent");
         types.Add<EquipperComponent>("EquipperComponent");
@@ -57,8 +63,12 @@ const ComponentTypes& ViewComponentTypes() {
         types.Add<QuestMarkComponent>("QuestMarkComponent");
         types.Add<SawOnRodDisplay>("SawOnRodDisplay");
         types.Add<SleepComponent>("SleepComponent");
+        types.Add<SouthPaddleDisplay>("SouthPaddleDisplay");
         types.Add<SpentShotComponent>("SpentShotComponent");
         types.Add<SpriteAnimationDisplay>("SpriteAnimationDisplay");
+        types.Add<SpriteAnimatorTriggerComponent>("SpriteAnimatorTriggerComponent");
+        types.Add<SpriteDisplayComponent>("SpriteDisplayComponent");
+        types.Add<RotatableSpriteComponent>("RotatableSpriteComponent");
         types.Add<SkinComponent>("SkinComponent");
         types.Add<TreeComponent>("TreeComponent");
         types.Add<WornCrownComponent>("WornCrownComponent");

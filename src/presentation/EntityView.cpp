@@ -2,7 +2,6 @@
 
 #include "engine/Record.h"
 #include "engine/SceneObject.h"
-#include "engine/graphics/DrawList.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "simulation/entities/LevelEntity.h"
@@ -10,11 +9,10 @@
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
+#include "simulation/entities/ground/WallShieldComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
 
-#include <algorithm>
 #include <cmath>
-#include <span>
 
 namespace warren {
 
@@ -42,6 +40,8 @@ const Record<EntityView>& EntityView::Settings() {
         {"sortFudge", &EntityView::sortFudge},
         {"isTerrainDecoration", &EntityView::isTerrainDecoration},
         {"reach", &EntityView::reach},
+        {"animateOffscreen", &EntityView::animateOffscreen},
+        {"ignorePause", &EntityView::ignorePause},
     };
     return Fields;
 }
@@ -114,6 +114,9 @@ bool EntityView::FliesLow() const {
 SortingLayer EntityView::Layer() const {
     if (layer)
         return *layer;
+    // One that is off lies under whoever stands there.
+    if (entity->wallShieldComponent && !entity->wallShieldComponent->IsOn())
+        return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
     // Who stands goes under in its own place: the land behind it must not cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
@@ -134,6 +137,11 @@ DrawOrder EntityView::Order() const {
     return OrderIn(Layer(), SortingOrderForY(Center().y - fudge));
 }
 
+void EntityView::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) const {
+    for (ViewComponent* component : _components)
+        component->OnSortedRenderersDidUpdate(parts);
+}
+
 void EntityView::Animate(float seconds) {
     for (ViewComponent* component : _components)
         component->Animate(seconds);
@@ -142,20 +150,6 @@ void EntityView::Animate(float seconds) {
 void EntityView::Draw(DrawList& list) {
     for (ViewComponent* component : _components)
         component->Draw(list);
-}
-
-bool EntityView::IsDrawnAt(Vector2 position) {
-    DrawList list;
-    Draw(list);
-    return std::ranges::any_of(list.Entries(), [&](const DrawList::Entry& part) {
-        const auto corners = std::span(list.Vertices()).subspan(part.firstVertex, part.vertexCount);
-        if (corners.empty())
-            return false;
-        const auto [left, right] = std::ranges::minmax(corners, {}, [](const DrawVertex& v) { return v.position.x; });
-        const auto [low, high] = std::ranges::minmax(corners, {}, [](const DrawVertex& v) { return v.position.y; });
-        return position.x >= left.position.x && position.x < right.position.x && position.y >= low.position.y &&
-               position.y < high.position.y;
-    });
 }
 
 } // namespace warren

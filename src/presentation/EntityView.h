@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -48,6 +49,12 @@ public:
     // Tiles from its centre within which everything of it is drawn.
     float reach = 1.5f;
 
+    bool animateOffscreen = false;
+    bool ignorePause = false; // goes on while the level is paused
+
+    // By which the level finds it again when it is idle.
+    std::string poolName;
+
     static const Record<EntityView>& Settings();
 
     void OnCreate() override;
@@ -66,14 +73,13 @@ public:
     float Rotation() const;
 
     DrawOrder Order() const;
+    void OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) const;
 
     // What a floating turret shoots flies just above the surface.
     bool FliesLow() const;
 
     void Animate(float seconds);
     void Draw(DrawList& list);
-    // Whether a part of its picture lies there.
-    bool IsDrawnAt(Vector2 position);
 
 private:
     void Begin();

@@ -5,17 +5,22 @@
 #include "engine/Record.h"
 #include "engine/Wrapped.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
 #include "presentation/Passage.h"
 #include "presentation/SkeletonInfo.h"
+#include "presentation/wear/SkinComponent.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/SkeletonAnimationComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
+#include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
+#include "simulation/entities/ground/HoleComponent.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "simulation/entities/ground/SinkableComponent.h"
 #include "simulation/entities/machines/ToggleEngineComponent.h"
@@ -53,18 +58,26 @@ bool ShowsOnBody(const EffectComponent* effect) {
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
 }
 
-float HeightUnder(const LevelEntity& entity) {
+// Where something shows the others that share its ground.
+Vector2 OffsetOver(const LevelEntity& entity) {
+    if (entity.holeComponent)
+        return entity.holeComponent->entityDisplayOffset;
+    const ObstacleType type = entity.GetObstacleType();
+    if (type != ObstacleType::Spikes && type != ObstacleType::Plate)
+        return {};
+    return {0, FlatnessComponentExtensions::IsFlat(&entity) ? EdgeHeight : SpikesHeight};
+}
+
+Vector2 DesiredDisplayOffset(const LevelEntity& entity) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
     if (!ground)
-        return 0;
-    const LevelEntity* machine =
-        ground->groundComponent->GetGroundedEntityPassingTest([&entity](const LevelEntity& grounded) {
-            const ObstacleType type = grounded.GetObstacleType();
-            return &grounded != &entity && (type == ObstacleType::Spikes || type == ObstacleType::Plate);
-        });
-    if (!machine)
-        return 0;
-    return FlatnessComponentExtensions::IsFlat(machine) ? EdgeHeight : SpikesHeight;
+        return {};
+    Vector2 offset = ground->groundComponent->groundedEntityDisplayOffset;
+    for (const LevelEntity* grounded : ground->groundComponent->GroundedEntities()) {
+        if (grounded != &entity)
+            offset = offset + OffsetOver(*grounded);
+    }
+    return offset;
 }
 
 bool IsRabbitLosingGround(const LevelEntity& entity) {
@@ -110,7 +123,8 @@ void FigureComponent::OnShow() {
     _rest.BeginLife();
     _weight.BeginLife();
     _depth = 0;
-    _lift = 0;
+    _offset = {};
+    _secondsSinceThaw.reset();
 }
 
 FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
@@ -138,6 +152,33 @@ Rig* FigureComponent::ActiveRig() {
     return active ? &*active : nullptr;
 }
 
+std::string_view FigureComponent::ActiveSkeletonName() const {
+    constexpr std::string_view Names[] = {"front", "back", "side"};
+    return _rigs[_side] ? Names[_side] : "none";
+}
+
+void FigureComponent::UpdateSkeletonData() {
+    for (auto& side : _rigs)
+        side.reset();
+    MakeRigs();
+    _side = SideFor(_direction);
+    _tracks.clear();
+    _rest.ChooseAnew();
+    if (auto* skin = GetComponent<SkinComponent>())
+        skin->UpdateSkin();
+}
+
+// One after the other, unless somebody has reasons for another order.
+std::span<const DrawOrder> FigureComponent::GetSortedRenderers() {
+    DrawOrder order = view->Order();
+    _skeletonPartsRenderers.clear();
+    for (size_t i = _rigs[_side]->Data().PartCount(); i > 0; --i, ++order.order)
+        _skeletonPartsRenderers.push_back(order);
+    if (_skeletonPartsRenderers.size() > 1)
+        view->OnSortedRenderersDidUpdate(_skeletonPartsRenderers);
+    return _skeletonPartsRenderers;
+}
+
 const RigData* FigureComponent::DataFor(Direction direction) const {
     const auto& figure = _rigs[SideFor(direction)];
     return figure ? &figure->Data() : nullptr;
@@ -161,7 +202,9 @@ void FigureComponent::Animate(float seconds) {
         return;
     _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
     const float step = seconds * LiftingSpeed;
-    _lift = std::clamp(HeightUnder(Entity()), _lift - step, _lift + step);
+    const Vector2 offset = DesiredDisplayOffset(Entity());
+    _offset = {std::clamp(offset.x, _offset.x - step, _offset.x + step),
+               std::clamp(offset.y, _offset.y - step, _offset.y + step)};
 
     if (playsInstead) {
         active->SetToSetUpPose();
@@ -173,6 +216,7 @@ void FigureComponent::Animate(float seconds) {
     const bool mixes = _side == formerSide;
     PlayTracks(*active, seconds, mixes);
     ShowEffects(seconds);
+    ShowThaw(seconds);
     ShowWorry();
     ShowEngine(seconds);
     _weight.Show(*active, seconds);
@@ -225,7 +269,8 @@ void FigureComponent::ShowEffects(float seconds) {
     const auto effects = EffectComponentExtensions::EffectComponents(Entity());
     for (size_t i = 0; i < effects.size(); ++i) {
         if (!ShowsOnBody(effects[i])) {
-            _effectTimes[i] = 0;
+            if (std::exchange(_effectTimes[i], 0) > 0 && effects[i]->GetElementalType() == ElementalType::Ice)
+                BeginThaw();
             continue;
         }
         _effectTimes[i] += seconds;
@@ -234,6 +279,27 @@ void FigureComponent::ShowEffects(float seconds) {
             ActiveRig()->Apply(*animation, isHeld ? static_cast<float>(_effectTimes[i])
                                                   : Wrapped(_effectTimes[i], animation->duration));
     }
+}
+
+void FigureComponent::BeginThaw() {
+    if (!FindAnimation("cleanse") || DestroyComponentExtensions::IsDestroyed(&Entity()))
+        return;
+    _secondsSinceThaw = 0;
+    DrawOrder order = view->Order();
+    ++order.order;
+    if (auto* particles = view->level->GetComponent<LevelParticles>())
+        particles->Play("IceCollisionParticles", view->Center(), order);
+}
+
+void FigureComponent::ShowThaw(float seconds) {
+    if (!_secondsSinceThaw)
+        return;
+    const RigAnimation* animation = FindAnimation("cleanse");
+    *_secondsSinceThaw += seconds;
+    if (animation && *_secondsSinceThaw < animation->duration)
+        ActiveRig()->Apply(*animation, *_secondsSinceThaw);
+    else
+        _secondsSinceThaw.reset();
 }
 
 void FigureComponent::ShowWorry() {
@@ -276,9 +342,10 @@ bool FigureComponent::IsGoingUnder() const {
 
 Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
-    const float lowered = view->FliesLow() ? 0.2f : 0;
+    const ProjectileComponent* projectile = Entity().projectileComponent;
+    const Vector2 flown = projectile ? projectile->displayOffset : Vector2();
     const Vector2 shown = size * view->size * Passage::SizeOf(Entity(), view->level->TickProgress());
-    return Transform2D::Of(view->Center() - Vector2{0, _depth + lowered - _lift}, -view->lean - _weight.Lean(),
+    return Transform2D::Of(view->Center() + _offset + flown - Vector2{0, _depth}, -view->lean - _weight.Lean(),
                            {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }
 
@@ -290,7 +357,7 @@ void FigureComponent::Draw(DrawList& list) {
             const Vector2 center = view->Center();
             list.SetMask(Rect{center.x - view->reach, center.y - SurfaceBelowCenter, 2 * view->reach, 2 * view->reach});
         }
-        active->Draw(list, Place(), view->Order());
+        active->DrawParts(list, Place(), GetSortedRenderers());
         list.SetMask({});
     }
 }

@@ -8,6 +8,7 @@
 
 #include <array>
 #include <optional>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,7 +22,8 @@ class TrackEntry;
 // nothing, the figure idles by itself, in "off_idle" when it has one and is switched off, in "watch" while it follows
 // somebody, in "sleep" when it has fallen asleep. One with a "land" plays that at the end of its way, and one with a
 // "rebound" when it has been thrown back. Over all this come "burn", "freeze", "charm" and "poison" while such an
-// effect lasts, "worry" on ground that gives way, and "engine_on" or "engine_off" for what can work by itself.
+// effect lasts, "cleanse" after it has thawed, "worry" on ground that gives way, and "engine_on" or "engine_off" for
+// what can work by itself.
 //
 // A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
 // What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
@@ -52,6 +54,13 @@ public:
 
     // The one that is shown; null when there is no drawing of it.
     Rig* ActiveRig();
+    std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" without a drawing
+
+    // Takes the present figure of its name, in the same clothes.
+    void UpdateSkeletonData();
+
+    // The drawing order of each part of the figure, from the back.
+    std::span<const DrawOrder> GetSortedRenderers();
 
     // One for the direction in which the active rig, which must exist, is seen; null when it has none.
     const RigAnimation* FindAnimation(std::string_view name) const;
@@ -92,6 +101,8 @@ private:
     void PlayTracks(Rig& active, float seconds, bool mixes);
     bool HasJustArrived(const TrackEntry* primary) const;
     void ShowEffects(float seconds);
+    void BeginThaw();
+    void ShowThaw(float seconds);
     void ShowWorry();
     void ShowEngine(float seconds);
     void Aim();
@@ -109,8 +120,10 @@ private:
     bool _showsItself = false;
     FigureWeight _weight{*this};
     float _depth = 0; // below the surface, in tiles
-    float _lift = 0;  // above the ground, in tiles
+    Vector2 _offset;  // from where the entity is
     std::array<double, 4> _effectTimes = {};
+    std::optional<float> _secondsSinceThaw;
+    std::vector<DrawOrder> _skeletonPartsRenderers;
     float _engineTime = 0;
 };
 

@@ -61,7 +61,8 @@ const RigAnimation* FigureRest::FindNext() const {
 void FigureRest::Play(Rig& rig, float seconds) {
     if (const std::string_view kind = FindKind(rig.Data()); std::exchange(_kind, kind) != kind) {
         rig.BeginMix(MixSeconds);
-        _animation = nullptr;
+        _animation = kind == "sleep" ? _figure.FindAnimation("sleep_begin") : nullptr;
+        _time = 0;
     }
 
     _time += seconds;

@@ -2,6 +2,7 @@
 
 #include "core/FloatExtensions.h"
 #include "core/SharedRandom.h"
+#include "engine/Record.h"
 #include "engine/SceneObject.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelSorting.h"
@@ -27,6 +28,14 @@ constexpr float FoamPerTile = 26; // the faster the ground, the more it stirs up
 constexpr float Waterline = 0.2f; // below the surface of the land
 
 } // namespace
+
+const Record<GroundParticlesComponent>& GroundParticlesComponent::Settings() {
+    static const Record<GroundParticlesComponent> Fields = {
+        Component::Settings(),
+        {"movingFoamWidth", &GroundParticlesComponent::movingFoamWidth},
+    };
+    return Fields;
+}
 
 void GroundParticlesComponent::OnCreate() {
     _tileset = GetComponent<TilesetComponent>();
@@ -84,7 +93,9 @@ void GroundParticlesComponent::BeginWake(Direction wake) {
     }
     const bool isUpright = wake == Direction::East || wake == Direction::West;
     _foam.Play(*foam, SharedRandom::Generator());
-    _foam.SetShapeSize(isUpright ? Vector2{0.1f, 0.55f} : Vector2{0.8f, 0.1f});
+    constexpr float Foreshortening = 0.7f; // of the sides of land
+    const float length = 2 * movingFoamWidth;
+    _foam.SetShapeSize(isUpright ? Vector2{0.1f, length * Foreshortening} : Vector2{length, 0.1f});
 }
 
 bool GroundParticlesComponent::IsOpenTo(Direction side) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "engine/RecordFwd.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 
@@ -11,6 +12,10 @@ class TilesetComponent;
 // Notes rise from ground that plays one, and ground that travels leaves a wake of foam. So does what floats.
 class GroundParticlesComponent final : public ViewComponent {
 public:
+    float movingFoamWidth = 0.4f; // from the middle of the strip to its ends, in tiles
+
+    static const Record<GroundParticlesComponent>& Settings();
+
     void OnCreate() override;
     void OnShow() override;
     void Animate(float seconds) override;

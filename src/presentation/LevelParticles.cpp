@@ -4,6 +4,7 @@
 #include "core/VectorExtensions.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
+#include "presentation/FigureComponent.h"
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
@@ -42,10 +43,12 @@ void LevelParticles::OnCue(const Cue& cue) {
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
     const bool isDust = cue.name == "SpawnCloudParticles"; // on the ground, under whoever landed
-    const int32_t order = SortingOrderForY(cue.position.y);
+    const int32_t orderForY = SortingOrderForY(cue.position.y);
+    const DrawOrder order =
+        isDust ? OrderIn(SortingLayer::Bottom, orderForY - 1) : OrderIn(layer, orderForY + OrderInFront);
+    const bool isInFlight = cue.entity->projectileComponent && !DestroyComponentExtensions::IsDestroyed(cue.entity);
     ParticleSystem* effect =
-        Play(cue.name, cue.position,
-             isDust ? OrderIn(SortingLayer::Bottom, order - 1) : OrderIn(layer, order + OrderInFront));
+        isInFlight ? PlayOn(*cue.entity, {}, cue.name, order) : Play(cue.name, cue.position, order);
     if (effect && cue.direction != Direction::None)
         effect->Turn(-DirectionExtensions::ToDegrees(cue.direction));
     if (effect && cue.name == "ExplosionParticles")
@@ -87,10 +90,34 @@ ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, Dr
     _idle.pop_back();
     Effect& begun = *_playing.back();
     begun.delay = 0;
+    begun.followed = nullptr;
     begun.order = order;
     begun.system.position = position;
     begun.system.Play(*effect, SharedRandom::Generator());
     return &begun.system;
+}
+
+ParticleSystem* LevelParticles::PlayOn(const LevelEntity& entity, std::string_view bone, std::string_view name,
+                                       DrawOrder order) {
+    ParticleSystem* system = Play(name, entity.WorldCenter(), order);
+    if (system) {
+        Effect& begun = *_playing.back();
+        begun.followed = &entity;
+        begun.life = entity.life;
+        begun.bone = bone;
+        Follow(begun);
+    }
+    return system;
+}
+
+void LevelParticles::Follow(Effect& effect) const {
+    const LevelEntity* entity = effect.followed;
+    if (!entity || entity->life != effect.life || DestroyComponentExtensions::IsDestroyed(entity))
+        return;
+    if (const EntityView* view = _levelView->FindView(*entity)) {
+        auto* figure = view->Owner().GetComponent<FigureComponent>();
+        effect.system.position = figure ? figure->GetBonePosition(effect.bone) : view->Center();
+    }
 }
 
 void LevelParticles::Clear() {
@@ -101,6 +128,7 @@ void LevelParticles::Clear() {
 void LevelParticles::LateUpdate() {
     const float seconds = _levelView->FrameSeconds();
     for (const auto& effect : _playing) {
+        Follow(*effect);
         effect->delay -= seconds;
         effect->system.Advance(std::min(seconds, -effect->delay));
     }

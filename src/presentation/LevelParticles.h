@@ -5,12 +5,15 @@
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 
+#include <cstdint>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
 namespace warren {
 
+class LevelEntity;
 struct Cue;
 class LevelView;
 
@@ -23,6 +26,8 @@ public:
 
     // Null when there is no such effect; otherwise valid until it has played.
     ParticleSystem* Play(std::string_view name, Vector2 position, DrawOrder order);
+    // Follows a bone of the entity, or its centre without a name, until the entity is destroyed.
+    ParticleSystem* PlayOn(const LevelEntity& entity, std::string_view bone, std::string_view name, DrawOrder order);
 
     void Clear();
     size_t PlayingCount() const { return _playing.size(); }
@@ -36,9 +41,14 @@ private:
         ParticleSystem system;
         DrawOrder order;
         float delay = 0; // in seconds, until it begins
+
+        const LevelEntity* followed = nullptr;
+        uint32_t life = 0; // of who is followed
+        std::string bone;
     };
 
     void OnCue(const Cue& cue);
+    void Follow(Effect& effect) const;
     bool BurstsRing(const Cue& cue) const;
     float DistanceFromBlast(Vector2 position);
     const ParticleTemplate* FindTemplate(std::string_view name) const;

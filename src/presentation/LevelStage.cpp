@@ -2,6 +2,7 @@
 
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
+#include "presentation/ContainerSystem.h"
 #include "presentation/Culprit.h"
 #include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
@@ -17,11 +18,10 @@
 #include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/BlastReach.h"
-#include "presentation/signs/BurrowWay.h"
+#include "presentation/signs/CostLabels.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
-#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -52,18 +52,18 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     decals.Watch(*_view, *_camera, audio);
     if (options.isOnPhone)
         decals.maxOffGroundAnimatedDecals /= 2;
+    object.AddComponent<ContainerSystem>();
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LinkMarks>().Watch(*_view);
-    object.AddComponent<BurrowWay>().Watch(*_view);
-    object.AddComponent<SlideOff>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
     object.AddComponent<FerrySquare>().Watch(*_view);
     object.AddComponent<BlastReach>().Watch(*_view);
     object.AddComponent<GuardReach>().Watch(*_view);
+    object.AddComponent<CostLabels>().Watch(*_view);
     object.AddComponent<SeenThrough>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
-    object.AddComponent<Culprit>().Watch(*_view, *_camera);
+    object.AddComponent<Culprit>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<Shore>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);

@@ -5,6 +5,8 @@
 #include "engine/Scene.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelEntityDisplayHelper.h"
+#include "presentation/Media.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 
@@ -31,6 +33,7 @@ void LevelView::Watch(GameplayManager& manager, Media& media, const ObjectTempla
             Show(entity);
     }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
+    _subscriptions.push_back(media.onRigReplaced.Add([this] { TakeNewFigures(); }));
 }
 
 LevelEnvironment& LevelView::Environment() const {
@@ -55,13 +58,26 @@ void LevelView::OnStart() {
     Owner().ForEachComponent<LevelDrawable>([this](LevelDrawable& drawable) { _drawables.push_back(&drawable); });
 }
 
-EntityView& LevelView::Show(const LevelEntity& entity) {
+void LevelView::TakeNewFigures() {
+    for (const auto& [name, views] : _idle) {
+        for (EntityView* idle : views)
+            GetScene().Destroy(idle->Owner());
+    }
+    _idle.clear();
+    for (const EntityView* entityView : _views)
+        LevelEntityDisplayHelper::UpdateDisplaySkeletonData(*this, *entityView->entity);
+}
+
+EntityView& LevelView::Show(const LevelEntity& entity, std::string_view displayName) {
     Hide(entity);
-    auto& idle = _idle[entity.entityName];
+    const std::string poolName = entity.entityName + std::string(displayName); // a display belongs to one kind
+    auto& idle = _idle[poolName];
     EntityView* entityView = nullptr;
     if (idle.empty()) {
-        entityView = GetScene().Add(MakeDisplay(entity), &Owner()).GetComponent<EntityView>();
+        auto display = MakeDisplay(displayName.empty() ? entity.entityName : displayName);
+        entityView = GetScene().Add(std::move(display), &Owner()).GetComponent<EntityView>();
         entityView->level = this;
+        entityView->poolName = poolName;
     } else {
         entityView = idle.back();
         idle.pop_back();
@@ -73,10 +89,9 @@ EntityView& LevelView::Show(const LevelEntity& entity) {
     return *entityView;
 }
 
-std::unique_ptr<SceneObject> LevelView::MakeDisplay(const LevelEntity& entity) const {
+std::unique_ptr<SceneObject> LevelView::MakeDisplay(std::string_view name) const {
     const auto names = _displays->Names();
-    const bool hasOwn = std::ranges::find(names, entity.entityName) != names.end();
-    return _displays->Make(hasOwn ? std::string_view(entity.entityName) : UsualDisplay);
+    return _displays->Make(std::ranges::find(names, name) == names.end() ? UsualDisplay : name);
 }
 
 void LevelView::Hide(const LevelEntity& entity) {
@@ -88,7 +103,7 @@ void LevelView::Hide(const LevelEntity& entity) {
     ListExtensions::EraseLast(_views, entityView);
     entityView->Hide();
     entityView->Owner().SetActive(false);
-    _idle[entity.entityName].push_back(entityView);
+    _idle[entityView->poolName].push_back(entityView);
 }
 
 void LevelView::FixedUpdate() {
@@ -99,9 +114,10 @@ void LevelView::FixedUpdate() {
 void LevelView::LateUpdate() {
     const float seconds = FrameSeconds();
     _time += seconds;
+    const float secondsInPause = GetScene().clock.delta * Environment().TimeScale();
     for (EntityView* entityView : _views) {
-        if (IsSeen(entityView->Center(), entityView->reach))
-            entityView->Animate(seconds);
+        if (entityView->animateOffscreen || IsSeen(entityView->Center(), entityView->reach))
+            entityView->Animate(entityView->ignorePause ? secondsInPause : seconds);
     }
 }
 

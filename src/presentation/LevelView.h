@@ -7,6 +7,7 @@
 
 #include <memory>
 #include <string>
+#include <string_view>
 #include <unordered_map>
 #include <vector>
 
@@ -65,8 +66,9 @@ public:
     double Time() const { return _time; }
 
     // The entities of the level come and go by themselves. One that is in no level yet, because somebody still carries
-    // it around, can be shown in its midst too, until it is hidden or joins the level.
-    EntityView& Show(const LevelEntity& entity);
+    // it around, can be shown in its midst too, until it is hidden or joins the level. Without a name the display is
+    // that of its kind.
+    EntityView& Show(const LevelEntity& entity, std::string_view displayName = {});
     void Hide(const LevelEntity& entity);
 
     // Null for an entity that isn't shown.
@@ -84,7 +86,8 @@ public:
     void Draw(DrawList& list);
 
 private:
-    std::unique_ptr<SceneObject> MakeDisplay(const LevelEntity& entity) const;
+    std::unique_ptr<SceneObject> MakeDisplay(std::string_view name) const;
+    void TakeNewFigures();
 
     std::vector<Subscription> _subscriptions;
     GameplayManager* _manager = nullptr;

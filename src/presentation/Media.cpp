@@ -51,6 +51,7 @@ const RigData* Media::GetRig(std::string_view name) {
 void Media::ReplaceRig(RigData rig) {
     std::unique_ptr<RigData>& place = _rigs[rig.name];
     _formerRigs.push_back(std::exchange(place, std::make_unique<RigData>(std::move(rig))));
+    onRigReplaced.Raise();
 }
 
 } // namespace warren

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/Event.h"
 #include "engine/Result.h"
 #include "engine/TextMap.h"
 #include "engine/graphics/ParticleTemplates.h"
@@ -34,9 +35,9 @@ public:
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
 
-    // For one that comes from outside: from now on it is the figure of that name. Whoever is drawn with the former one
-    // keeps it.
+    // For one that comes from outside: from now on it is the figure of that name. The former one stays valid.
     void ReplaceRig(RigData rig);
+    Event<> onRigReplaced;
 
     // What players wear; the backend may put another one here. Never null.
     std::unique_ptr<IRemoteArt> remoteArt;

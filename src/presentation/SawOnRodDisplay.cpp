@@ -7,15 +7,22 @@
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/enemies/RotatingSawComponent.h"
 
+#include <algorithm>
+
 namespace warren {
 
 void SawOnRodDisplay::OnShow() {
     _saw.reset();
+    _rod = Entity().GetComponent<RotatingSawComponent>();
     if (Entity().environment)
         return;
-    _rod = Entity().GetComponent<RotatingSawComponent>();
     if (const RigData* data = view->level->GetMedia().GetRig(_rod->sawTemplate))
         _saw.emplace(*data);
+}
+
+void SawOnRodDisplay::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) {
+    if (const EntityView* saw = _rod->sawEntity ? view->level->FindView(*_rod->sawEntity) : nullptr)
+        parts.front().order = std::min(parts.front().order, saw->Order().order - 1);
 }
 
 void SawOnRodDisplay::Draw(DrawList& list) {

@@ -1,7 +1,9 @@
 #include "presentation/SkeletonInfo.h"
 
+#include <algorithm>
 #include <cctype>
-#include <string>
+#include <iterator>
+#include <ranges>
 #include <utility>
 
 namespace warren {
@@ -30,17 +32,57 @@ const RigAnimation* RandomVariation(const RigData& rig, std::string_view name, R
     return count == 0 ? rig.FindAnimation(name) : FindVariation(rig, name, random.Next(count), count);
 }
 
+std::string Directed(std::string_view name, Direction direction) {
+    std::string directed(name);
+    if (direction != Direction::None)
+        directed.append("_").append(
+            DirectionExtensions::ToStringLower(direction == Direction::West ? Direction::East : direction));
+    return directed;
+}
+
+bool IsDirectionOrNumber(std::string_view word) {
+    constexpr std::string_view Directions[] = {"north", "east", "south", "west", "center"};
+    return std::ranges::find(Directions, word) != std::end(Directions) ||
+           std::ranges::any_of(word, [](unsigned char letter) { return std::isdigit(letter); });
+}
+
+std::string BaseName(std::string_view animation) {
+    std::string base;
+    for (const auto part : std::views::split(animation, '_')) {
+        const std::string_view word(part.begin(), part.end());
+        if (!IsDirectionOrNumber(word))
+            base.append(base.empty() ? "" : "_").append(word);
+    }
+    return base;
+}
+
 } // namespace
+
+std::set<std::string> SkeletonInfo::BaseAnimationNames(const RigData& rig) {
+    std::set<std::string> names;
+    for (const RigAnimation& animation : rig.animations)
+        names.insert(BaseName(animation.name));
+    return names;
+}
+
+std::vector<std::string> SkeletonInfo::AnimationVariationNames(const RigData& rig, std::string_view name,
+                                                               Direction direction) {
+    const std::string directed = Directed(name, direction);
+    std::vector<std::string> names;
+    for (const RigAnimation& animation : rig.animations) {
+        if (IsVariation(animation.name, directed))
+            names.push_back(animation.name);
+    }
+    if (names.empty() && rig.FindAnimation(directed))
+        names.push_back(directed);
+    return names;
+}
 
 const RigAnimation* SkeletonInfo::RandomAnimationVariation(const RigData& rig, std::string_view name,
                                                            Direction direction, Random& random) {
     const RigAnimation* animation = nullptr;
-    if (direction != Direction::None) {
-        std::string directed(name);
-        directed += '_';
-        directed += DirectionExtensions::ToStringLower(direction == Direction::West ? Direction::East : direction);
-        animation = RandomVariation(rig, directed, random);
-    }
+    if (direction != Direction::None)
+        animation = RandomVariation(rig, Directed(name, direction), random);
     return animation ? animation : RandomVariation(rig, name, random);
 }
 

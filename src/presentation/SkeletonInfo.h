@@ -7,7 +7,10 @@
 
 #include <functional>
 #include <memory>
+#include <set>
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -15,8 +18,13 @@ namespace warren {
 // direction, and a number that of a variation: "run_south", "idle_long_2", "idle_east_1".
 namespace SkeletonInfo {
 
-// One of the numbered variations of a name, or else the one of that very name; null when there is none. West has the
-// animations of East, mirrored; a figure without animations for the direction plays those without.
+// The names of all animations without directions and numbers.
+std::set<std::string> BaseAnimationNames(const RigData& rig);
+
+// The numbered variations of a name, or else that very name; empty when there is none. West has those of East.
+std::vector<std::string> AnimationVariationNames(const RigData& rig, std::string_view name, Direction direction);
+
+// One of those variations; null when there is none. A figure without animations for the direction plays those without.
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random);
 

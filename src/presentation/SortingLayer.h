@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/EnumNames.h"
 #include "engine/graphics/DrawList.h"
 #include "level/TileLayer.h"
 
@@ -22,6 +23,12 @@ enum class SortingLayer : int32_t {
     Messages,
     BuilderEntityDrag,
 };
+
+inline constexpr EnumName SortingLayerNames[] = {
+    {"Background", 0}, {"Sand", 1},    {"Depth", 2}, {"WaterSurface", 3}, {"Terrain", 4},   {"Bottom", 5},
+    {"Middle", 6},     {"Default", 7}, {"Top", 8},   {"Weather", 9},      {"Messages", 10}, {"BuilderEntityDrag", 11},
+};
+template<> inline constexpr std::span<const EnumName> NamesOf<SortingLayer> = SortingLayerNames;
 
 // On the terrain, where things are flat and it doesn't matter who stands further south.
 enum class StaticSortingOrder : int32_t {

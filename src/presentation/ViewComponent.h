@@ -2,9 +2,12 @@
 
 #include "engine/Component.h"
 
+#include <span>
+
 namespace warren {
 
 class DrawList;
+struct DrawOrder;
 class EntityView;
 class LevelEntity;
 
@@ -24,6 +27,9 @@ public:
     // Every frame in which the view is on the screen, before Draw.
     virtual void Animate(float /*seconds*/) {}
     virtual void Draw(DrawList&) {}
+
+    // Before a figure of several parts is drawn: their orders, from the back, may be changed.
+    virtual void OnSortedRenderersDidUpdate(std::span<DrawOrder> /*parts*/) {}
 };
 
 // A part of a level that belongs to no entity: the background, the decals, the weather. They are components beside the

@@ -3,14 +3,10 @@
 #include "core/StringExtensions.h"
 #include "engine/Utf16.h"
 #include "server/EasyPasswords.h"
-#include "server/Passwords.h"
 #include "server/Players.h"
-#include "server/TryLimits.h"
 #include "server/VisibleText.h"
 
 #include <algorithm>
-#include <chrono>
-#include <thread>
 
 namespace warren::Accounts {
 
@@ -18,13 +14,6 @@ namespace {
 
 [[noreturn]] void RefusePrivateName() {
     throw Refusal{400, "Errors/PRIVATE_USERNAME", RequestError::Code::InvalidCharacter};
-}
-
-bool MayBePassword(const std::string& text) {
-    constexpr size_t Shortest = 8;
-    constexpr size_t Longest = 64;
-    const size_t length = ToUtf16(text).size();
-    return length >= Shortest && length <= Longest;
 }
 
 } // namespace
@@ -44,18 +33,15 @@ std::string CheckName(const std::string& sent) {
 }
 
 void CheckNewPassword(const std::string& password, const std::string& name, const std::string& email) {
-    if (!MayBePassword(password))
+    constexpr size_t MinLength = 8;
+    constexpr size_t MaxLength = 64;
+    const size_t length = ToUtf16(password).size();
+    if (length < MinLength || length > MaxLength)
         throw Refusal{400, "Errors/LENGTH_PASSWORD", RequestError::Code::InvalidLength};
     if (Players::IsSameName(name, password))
         RefusePrivateName();
     if (IsEasyToGuess(password, name, email))
         throw Refusal{400, "Errors/EASY_PASSWORD"};
-}
-
-void CheckIsNotPassword(const Call& call, const std::string& name) {
-    if (MayBePassword(name) && !Passwords::Stored(call, call.userId).empty() &&
-        Passwords::IsOwn(call, Players::Asking(call), name))
-        RefusePrivateName();
 }
 
 std::string CheckEmail(const std::string& sent) {
@@ -64,34 +50,30 @@ std::string CheckEmail(const std::string& sent) {
     return Players::StoredEmail(sent);
 }
 
+std::vector<std::string> WithEmail(const Call& call, const std::string& email) {
+    std::vector<std::string> ids;
+    Rows accounts = call.data.Select("SELECT id FROM users WHERE user ->> 'email' = ? AND password IS NOT NULL", email);
+    while (accounts.Next())
+        ids.push_back(accounts.Text(0));
+    return ids;
+}
+
 void CheckIsFree(const Call& call, const std::string& email) {
-    if (!call.limits.addresses.Try(call.request.network))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-    if (!Players::FindOwner(call, email).empty())
+    if (!WithEmail(call, email).empty())
         throw Refusal{400, "Errors/EMAIL_TAKEN"};
-    call.limits.addresses.Forgive(call.request.network); // a school may be large
 }
 
-std::string HashNewPassword(const Call& call, const std::string& password, const std::string& email) {
-    if (!call.limits.newPasswords.Try(call.request.network + " " + email))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-    return Passwords::Hash(call, password, email);
-}
-
-void CheckIsOnlyHis(const Call& call, const std::string& email, const std::string& password,
-                    const std::string& userId) {
-    const std::string account = Players::FindAccount(call, email, password);
-    if (!account.empty() && account != userId)
-        throw Refusal{400, "Errors/HAS_ACCOUNT"};
-}
-
-std::string GuestWhoAsks(const Call& call) {
-    return !call.userId.empty() && Players::Asking(call).IsGuest() ? call.userId : std::string();
-}
-
-void LetIn(const Call& call) {
-    if (!call.limits.newcomers.Try(call.request.network))
-        call.Pause([] { std::this_thread::sleep_for(std::chrono::seconds(1)); });
+void ProveEmail(const Call& call, const std::string& userId, const std::string& email) {
+    Player player = Players::Load(call, userId);
+    if (player.user.email != email) { // other devices still log in with the one before
+        call.data.Run("INSERT INTO earlierAddresses (email, user) VALUES (?, ?) ON CONFLICT DO NOTHING",
+                      player.user.email, userId);
+        player.user.email = email;
+        Players::Save(call, player);
+    }
+    call.data.Run("UPDATE users SET provenEmail = "
+                  "iif(EXISTS (SELECT 1 FROM users WHERE provenEmail = ?1 AND id <> ?2), NULL, ?1) WHERE id = ?2",
+                  email, userId);
 }
 
 } // namespace warren::Accounts

@@ -7,10 +7,9 @@
 #include "engine/Console.h"
 #include "engine/Files.h"
 #include "server/GiftCodes.h"
-#include "server/Housekeeping.h"
 #include "server/Letters.h"
+#include "server/LevelRecords.h"
 #include "server/Players.h"
-#include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/ShippedContent.h"
@@ -28,13 +27,13 @@ namespace warren {
 
 namespace {
 
-// Most of what is sent is short, and is read at once.
-constexpr size_t ShortText = 4 << 10;
-constexpr size_t LongText = 128 << 10;
-constexpr size_t VeryLongText = 1 << 20; // no player's level or round
-constexpr size_t LongestText = 8 << 20;
+// Texts that clients send.
+constexpr size_t MostOfStranger = 4 << 10;
+constexpr size_t MostOfPlayer = 8 << 20;
+constexpr size_t LongText = 128 << 10; // above that, few are read at a time
 
-// There is a copy, and a new one while it is made. The log grows meanwhile, up to a tenth of all.
+// Of all room that players may use, three tenths are for the data. Its last copy and a new one take as much each, and
+// the log a tenth.
 constexpr int64_t ShareOfData(int64_t room) {
     return room / 10 * 3;
 }
@@ -46,7 +45,7 @@ Terms Checked(Result<Terms> texts) {
 }
 
 std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
-    // Everybody's mail address lies here. A folder that was there may have other users.
+    // Nobody else may read the players' e-mail addresses. A folder that existed before may have other users.
     if (std::filesystem::create_directories(settings.folder))
         std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
     return std::make_unique<Database>(Database::FileIn(settings.folder),
@@ -54,20 +53,20 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
 }
 
 void CheckAccess(Access access, const Call& call) {
-    if (access != Access::Public && call.userId.empty() && !Answers::IsRepeated(call)) // his account may be what ended
+    // A repeated request may be the one that deleted the account.
+    if (access != Access::Public && call.userId.empty() && !Answers::IsRepeated(call))
         throw Refusal{401, "Errors/SESSION_ENDED"};
     if (access == Access::Admin && !Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 }
 
-// Whoever asks may be able to do something about it.
-bool IsForWantOfRoom(const std::exception& exception) {
+bool IsDiskFull(const std::exception& exception) {
     const auto* refused = dynamic_cast<const std::system_error*>(&exception);
     return refused ? Files::IsForWantOfRoom(refused->code())
                    : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
 }
 
-// What the client has already, or what is nothing, isn't sent.
+// Leaves out a response that the client already has, or that is empty.
 void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
     if (answer.json == "null")
         answer.status = 204;
@@ -86,7 +85,8 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
       _bundles(BundleFolder::In(_settings.folder), _settings.report),
       _texts(Checked(Terms::Load("backend/texts.json"))), _gamesTexts(Checked(Terms::Load())),
-      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts), _data(OpenData(_settings)) {
+      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
+      _quota(ShareOfData(_settings.room), _settings.report), _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
@@ -94,7 +94,7 @@ Backend::Backend(Settings settings)
     const auto fill = [this] { ShippedContent::Update(*_data); };
     if (!_data->TransactionAlone(fill))
         _data->Transaction([&] {
-            if (!_data->Select("SELECT 1 FROM content").Next()) // both are new
+            if (!_data->Select("SELECT 1 FROM content").Next()) // the other program hasn't done it yet
                 fill();
         });
 }
@@ -104,11 +104,12 @@ int Backend::MinutesUntilItIsBack() const {
     return std::max(0, static_cast<int>(left.count()));
 }
 
-void Backend::Tidy(const Caretaker::IsWanted& isWanted) {
+void Backend::Tidy() {
     try {
-        _data->Transaction([&] {
-            Housekeeping::Tidy(*_data, isWanted);
-            Room::RemovePassersBy(*_data, ShareOfData(_settings.room));
+        _data->Transaction([this] {
+            Sessions::EndOld(*_data);
+            Answers::ForgetOld(*_data);
+            LevelRecords::ForgetGone(*_data);
             Letters::RemoveOld(*_data, _mailbox);
         });
     } catch (const std::exception& exception) {
@@ -126,23 +127,23 @@ void Backend::KeepCopy(const Caretaker::IsWanted& isWanted) {
 
 OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
     try {
-        CheckName(request);
+        CheckHost(request);
         return request.path == "/status" ? TellStatus() : Serve(request);
     } catch (const Refusal& refusal) {
         return Refuse(refusal, request);
     } catch (const std::exception& exception) {
         _settings.report("backend: " + request.verb + " " + request.path + ": " + exception.what());
-        return Refuse(IsForWantOfRoom(exception) ? Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"}
-                                                 : Refusal{500, "Errors/SERVER_FAULT"},
+        return Refuse(IsDiskFull(exception) ? Refusal{ServerStatus::FullDisk, "Errors/FULL_DISK"}
+                                            : Refusal{500, "Errors/SERVER_FAULT"},
                       request);
     }
 }
 
-void Backend::CheckName(const IncomingRequest& request) {
+void Backend::CheckHost(const IncomingRequest& request) {
     constexpr int MisdirectedRequest = 421;
     if (_names.Has(request.host))
         return;
-    if (!_isNameReported.exchange(true)) // once is enough for whoever has forgotten to name it
+    if (!_isHostReported.exchange(true))
         _settings.report("backend: a request for \"" + request.host +
                          "\" was refused. If that is this machine, start the server with --name.");
     throw Refusal{MisdirectedRequest, "Errors/BAD_REQUEST"};
@@ -181,70 +182,65 @@ std::string Backend::CreateGiftCode(const std::string& productId) {
     return code;
 }
 
-// Who asks is settled before anything of the body is read, and once more when the call begins: his session may have
-// ended meanwhile.
+// Calls with a body use two transactions: the first only checks who sends it, so that nothing is received from a client
+// without the right to send it. The session may end in between, so the second checks it again.
 std::string Backend::Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie) {
     const Router::Route& route = *match.route;
     const auto transaction = [&](const std::function<void(Call&)>& work) {
         bool hasLeft = false;
         std::function<void()> afterwards;
         const uint64_t written = _data->Write([&] {
-            Call call(*_data, _published, _mailbox, _names, _limits, _shownPages, request, _settings.admins,
-                      match.arguments);
+            Call call{.data = *_data,
+                      .published = _published,
+                      .mailbox = _mailbox,
+                      .hostNames = _names,
+                      .limits = _limits,
+                      .workLimits = _workLimits,
+                      .shownPages = _shownPages,
+                      .request = request,
+                      .admins = _settings.admins,
+                      .arguments = match.arguments};
             call.userId = Sessions::WhoAsks(*_data, request);
             CheckAccess(route.access, call);
             work(call);
-            Room::Settle(call, ShareOfData(_settings.room));
+            _quota.Enforce(call);
             newCookie = call.newCookie;
             hasLeft = call.hasLeft;
             afterwards = std::move(call.afterwards);
         });
-        _data->WaitForDisk(written); // others go on
+        _data->WaitForDisk(written); // other requests go on
         afterwards();
         if (hasLeft)
             _caretaker.CopyAgain();
     };
     if (!route.takesBody)
         return route.answer({}, transaction);
-    const auto findPlayer = [&transaction] {
-        std::string id;
-        transaction([&id](const Call& call) { id = call.userId; });
-        return id;
-    };
-    if (route.access != Access::Public)
-        findPlayer();
-    std::unique_lock<Places> place; // until the answer is made
-    return route.answer(ReadBody(request, route, findPlayer, place), transaction);
+    bool isPlayer = false;
+    transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
+    std::unique_lock<FairSemaphore> turn; // of a long text, until it is stored
+    return route.answer(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
-// The text that was sent, if it comes from the device that it names. Strangers have nothing long to say.
-std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route,
-                              const std::function<std::string()>& findPlayer, std::unique_lock<Places>& place) {
+// Receives the body and unpacks it.
+std::string Backend::ReadBody(const IncomingRequest& request, const Router::Route& route, bool isPlayer,
+                              std::unique_lock<FairSemaphore>& turn) {
     if (request.bodySize == 0)
         return {};
-    std::string player;
-    if (request.bodySize > ShortText) {
-        player = request.bodySize > route.mostBytes ? std::string() : findPlayer();
-        if (player.empty())
-            throw Refusal{400, "Errors/BAD_REQUEST"};
-    }
-    std::unique_lock longBody(_longBodies, std::defer_lock);
-    if (request.bodySize > Router::UsualMostBytes && !longBody.try_lock())
+    if (request.bodySize > (isPlayer ? route.mostBytes : MostOfStranger))
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    std::unique_lock upload(_workLimits.uploads, std::defer_lock);
+    if (request.bodySize > Router::UsualMostBytes && !upload.try_lock())
         throw Refusal{429, "Errors/SERVER_FAULT"};
     std::string body = request.readBody();
-    if (body.size() != request.bodySize)
-        throw Refusal{429, "Errors/SERVER_FAULT"}; // cut off: he is to try again
-    if (route.isPage)
-        return body;                          // browsers sign nothing
-    const size_t size = Gzip::ToldSize(body); // he gets no more room than he says
-    if (size > ShortText) {
-        if (player.empty())
-            player = findPlayer();
-        if (player.empty() || size > std::max(LongestText, route.mostBytes))
-            throw Refusal{400, "Errors/BAD_REQUEST"};
-        if (size > LongText)
-            place = std::unique_lock(size > VeryLongText ? _longestTexts : _longTexts);
-    }
+    if (body.size() != request.bodySize) // the connection broke
+        throw Refusal{429, "Errors/SERVER_FAULT"};
+    if (route.isPage) // browsers neither pack nor sign
+        return body;
+    const size_t size = Gzip::ToldSize(body);
+    if (size > (isPlayer ? std::max(MostOfPlayer, route.mostBytes) : MostOfStranger))
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    if (size > LongText)
+        turn = std::unique_lock(_workLimits.longTexts);
     Result<std::string> text = Gzip::Decompress(body, size);
     if (!text || request.signature != CreateSignature(*text, request.deviceToken))
         throw Refusal{400, "Errors/BAD_REQUEST"};
@@ -259,9 +255,8 @@ OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& re
         answer.type = Html;
         return answer;
     }
-    const std::string text = refusal.detail.empty() ? _texts.Get(refusal.term, request.language)
-                                                    : _mailbox.Text(refusal.term, request.language, refusal.detail);
-    answer.json = ToJson(ErrorResponse{.error = RequestError{text, refusal.code}, .info = refusal.info});
+    answer.json = ToJson(ErrorResponse{.error = RequestError{_texts.Get(refusal.term, request.language), refusal.code},
+                                       .info = refusal.info});
     return answer;
 }
 

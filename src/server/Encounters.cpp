@@ -109,13 +109,6 @@ std::optional<std::string> Choose(const Call& call, const std::vector<Products::
     return std::ranges::max_element(offers, suitsLess)->id;
 }
 
-// Presents wait there.
-bool IsLastOfPack(const Call& call, const std::string& levelId) {
-    const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
-    const LevelPackIndex* pack = campaign->PackOf(levelId);
-    return pack && pack->levels.back() == levelId;
-}
-
 } // namespace
 
 std::optional<Level> MarketLevel(Database& data) {
@@ -130,17 +123,17 @@ std::vector<Level> OtherMarketLevels(Database& data) {
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId) {
     if (call.data.Select("SELECT 1 FROM userLevelData WHERE user = ? AND level = ?", call.userId, levelId).Next())
         return {};
-    if (++player.memory.levelsSinceEncounter < LevelsBetween || IsLastOfPack(call, levelId))
+    if (++player.memory.levelsSinceEncounter < LevelsBetween)
         return {};
     std::optional<Encounter> encounter = Begin(call, player);
     if (encounter)
-        player.memory.levelBeforeEncounter = levelId;
+        player.memory.levelAfterEncounter = levelId;
     return encounter;
 }
 
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level) {
-    const bool isBehindIt = player.memory.levelBeforeEncounter == level.level.id && level.userLevelData->wonAt.empty();
-    return isBehindIt && MarketLevel(call.data) ? std::optional(Last(call, player)) : std::nullopt;
+    const bool isBefore = player.memory.levelAfterEncounter == level.level.id && level.userLevelData->plays == 0;
+    return isBefore && MarketLevel(call.data) ? std::optional(Last(call, player)) : std::nullopt;
 }
 
 std::optional<Encounter> Begin(const Call& call, Player& player) {

@@ -9,8 +9,7 @@
 #include <string>
 #include <vector>
 
-// A rabbit and a ring for sale. With every sixth level that is new to a player comes a market, which he may visit once
-// he has won it.
+// A rabbit and a ring for sale, before every sixth level that is new to a player.
 namespace warren::Encounters {
 
 // Where they are met. There are none as long as the game's own levels have no "encounter".
@@ -22,7 +21,7 @@ std::vector<Level> OtherMarketLevels(Database& data);
 // For a player who is about to get a level, perhaps for the first time; it is for the caller to save him.
 std::optional<Encounter> Meet(const Call& call, Player& player, const std::string& levelId);
 
-// For one who comes back to a level that he hasn't won yet.
+// For a player who left the game at the market: his last encounter, until he has played the level behind it.
 std::optional<Encounter> MeetAgain(const Call& call, const Player& player, const PlayLevelResponse& level);
 
 // At once. There is none while nothing is for sale.

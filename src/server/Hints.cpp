@@ -64,9 +64,8 @@ void GiveBack(const Call& call, const std::string& levelId) {
 // Of whoever has fewest rounds there, or one could keep the tester from all others for hours.
 std::string FirstInLine(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
-                                 "LEFT JOIN room ON room.user = hint.user "
                                  "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "
-                                 "ORDER BY count(*) OVER (PARTITION BY house), number LIMIT 1",
+                                 "ORDER BY count(*) OVER (PARTITION BY hint.user), number LIMIT 1",
                                  levelId);
     return rows.Next() ? rows.Text(0) : std::string();
 }

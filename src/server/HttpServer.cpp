@@ -7,7 +7,6 @@
 #include <deque>
 #include <map>
 #include <mutex>
-#include <netinet/tcp.h>
 #include <stdexcept>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
@@ -19,8 +18,8 @@ namespace warren {
 
 namespace {
 
-// Everybody would be in one network behind a proxy that serves for us. Only one on this machine is believed: others
-// could say anything.
+// The network of a client behind a proxy. Only a proxy on this machine is believed: other clients could send any
+// header.
 void FindNetwork(httplib::Request& request, int socket) {
     constexpr auto Header = "X-Forwarded-For";
     const size_t count = request.get_header_value_count(Header);
@@ -31,15 +30,15 @@ void FindNetwork(httplib::Request& request, int socket) {
         request.remote_addr = network;
 }
 
-// What the library would do of its own accord with what it finds in a head.
+// Keeps the library from acting on some headers by itself.
 void PrepareHead(httplib::Request& request) {
     const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
     request.headers.erase("Accept-Encoding");
     if (takesGzip)
-        request.headers.emplace("Accept-Encoding", "gzip"); // it would rather take seconds for another one
-    request.headers.erase("Content-Encoding");              // unfolded later, within limits
-    request.headers.erase("Content-Type");                  // always JSON
-    request.path = "/";                                     // its one route
+        request.headers.emplace("Accept-Encoding", "gzip"); // it prefers Brotli, which takes seconds
+    request.headers.erase("Content-Encoding");              // it would unpack a body of any size
+    request.headers.erase("Content-Type");                  // bodies are always JSON
+    request.path = "/";                                     // the only route that it knows
 }
 
 IncomingRequest ToIncoming(const httplib::Request& request) {
@@ -77,11 +76,11 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
     if (!answer.json.empty()) {
         response.set_header("Content-Type", answer.type);
         response.body = std::move(answer.json);
-        if (answer.type == Html) // one shows a new password, and others may use his computer
+        if (answer.type == Html) // a page may show a new password on a shared computer
             response.set_header("Cache-Control", "no-store");
     }
     static constexpr size_t Piece = 64 << 10;
-    if (answer.file.size > 0) // the library would ask for more of nothing without end
+    if (answer.file.size > 0) // the library would ask for more of an empty file forever
         response.set_content_provider(answer.file.size, "application/octet-stream",
                                       [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
                                           const std::string piece = file.read(from, std::min(count, Piece));
@@ -98,37 +97,35 @@ void Write(httplib::Response& response, OutgoingAnswer answer) {
 class HttpServer::Listener : public httplib::Server {
 public:
     explicit Listener(const Settings& settings) : _settings(settings) {
-        new_task_queue = [this] { return _threads = new httplib::ThreadPool(_settings.connections); };
-        set_tcp_nodelay(true);                   // or each answer takes 40 ms
-        set_socket_options([](socket_t socket) { // the library would share the port with another server
+        new_task_queue = [this] { return new httplib::ThreadPool(_settings.threads); };
+        set_tcp_nodelay(true);                   // otherwise each response takes 40 ms
+        set_socket_options([](socket_t socket) { // by default another server could share the port
             constexpr int Yes = 1;
-            constexpr int SecondsToAsk = 5; // browsers connect before they have anything to ask
             ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &Yes, sizeof Yes);
-            ::setsockopt(socket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &SecondsToAsk, sizeof SecondsToAsk);
         });
     }
 
     ~Listener() override {
-        ::eventfd_write(_ending, 1);
+        ::eventfd_write(_stopping, 1);
         if (_accepting.joinable()) {
             stop();
             _accepting.join();
         } else {
             ::close(svr_sock_);
         }
-        ::close(_ending);
+        ::close(_stopping);
     }
 
     int Bind() {
-        constexpr int LongestLine = 4096; // the library lets five wait
-        int port = _settings.port;
-        if (port == 0 || !bind_to_port(_settings.host, port))
-            port = port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
-        if (port < 0)
+        constexpr int MostWaiting = 4096; // the library's backlog is five
+        _port = _settings.port;
+        if (_port == 0 || !bind_to_port(_settings.host, _port))
+            _port = _port == 0 || _settings.takesOtherPort ? bind_to_any_port(_settings.host) : -1;
+        if (_port < 0)
             throw std::runtime_error("port " + std::to_string(_settings.port) + " of " + _settings.host +
                                      " can't be opened");
-        ::listen(svr_sock_, LongestLine);
-        return port;
+        ::listen(svr_sock_, MostWaiting);
+        return _port;
     }
 
     void Start(const Answerer& answer) {
@@ -143,65 +140,60 @@ public:
         };
         Post("/", handle).Put("/", handle).Delete("/", handle);
         _accepting = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) // the library can't be stopped before
+        while (!is_running()) // stop() does nothing before
             std::this_thread::yield();
     }
 
 private:
-    // Those of one address, with the sockets of those who wait.
-    struct Visitors {
-        size_t served = 0;
+    // The connections of one address.
+    struct Visitor {
+        size_t threads = 0;
         std::deque<socket_t> waiting;
     };
 
+    // Runs on a thread of the pool.
     bool process_and_close_socket(socket_t socket) override {
-        if (Network::IsSameAtBothEnds(socket)) { // a proxy comes for everybody
+        if (Network::IsOnThisMachine(socket)) {
             Serve(socket);
             return true;
         }
         const std::string network = Network::OfClient(socket);
-        {
-            const std::lock_guard lock(_visitorsMutex);
-            Visitors& visitors = _visitors[network];
-            if (visitors.served >= std::max<size_t>(1, _settings.connections / 4)) {
-                visitors.waiting.push_back(socket);
-                return true;
-            }
-            ++visitors.served;
+        std::unique_lock lock(_visitorsMutex);
+        Visitor& visitor = _visitors[network];
+        visitor.waiting.push_back(socket);
+        if (visitor.threads >= std::max<size_t>(1, _settings.threads / 4))
+            return true; // one of those threads takes it
+        ++visitor.threads;
+        while (!visitor.waiting.empty()) {
+            const socket_t next = visitor.waiting.front();
+            visitor.waiting.pop_front();
+            lock.unlock();
+            Serve(next);
+            lock.lock();
         }
-        ServeVisitor(socket, network);
+        if (--visitor.threads == 0)
+            _visitors.erase(network);
         return true;
     }
 
-    // The next one of his address gets his place, but behind those of others who have come before.
-    void ServeVisitor(socket_t socket, const std::string& network) {
-        Serve(socket);
-        const std::lock_guard lock(_visitorsMutex);
-        const auto visitors = _visitors.find(network);
-        std::deque<socket_t>& waiting = visitors->second.waiting;
-        if (!waiting.empty()) {
-            _threads->enqueue([this, next = waiting.front(), network] { ServeVisitor(next, network); });
-            waiting.pop_front();
-        } else if (--visitors->second.served == 0) {
-            _visitors.erase(visitors);
-        }
-    }
-
     void Serve(socket_t socket) {
-        Connection client(socket, _ending, _settings.silence, _settings.head);
+        Connection client(socket, _stopping, _settings.silence);
+        if (!client.ReceiveHead(_settings.head))
+            return;
         bool isLast = true;
-        process_request(client, true, isLast, [&client](httplib::Request& request) {
-            FindNetwork(request, client.socket());
+        process_request(client, true, isLast, [&](httplib::Request& request) {
+            FindNetwork(request, socket);
             PrepareHead(request);
+            request.local_port = _port;
             client.ExpectBody(request.get_header_value<uint64_t>("Content-Length"));
         });
     }
 
     const Settings _settings;
-    httplib::TaskQueue* _threads = nullptr; // the library's, while it listens
+    int _port = 0;
+    const int _stopping = ::eventfd(0, EFD_CLOEXEC); // readable once the server stops
     std::mutex _visitorsMutex;
-    std::map<std::string, Visitors> _visitors;     // by network
-    const int _ending = ::eventfd(0, EFD_CLOEXEC); // whoever waits for a client is told by it
+    std::map<std::string, Visitor> _visitors; // by network
     std::thread _accepting;
 };
 

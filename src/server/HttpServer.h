@@ -10,33 +10,34 @@
 
 namespace warren {
 
-// Carries requests over HTTP, one a connection, and each on a thread of its own while it lasts. Whoever comes when all
-// are busy waits in line, as do those of one address who have a quarter of them. Nobody can send more than a request
-// may have; but slow clients keep their threads, so a server that is open to the world stands behind a proxy that waits
-// for them.
+// Serves HTTP, one request for a connection, on a fixed number of threads. Further connections wait in order of
+// arrival.
+//
+// Clients with the same address get a quarter of the threads at most, so that one client can't take all. A proxy on
+// this machine connects for everybody, so 127.0.0.1 has no such limit.
 class HttpServer {
 public:
     using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
 
     struct Settings {
         std::string host = "127.0.0.1";
-        int port = 0;                              // 0 takes a free one
-        bool takesOtherPort = false;               // where that one is taken
-        size_t connections = 32;                   // at once
-        std::chrono::milliseconds silence{10'000}; // for so long a client may neither send nor take anything
-        std::chrono::milliseconds head{5'000};     // what he asks for has come by then, or he is cut off
+        int port = 0;                // 0 takes a free one
+        bool takesOtherPort = false; // if `port` is in use
+        size_t threads = 32;
+        std::chrono::milliseconds head{10'000};    // in which a client must send all headers
+        std::chrono::milliseconds silence{10'000}; // after which it is cut off if no byte has moved
     };
 
-    // Opens the port, and throws a std::exception when it is taken.
+    // Opens the port. Clients can connect from now on, and wait for Serve(). Throws a std::exception if the port is in
+    // use.
     explicit HttpServer(const Settings& settings);
 
-    // Whoever has come before waits for it. `answer` is called from many threads.
+    // `answer` is called from many threads.
     void Serve(const Answerer& answer);
 
-    // Both at once.
     HttpServer(const Settings& settings, const Answerer& answer) : HttpServer(settings) { Serve(answer); }
 
-    // Whoever has asked is answered before, if he takes it at once.
+    // Finishes the requests that are being answered.
     ~HttpServer();
 
     int Port() const { return _port; }

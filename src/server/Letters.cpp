@@ -4,7 +4,6 @@
 #include "server/HostNames.h"
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
-#include "server/Passwords.h"
 #include "server/Secrets.h"
 #include "server/TryLimits.h"
 
@@ -54,31 +53,19 @@ void MakeWayForNext(const Call& call) {
         call.mailbox.Remove(NameOf(oldest.Text(0), oldest.Text(1)));
 }
 
-// By which many providers know one mailbox: m.e+1@example.org is me@example.org.
-std::string MailboxOf(const std::string& email) {
-    const size_t at = std::min(email.find('@'), email.size());
-    std::string name = email.substr(0, std::min(email.find('+'), at));
-    std::erase(name, '.');
-    return name + email.substr(at);
-}
-
 // Strangers' letters aren't there to lead anybody where they like: programs make a link of whatever looks like one.
 std::string WithoutLinks(std::string name) {
     std::ranges::replace_if(name, [](char letter) { return letter == '.' || letter == '/' || letter == ':'; }, ' ');
     return name;
 }
 
-// While his last letter still lies there nobody needs another. Once it is gone it was passed on or thrown away: then he
-// gets another where he plays, and anywhere else each hour.
-bool HasEnough(const Call& call, const std::string& userId, const std::string& kind, const std::string& email) {
-    constexpr int64_t SecondsAnHour = 60 * 60;
-    const int64_t now = std::time(nullptr);
-    Rows last = call.data.Select("SELECT max(writtenAt) FROM letters WHERE user = ? AND purpose = ? AND email = ?",
-                                 userId, kind, email);
-    last.Next();
-    const int64_t writtenAt = last.Integer(0);
-    return writtenAt > now - Lifetime && (call.mailbox.Has(NameOf(kind, userId)) ||
-                                          (writtenAt > now - SecondsAnHour && !Passwords::IsHisDevice(call, userId)));
+// Whether such an e-mail lies in the folder, and its link still works.
+bool IsWaiting(const Call& call, const std::string& userId, const std::string& kind, const std::string& email) {
+    return call.mailbox.Has(NameOf(kind, userId)) &&
+           call.data
+               .Select("SELECT 1 FROM letters WHERE user = ? AND purpose = ? AND email = ? AND writtenAt > ?", userId,
+                       kind, email, std::time(nullptr) - Lifetime)
+               .Next();
 }
 
 } // namespace
@@ -96,10 +83,10 @@ std::string About(const Call& call, const Player& player, const std::string& ema
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email) {
     const Kind& kind = KindOf(purpose);
     const std::string& userId = player.user.id;
-    if (HasEnough(call, userId, kind.name, email))
+    const std::string name = NameOf(kind.name, userId);
+    if (IsWaiting(call, userId, kind.name, email))
         return;
-    if (!call.limits.letters.Try(call.request.network + " " + MailboxOf(email)) ||
-        !call.limits.lettersOfNetwork.Try(call.request.network))
+    if (!call.limits.letters.Try(name))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     MakeWayForNext(call);
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ? AND email <> ?", userId, kind.name, email);
@@ -114,8 +101,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
                                .about = About(call, player, email),
                                .below = call.mailbox.Text(kind.link, language),
                                .address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token});
-    call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name = NameOf(kind.name, userId),
-                       letter] {
+    call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name, letter] {
         before();
         mailbox.Put(name, letter);
     };
@@ -123,7 +109,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
 
 void SendNews(const Call& call, const Player& player) {
     const std::string name = NameOf(News, player.user.id);
-    if (player.IsGuest() || call.mailbox.Has(name) || !call.limits.news.Try(player.user.id))
+    if (player.user.email.empty() || call.mailbox.Has(name) || !call.limits.news.Try(player.user.id))
         return;
     const std::string& language = player.user.language;
     // At home every link leads there.
@@ -146,29 +132,19 @@ std::optional<Reader> FindReader(const Call& call, Purpose purpose) {
                                  Secrets::Hash(call.arguments[0]), KindOf(purpose).name, std::time(nullptr) - Lifetime);
     if (!rows.Next())
         return {};
-    Reader reader{rows.Text(0), rows.Text(1)};
-    if (purpose != Purpose::NewPassword && !Players::FindOwner(call, reader.email).empty()) // nobody else gets it
-        return {};
-    return reader;
-}
-
-void Remove(const Call& call, const std::string& userId, Purpose purpose) {
-    const std::string& kind = KindOf(purpose).name;
-    call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ?", userId, kind);
-    call.mailbox.Remove(NameOf(kind, userId));
+    return Reader{rows.Text(0), rows.Text(1)};
 }
 
 void RemoveAll(const Call& call, const std::string& userId) {
-    for (const Purpose purpose : {Purpose::ConfirmEmail, Purpose::ChangeEmail, Purpose::NewPassword})
-        Remove(call, userId, purpose);
+    call.data.Run("DELETE FROM letters WHERE user = ?", userId);
+    for (const Kind& kind : Kinds)
+        call.mailbox.Remove(NameOf(kind.name, userId));
     call.mailbox.Remove(NameOf(News, userId));
 }
 
 void RemoveOld(Database& data, const Mailbox& mailbox) {
     constexpr size_t Portion = 500;
-    data.Run("DELETE FROM letters WHERE writtenAt <= ? OR "
-             "(purpose <> ? AND EXISTS (SELECT 1 FROM users WHERE users.email = letters.email))", // nobody else gets it
-             std::time(nullptr) - Lifetime, KindOf(Purpose::NewPassword).name);
+    data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
     size_t count = 0;
     for (const std::string& name : mailbox.Names()) {
         if (++count % Portion == 0)

@@ -9,13 +9,13 @@
 // E-mails to players, each with a link. They prove only that somebody reads at the address, and anybody can sign up
 // with any address. So the page behind a link also asks for the account's password, or shows a new one.
 //
-// An account has one e-mail of each kind, to one address. Asking for another one doesn't end the earlier links: the
-// e-mail may still be on its way.
+// An account has one e-mail of each kind, to one address: one new address can be pending. Asking for another e-mail to
+// it doesn't end the earlier links, because they may still be on their way.
 namespace warren::Letters {
 
 enum class Purpose { ConfirmEmail, ChangeEmail, NewPassword };
 
-// Address, number of wins and name: by these the reader tells his own account from others with the same address.
+// Address, number of wins and name: by these the reader tells accounts with the same address apart.
 std::string About(const Call& call, const Player& player, const std::string& email);
 
 void Send(Call& call, const Player& player, Purpose purpose, const std::string& email);
@@ -34,7 +34,6 @@ struct Reader {
 std::optional<Reader> FindReader(const Call& call, Purpose purpose);
 
 // Deletes the e-mails of a player, and ends their links.
-void Remove(const Call& call, const std::string& userId, Purpose purpose);
 void RemoveAll(const Call& call, const std::string& userId);
 
 // Deletes e-mails whose links have ended, and those with news that the player has seen.

@@ -82,7 +82,7 @@ void Lay(const Call& call, PlayLevelResponse& response, bool mayHoldPresent) {
     }
     if (!isGemTaken && way.empty())
         return;
-    call.PauseWithLevel([&] {
+    call.Pause(call.workLimits.levels, [&] {
         Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition);
         if (!content)
             return;

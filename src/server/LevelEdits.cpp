@@ -125,7 +125,8 @@ LevelReading Read(const Call& call, const Level& level) {
         return kind == kinds.end() ? std::nullopt : std::optional(kind->second);
     };
     Result<LevelReading> reading = Failure{};
-    call.PauseWithLevel([&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
+    call.Pause(call.workLimits.levels,
+               [&] { reading = LevelReading::Read(level.jsonDefinition, level.gridSize, findKind); });
     if (!reading)
         throw Refusal{400, "Errors/LEVEL_DAMAGED", RequestError::Code::InvalidLevelDefinition};
     return std::move(*reading);

@@ -63,7 +63,7 @@ bool ForgetSomeRounds(Database& data, const std::string& owner, const std::strin
 // Their visits belong to a level that is gone from then on.
 bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t Most = 500;
-    data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt, goneFrom) SELECT id, json, goneAt, goneFrom "
+    data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt "
              "FROM goneForms WHERE owner = ?1 AND (?2 IS NULL OR level = ?2)",
              owner, levelId);
     return data.Run("UPDATE OR IGNORE userLevelData SET level = 'gone.' || level WHERE rowid IN "

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// The backend as part of a program: it serves on threads of its own from the moment it is made until it is destroyed.
+// The backend as part of a program. It serves on its own threads as long as this object exists.
 class LocalBackend {
 public:
     struct Settings {
@@ -19,6 +19,7 @@ public:
 
     // Throws a std::exception whose text says why it can't serve.
     explicit LocalBackend(Settings settings);
+    ~LocalBackend() { _backend->Stop(); }
 
     // What clients put before their paths.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }

@@ -18,11 +18,11 @@ std::string Text(int version, const void* address) {
     return ::inet_ntop(version, address, text.data(), text.size());
 }
 
-// An address of the fourth version may come dressed as one of the sixth, which can be written in many ways.
+// Converts an IPv4-mapped IPv6 address to plain IPv4.
 std::string Plain(const std::string& address) {
-    in6_addr dressed{};
-    return ::inet_pton(AF_INET6, address.c_str(), &dressed) == 1 && IN6_IS_ADDR_V4MAPPED(&dressed)
-               ? Text(AF_INET, &dressed.s6_addr[sizeof(in6_addr) - sizeof(in_addr)])
+    in6_addr mapped{};
+    return ::inet_pton(AF_INET6, address.c_str(), &mapped) == 1 && IN6_IS_ADDR_V4MAPPED(&mapped)
+               ? Text(AF_INET, &mapped.s6_addr[sizeof(in6_addr) - sizeof(in_addr)])
                : address;
 }
 
@@ -37,7 +37,7 @@ std::string AddressOf(int socket, decltype(::getpeername)* end) {
     return Plain(Text(address.ss_family, bytes));
 }
 
-// Some proxies name it, too, after an address of the sixth version in brackets.
+// Some proxies add the port: "1.2.3.4:567" or "[2001:db8::7]:567".
 std::string_view WithoutPort(std::string_view address) {
     if (address.starts_with('['))
         return address.substr(1, address.find(']') - 1);
@@ -64,10 +64,6 @@ std::string OfClient(int socket) {
 }
 
 bool IsOnThisMachine(int socket) {
-    return AddressOf(socket, ::getpeername).starts_with("127.") || IsSameAtBothEnds(socket);
-}
-
-bool IsSameAtBothEnds(int socket) {
     const std::string client = AddressOf(socket, ::getpeername);
     return !client.empty() && client == AddressOf(socket, ::getsockname);
 }

@@ -3,23 +3,21 @@
 #include <string>
 #include <string_view>
 
-// Where somebody is, as far as an address tells: all of one house or school have theirs in common.
+// The network of a client: what its address has in common with the others of one home or school.
 namespace warren::Network {
 
-// Whoever has an address of the sixth version has all that begin alike: one customer may get 65,536 lines, and counts
-// as one. Where a street shares them, it is one as behind an address of the fourth. Empty for what is no address.
+// An IPv4 address as it is, and the first 48 bits of an IPv6 address, since one customer may get 65,536 networks of
+// 64 bits. Empty if `address` isn't one.
 std::string Of(std::string_view address);
 
-// The one whose socket is at the other end.
+// The network of the client at the other end of the socket.
 std::string OfClient(int socket);
 
-// Whether both ends are here.
+// Whether the client runs on this machine, as a proxy does.
 bool IsOnThisMachine(int socket);
 
-// Whether both ends have one address, as those have who ask on this machine and choose none.
-bool IsSameAtBothEnds(int socket);
-
-// The one for whom a proxy asks, as its header says. What stands there before the last entry anybody could have sent.
+// The network of the client that a proxy names in X-Forwarded-For. Only the last entry counts: the client may have sent
+// the others.
 std::string BehindProxy(std::string_view forwardedFor);
 
 } // namespace warren::Network

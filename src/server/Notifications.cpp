@@ -11,8 +11,6 @@ namespace warren::Notifications {
 
 namespace {
 
-constexpr int64_t MostOfAKind = 100; // for a player
-
 bool IsSwitchedOn(const Player& player, NotificationType type) {
     const std::string key = std::to_string(static_cast<int32_t>(type));
     for (const OrderedMap<bool>* switches :
@@ -24,15 +22,11 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
     return true;
 }
 
-// Of whoever told him most the oldest goes, so a crowd takes away nothing of his friends.
-void MakeRoom(const Call& call, const std::string& userId, int64_t type) {
-    Rows count = call.data.Select("SELECT count(*) FROM notifications WHERE user = ? AND type = ?", userId, type);
-    count.Next();
-    if (count.Integer(0) > MostOfAKind)
-        call.data.Run("DELETE FROM notifications WHERE number = (SELECT min(number) FROM notifications news "
-                      "LEFT JOIN room ON room.user = targetUser WHERE news.user = ? AND type = ? "
-                      "GROUP BY ifnull(house, targetUser) ORDER BY count(*) DESC, min(number) LIMIT 1)",
-                      userId, type);
+void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
+    constexpr int64_t MaxOfKind = 100; // for a player
+    call.data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
+                  "WHERE user = ? AND type = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
+                  userId, type, MaxOfKind);
 }
 
 } // namespace
@@ -52,7 +46,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
     notification.createdAt = DateTimeHelper::NowISO8601String();
     call.data.Run("INSERT INTO notifications (user, type, targetUser, json) VALUES (?, ?, ?, ?)", userId, type,
                   notification.targetUser, ToJson(notification));
-    MakeRoom(call, userId, type);
+    DeleteOldest(call, userId, type);
     if (alsoByLetter && IsSwitchedOn(player, NotificationType::Emails))
         Letters::SendNews(call, player);
 }

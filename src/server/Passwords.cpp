@@ -1,11 +1,12 @@
 #include "server/Passwords.h"
 
+#include "server/Letters.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
 #include "server/TryLimits.h"
 
 #include <ctime>
-#include <functional>
+#include <vector>
 
 namespace warren::Passwords {
 
@@ -15,69 +16,63 @@ std::string DeviceOf(const Call& call) {
     return Secrets::Hash(call.request.deviceToken);
 }
 
-// Who with this address is logged in on the device, or has given his password there. Empty for nobody.
-std::string FindKnown(const Call& call, const std::string& email) {
-    Rows known =
-        call.data.Select("SELECT id FROM users WHERE user ->> 'email' = ?1 AND id IN "
-                         "(SELECT ?2 UNION SELECT user FROM ownDevices WHERE token = ?3) ORDER BY email IS NULL",
-                         email, call.userId, DeviceOf(call));
-    return known.Next() ? known.Text(0) : std::string();
+bool IsKnownDevice(const Call& call, const std::string& email) {
+    return call.data
+        .Select("SELECT 1 FROM ownDevices own JOIN users ON users.id = own.user "
+                "WHERE token = ? AND users.user ->> 'email' = ?",
+                DeviceOf(call), email)
+        .Next();
 }
 
-// `find` tells by its hash whose the password is. It may have been changed while it was stretched.
-std::string Prove(const Call& call, const std::string& email, const std::string& password,
-                  const std::function<std::string(const std::string& hash)>& find) {
-    const Refusal tooMany{429, "Errors/TOO_MANY_TRIES"};
-    Patience& patience = call.limits.passwords;
-    const std::string onDevice = email + " " + DeviceOf(call);
-    const std::string inNetwork = email + " " + call.request.network;
-    const std::string known = FindKnown(call, email);
-    const bool mayOnDevice = !known.empty() && patience.Try(onDevice);
-    const bool mayInNetwork = patience.Try(inNetwork);
-    const auto forget = [&] {
-        if (mayOnDevice)
-            patience.Forgive(onDevice);
-        if (mayInNetwork)
-            patience.Forgive(inNetwork);
-    };
-    if (!mayOnDevice && !mayInNetwork)
-        throw tooMany;
-    std::string id;
-    try {
-        id = find(Hash(call, password, email));
-    } catch (...) { // it was neither right nor wrong
-        forget();
-        throw;
+// Counts a try before the password is hashed. Throws a refusal if there were too many.
+class Try {
+public:
+    Try(const Call& call, const std::string& email) : _limits(call.limits) {
+        if (!IsKnownDevice(call, email))
+            _network = call.request.network;
+        _account = email + " " + (_network.empty() ? DeviceOf(call) : _network);
+        if (!_limits.passwords.Try(_account) || (!_network.empty() && !_limits.passwordsOfNetwork.Try(_network)))
+            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
     }
-    if (!mayInNetwork && (id.empty() || !IsHisDevice(call, id)))
-        throw tooMany;
-    if (id.empty())
-        throw Refusal{400, Wrong};
-    forget();
-    NoteDevice(call, id);
-    return id;
-}
 
-// The first accounts had a salt of their own. Gives them that of their address.
-std::string FindWithOwnSalt(const Call& call, const std::string& email, const std::string& password,
-                            const std::string& hash) {
-    const std::string owner = Players::FindOwner(call, email);
-    const std::string stored = Stored(call, owner);
-    const std::string salt = stored.substr(0, stored.find('$'));
-    if (salt.empty() || hash.starts_with(salt) || Secrets::HashPassword(password, salt) != stored)
-        return {};
-    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, owner);
-    return owner;
+    // The password was right.
+    void Forgive() const {
+        _limits.passwords.Forgive(_account);
+        _limits.passwordsOfNetwork.Forgive(_network);
+    }
+
+private:
+    TryLimits& _limits;
+    std::string _network; // empty on a device where the player has logged in
+    std::string _account;
+};
+
+// Empty unless one of these accounts has the password.
+std::string FindAmong(const Call& call, const std::vector<std::string>& ids, const std::string& email,
+                      const std::string& password) {
+    const Try attempt(call, email);
+    std::string hash;
+    for (const std::string& id : ids) {
+        const std::string stored = Stored(call, id);
+        const std::string salt = stored.substr(0, stored.find('$') + 1);
+        if (salt.empty())
+            continue;
+        if (!hash.starts_with(salt)) // accounts that share an address have one salt
+            call.Pause(call.workLimits.passwords,
+                       [&] { hash = Secrets::HashPassword(password, salt.substr(0, salt.size() - 1)); });
+        if (Stored(call, id) == hash) { // it may have been replaced meanwhile
+            attempt.Forgive();
+            return id;
+        }
+    }
+    return {};
 }
 
 } // namespace
 
-// Whoever asks may have been logged out meanwhile, and mustn't change the account then.
-std::string Hash(const Call& call, const std::string& password, const std::string& email) {
+std::string Hash(const Call& call, const std::string& password) {
     std::string hash;
-    call.Pause([&] { hash = Secrets::HashPassword(password, Secrets::Hash(email)); });
-    if (!call.userId.empty() && Sessions::WhoAsks(call.data, call.request) != call.userId)
-        throw Refusal{401, "Errors/SESSION_ENDED"};
+    call.Pause(call.workLimits.passwords, [&] { hash = Secrets::HashPassword(password, Secrets::NewToken()); });
     return hash;
 }
 
@@ -86,47 +81,44 @@ std::string Stored(const Call& call, const std::string& userId) {
     return rows.Next() ? rows.Text(0) : std::string();
 }
 
-void NoteDevice(const Call& call, const std::string& userId) {
-    constexpr int64_t Most = 20;
-    if (call.request.deviceToken.empty()) // browsers don't say which device they are
+void Replace(const Call& call, const std::string& userId, const std::string& hash) {
+    call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, userId);
+    Letters::RemoveAll(call, userId);
+    Sessions::EndOthers(call.data, call.request, userId);
+}
+
+void RememberDevice(const Call& call, const std::string& userId) {
+    constexpr int64_t MaxDevices = 20;
+    if (call.request.deviceToken.empty())
         return;
     call.data.Run("INSERT OR REPLACE INTO ownDevices (user, token, usedAt) VALUES (?, ?, ?)", userId, DeviceOf(call),
                   static_cast<int64_t>(std::time(nullptr)));
     call.data.Run("DELETE FROM ownDevices WHERE user = ?1 AND token IN "
                   "(SELECT token FROM ownDevices WHERE user = ?1 ORDER BY usedAt DESC LIMIT -1 OFFSET ?2)",
-                  userId, Most);
+                  userId, MaxDevices);
 }
 
-bool IsHisDevice(const Call& call, const std::string& userId) {
-    return userId == call.userId ||
-           call.data.Select("SELECT 1 FROM ownDevices WHERE user = ? AND token = ?", userId, DeviceOf(call)).Next();
-}
-
-std::string FindOwner(const Call& call, const std::string& email, const std::string& password) {
-    return Prove(call, email, password, [&](const std::string& hash) {
-        const std::string id = Players::FindAccount(call, email, hash);
-        return id.empty() ? FindWithOwnSalt(call, email, password, hash) : id;
-    });
-}
-
-void CheckOwn(const Call& call, const Player& player, const std::string& password) {
-    const std::string& id = player.user.id;
-    if (!Stored(call, id).empty())
-        Prove(call, player.user.email, password,
-              [&](const std::string& hash) { return Stored(call, id) == hash ? id : std::string(); });
-    else if (!password.empty()) // it is somebody else's, who was here before him
-        throw Refusal{400, Wrong};
-}
-
-bool IsOwn(const Call& call, const Player& player, const std::string& password) {
-    try {
-        CheckOwn(call, player, password);
-        return true;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != Wrong)
-            throw;
-        return false;
+std::string FindAccount(const Call& call, const std::string& email, const std::string& password) {
+    std::vector<std::string> ids;
+    {
+        Rows accounts = call.data.Select("SELECT id, password FROM users "
+                                         "WHERE user ->> 'email' = ?1 AND password IS NOT NULL "
+                                         "UNION SELECT id, password FROM earlierAddresses earlier "
+                                         "JOIN users ON users.id = earlier.user WHERE earlier.email = ?1 "
+                                         "ORDER BY password",
+                                         email);
+        while (accounts.Next())
+            ids.push_back(accounts.Text(0));
     }
+    return FindAmong(call, ids, email, password);
+}
+
+void Check(const Call& call, const Player& player, const std::string& password) {
+    const std::string& id = player.user.id;
+    const bool isRight =
+        Stored(call, id).empty() ? password.empty() : !FindAmong(call, {id}, player.user.email, password).empty();
+    if (!isRight)
+        throw Refusal{400, Wrong};
 }
 
 } // namespace warren::Passwords

@@ -5,34 +5,31 @@
 
 #include <string>
 
-// Checks passwords and limits how fast they can be guessed. Wrong ones are counted for each address and network. On a
-// device where the player has logged in before they are counted separately, so that nobody who guesses can lock him out
-// there.
+// Checks passwords and limits how fast they can be guessed. Tries are counted for each account and network, but
+// separately on a device where the player has logged in: others can't lock him out there.
 namespace warren::Passwords {
 
 // The refusal for a wrong password.
 inline constexpr const char* Wrong = "Errors/WRONG_PASSWORD";
 
-// The form in which a password is stored for an account with this address. Takes some 40 ms, in which other calls run.
-std::string Hash(const Call& call, const std::string& password, const std::string& email);
+// The form in which a new password is stored. Takes some 40 ms without the database lock, so read again what was read
+// before.
+std::string Hash(const Call& call, const std::string& password);
 
-// The stored hash of a player; empty for a guest who hasn't signed up.
+// The stored hash of a player; empty for a guest.
 std::string Stored(const Call& call, const std::string& userId);
 
-// Remembers the device of this request as one on which the player has logged in.
-void NoteDevice(const Call& call, const std::string& userId);
+// Stores a new password. Logs out all other devices, and ends the links in the player's e-mails.
+void Replace(const Call& call, const std::string& userId, const std::string& hash);
 
-// Whether the player is logged in on the device of this request, or has logged in there before.
-bool IsHisDevice(const Call& call, const std::string& userId);
+// Remembers that the player has logged in on the device of this request.
+void RememberDevice(const Call& call, const std::string& userId);
 
-// The id of the account with this address and password. This and the next throw a refusal when the password is wrong,
-// or after too many wrong ones.
-std::string FindOwner(const Call& call, const std::string& email, const std::string& password);
+// The id of the account with this stored e-mail address and this password. Empty if the password is wrong. Throws a
+// refusal after too many tries.
+std::string FindAccount(const Call& call, const std::string& email, const std::string& password);
 
-// For a guest who hasn't signed up the password must be empty.
-void CheckOwn(const Call& call, const Player& player, const std::string& password);
-
-// The same, but returns false for a wrong one.
-bool IsOwn(const Call& call, const Player& player, const std::string& password);
+// Throws a refusal unless this is the player's password. That of a guest is empty.
+void Check(const Call& call, const Player& player, const std::string& password);
 
 } // namespace warren::Passwords

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-bool Patience::Try(const std::string& who, int64_t weight) {
+bool Patience::Try(const std::string& who) {
     constexpr size_t MostKnown = 10'000;
     const std::lock_guard lock(_mutex);
     const Clock::time_point now = Clock::now();
@@ -17,21 +17,14 @@ bool Patience::Try(const std::string& who, int64_t weight) {
     const Clock::time_point start = std::max(settledAt, now);
     if (start - now > _most)
         return false;
-    settledAt = start + weight * _between;
+    settledAt = start + _between;
     return true;
 }
 
-std::chrono::minutes Patience::TimeToWait(const std::string& who) {
-    const std::lock_guard lock(_mutex);
-    const auto known = _settledAt.find(who);
-    const Clock::duration time = known == _settledAt.end() ? Clock::duration() : known->second - _most - Clock::now();
-    return std::chrono::minutes(1) + std::chrono::floor<std::chrono::minutes>(std::max(time, Clock::duration()));
-}
-
-void Patience::Forgive(const std::string& who, int64_t weight) {
+void Patience::Forgive(const std::string& who) {
     const std::lock_guard lock(_mutex);
     if (const auto known = _settledAt.find(who); known != _settledAt.end())
-        known->second -= weight * _between;
+        known->second -= _between;
 }
 
 } // namespace warren

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <chrono>
-#include <cstdint>
 #include <map>
 #include <mutex>
 #include <string>
@@ -14,14 +13,11 @@ class Patience {
 public:
     Patience(int atOnce, std::chrono::seconds between) : _between(between), _most(between * (atOnce - 1)) {}
 
-    // False when he has to wait; that doesn't count. One try may weigh as much as many.
-    bool Try(const std::string& who, int64_t weight = 1);
-
-    // Until the next try counts; a little more, rather than less.
-    std::chrono::minutes TimeToWait(const std::string& who);
+    // False when he has to wait; that doesn't count.
+    bool Try(const std::string& who);
 
     // That one was no fault.
-    void Forgive(const std::string& who, int64_t weight = 1);
+    void Forgive(const std::string& who);
 
 private:
     using Clock = std::chrono::steady_clock;

@@ -8,7 +8,6 @@
 #include "engine/Record.h"
 #include "server/Products.h"
 #include "server/Published.h"
-#include "server/Room.h"
 #include "server/Secrets.h"
 #include "server/StoredRecord.h"
 
@@ -23,6 +22,10 @@ namespace {
 constexpr int32_t FirstHints = 3;
 constexpr int32_t FirstSlowTimes = 3;
 
+bool IsAdminsEmail(const Call& call, const std::string& provenEmail) {
+    return !provenEmail.empty() && std::ranges::find(call.admins, provenEmail) != call.admins.end();
+}
+
 } // namespace
 
 Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
@@ -34,26 +37,25 @@ Player Players::CreateGuest(const Call& call, const std::string& deviceToken) {
         player.user.language = call.request.language;
     player.data.inventory.hint = FirstHints;
     player.data.inventory.slowtime = FirstSlowTimes;
-    player.memory.cameAt = std::time(nullptr);
     player.memory.newsSeenAt = DateTimeHelper::NowISO8601String(); // what is older is no news to him
     call.data.Run("INSERT INTO users (id, deviceToken, user, data, appData, memory) VALUES (?, ?, ?, ?, ?, ?)",
                   player.user.id, Secrets::Hash(deviceToken), ToJson(player.user), ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory));
     KeepName(call.data, player.user);
-    Room::MoveIn(call, player.user.id);
+    call.data.Run("INSERT INTO room (user, bytes, cameAt) VALUES (?, 0, ?)", player.user.id,
+                  static_cast<int64_t>(std::time(nullptr)));
     return player;
 }
 
 Player Players::Load(const Call& call, const std::string& id) {
-    Rows rows = call.data.Select("SELECT user, data, appData, memory FROM users WHERE id = ?", id);
+    Rows rows = call.data.Select("SELECT user, data, appData, memory, provenEmail FROM users WHERE id = ?", id);
     if (!rows.Next())
         throw Refusal{404, "Errors/NO_SUCH_PLAYER"};
     Player player{.user = FromStored<User>(rows.Text(0)),
                   .data = FromStored<UserData>(rows.Text(1)),
                   .appData = FromStored<ZBPUserAppData>(rows.Text(2)),
                   .memory = FromStored<PlayerMemory>(rows.Text(3))};
-    player.user.isAdmin =
-        !player.IsGuest() && std::find(call.admins.begin(), call.admins.end(), player.user.email) != call.admins.end();
+    player.user.isAdmin = IsAdminsEmail(call, rows.Text(4));
     player.user.privileges.clear();
     player.user.displayRole = player.user.isAdmin ? DiscordRole::Pellmont : DiscordRole::Verified;
     player.user.SetRoyal(IsRoyal(call, id));
@@ -79,10 +81,9 @@ bool Players::CanBecomeRoyal(const Call& call) {
 void Players::Save(const Call& call, const Player& player) {
     call.data.Run("UPDATE users SET data = ?, appData = ?, memory = ? WHERE id = ?", ToJson(player.data),
                   ToJson(player.appData), ToJson(player.memory), player.user.id);
-    // By this others find him. It seldom changes, and much would have to be written anew.
-    const std::string email = player.IsGuest() ? std::string() : player.user.email;
-    if (call.data.Run("UPDATE users SET email = ?1, user = ?2 WHERE id = ?3 AND (email IS NOT ?1 OR user <> ?2)", email,
-                      ToJson(player.user), player.user.id) > 0)
+    // It seldom changes, and then its indices and the name have to be written anew.
+    if (call.data.Run("UPDATE users SET user = ?1 WHERE id = ?2 AND user <> ?1", ToJson(player.user), player.user.id) >
+        0)
         KeepName(call.data, player.user);
 }
 
@@ -125,26 +126,14 @@ std::string Players::StoredEmail(std::string address) {
     return address;
 }
 
-std::string Players::FindOwner(const Call& call, const std::string& email) {
-    Rows owner = call.data.Select("SELECT id FROM users WHERE email = ?", email);
-    return owner.Next() ? owner.Text(0) : std::string();
-}
-
-std::string Players::FindAccount(const Call& call, const std::string& email, const std::string& password) {
-    Rows account = call.data.Select("SELECT id FROM users WHERE email = ?1 AND password = ?2 UNION ALL "
-                                    "SELECT id FROM users INDEXED BY begunPasswords "
-                                    "WHERE email IS NULL AND user ->> 'email' = ?1 AND password = ?2",
-                                    email, password);
-    return account.Next() ? account.Text(0) : std::string();
-}
-
 bool Players::IsSameName(const std::string& name, const std::string& other) {
     const auto plain = [](const std::string& text) { return StringExtensions::ToLower(StringExtensions::Trim(text)); };
     return plain(name) == plain(other);
 }
 
 bool Players::IsAdmin(const Call& call) {
-    return !call.userId.empty() && !call.admins.empty() && Asking(call).user.isAdmin;
+    Rows rows = call.data.Select("SELECT provenEmail FROM users WHERE id = ?", call.userId);
+    return rows.Next() && IsAdminsEmail(call, rows.Text(0));
 }
 
 ZiduzezoUser Players::PublicView(const Call& call, const Player& player) {
@@ -185,9 +174,7 @@ template<> Record<PlayerMemory> Describe() {
         {"levelsSinceEncounter", &PlayerMemory::levelsSinceEncounter},
         {"encounterProducts", &PlayerMemory::encounterProducts},
         {"seenProducts", &PlayerMemory::seenProducts},
-        {"levelBeforeEncounter", &PlayerMemory::levelBeforeEncounter},
-        {"cameAt", &PlayerMemory::cameAt},
-        {"givenToOthers", &PlayerMemory::givenToOthers},
+        {"levelAfterEncounter", &PlayerMemory::levelAfterEncounter},
     };
 }
 

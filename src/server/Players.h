@@ -32,9 +32,7 @@ struct PlayerMemory {
     int32_t levelsSinceEncounter = 0;
     std::vector<std::string> encounterProducts; // that the last one offered
     std::vector<std::string> seenProducts;      // that any has, the latest last
-    std::string levelBeforeEncounter;
-    int64_t cameAt = 0;        // in seconds since 1970; 0 for whoever has been here for long
-    int64_t givenToOthers = 0; // in gold, while he is new: see Market
+    std::string levelAfterEncounter;
 };
 
 struct Player {
@@ -43,7 +41,6 @@ struct Player {
     ZBPUserAppData appData;
     PlayerMemory memory;
 
-    // Also one whose account waits for him to confirm his address.
     bool IsGuest() const { return user.confirmedAt.empty(); }
 };
 
@@ -82,13 +79,6 @@ int32_t UpdatePublishedLevelsCount(const Call& call, const std::string& id);
 
 // An e-mail address as accounts keep it: in lower case, without spaces around it.
 std::string StoredEmail(std::string address);
-
-// Who has confirmed this stored address; empty for nobody.
-std::string FindOwner(const Call& call, const std::string& email);
-
-// The id of the account with this address and this hashed password, whether the address is confirmed or not. Empty when
-// there is none.
-std::string FindAccount(const Call& call, const std::string& email, const std::string& password);
 
 // Whoever writes his own again may do so in small letters.
 bool IsSameName(const std::string& name, const std::string& other);

@@ -46,14 +46,6 @@ void TakePresent(Player& player) {
     FindsOfToday(player).presentsFound++;
 }
 
-int64_t DaysPlayed(Database& data, const std::string& userId) {
-    constexpr int64_t Day = 24 * 60 * 60;
-    Rows rows = data.Select("SELECT count(DISTINCT openedAt / ?) FROM userLevelData "
-                            "WHERE user = ? AND json ->> 'wonAt' IS NOT NULL",
-                            Day, userId);
-    return rows.Next() ? rows.Integer(0) : 0;
-}
-
 int32_t PayGold(Player& player, int32_t count) {
     constexpr int32_t PerDay = 60; // all gold of twenty levels
     PlayerMemory& memory = FindsOfToday(player);

@@ -20,9 +20,6 @@ void Refill(Player& player);
 bool HasPresents(Player& player);
 void TakePresent(Player& player);
 
-// On which he came to levels that he has won. A script wins as many as it likes within a second, but not on more days.
-int64_t DaysPlayed(Database& data, const std::string& userId);
-
 constexpr int32_t GoldForPiece = 10;
 
 // For pieces of gold that were found there. Those that are too many are paid on the next days, once he comes back:

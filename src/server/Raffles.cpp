@@ -90,39 +90,27 @@ std::vector<Raffle::UserEntry> Entries(const Call& call, const std::string& raff
 
 struct Entrant {
     std::string user;
-    std::string person; // with whom he counts as one
-    double chance;      // in tickets
+    double tickets = 0;
     int prizes = 0;
-    int prizesOfPerson = 0;
 };
 
-// Anybody can be many guests. Those who count as one have no better chance than three of them would.
 std::vector<Entrant> Entrants(const Call& call, const std::string& raffleId) {
     std::vector<Entrant> entrants;
-    Rows rows = call.data.Select(
-        "SELECT user, house, tickets * sum(iif(place <= 3, tickets, 0)) OVER (PARTITION BY house) * 1000000 "
-        "/ sum(tickets) OVER (PARTITION BY house) FROM "
-        "(SELECT *, row_number() OVER (PARTITION BY house ORDER BY tickets DESC) AS place FROM "
-        "(SELECT user, tickets, ifnull(house, user) AS house FROM raffleTickets LEFT JOIN room USING (user) "
-        "WHERE raffle = ?))",
-        raffleId);
+    Rows rows = call.data.Select("SELECT user, tickets FROM raffleTickets WHERE raffle = ?", raffleId);
     while (rows.Next())
-        entrants.push_back({rows.Text(0), rows.Text(1), static_cast<double>(rows.Integer(2)) / 1'000'000});
+        entrants.push_back({rows.Text(0), static_cast<double>(rows.Integer(1))});
     return entrants;
 }
 
 // Nobody wins twice while others have won nothing.
 std::string DrawWinner(std::vector<Entrant>& entrants) {
-    const auto prizes = [](const Entrant& entrant) { return std::pair(entrant.prizesOfPerson, entrant.prizes); };
-    const auto fewest = prizes(std::ranges::min(entrants, {}, prizes));
+    const int fewest = std::ranges::min(entrants, {}, &Entrant::prizes).prizes;
     std::vector<double> chances;
     for (const Entrant& entrant : entrants)
-        chances.push_back(prizes(entrant) == fewest ? entrant.chance : 0);
+        chances.push_back(entrant.prizes == fewest ? entrant.tickets : 0);
     std::random_device chance;
     Entrant& winner = entrants[std::discrete_distribution<size_t>(chances.begin(), chances.end())(chance)];
     ++winner.prizes;
-    for (Entrant& entrant : entrants)
-        entrant.prizesOfPerson += entrant.person == winner.person ? 1 : 0;
     return winner.user;
 }
 

@@ -4,7 +4,6 @@
 #include "engine/Json.h"
 #include "engine/OrderedMap.h"
 
-#include <string>
 #include <string_view>
 #include <utility>
 
@@ -19,7 +18,6 @@ struct Refusal {
     std::string_view term;
     RequestError::Code code = RequestError::Code::Unknown;
     OrderedMap<JsonText> info = {}; // records that the client needs to go on
-    std::string detail = {};        // that the text names, such as the minutes until he may try again
 };
 
 } // namespace warren

@@ -525,32 +525,65 @@ constexpr const char* Steps[] = {
     Tables, // the first version
 
     R"(
-    -- An account has one address.
-    DROP TABLE earlierAddresses;
+    -- An account has one address, which stands in its record. Its player can also log in with an earlier one. Whoever has
+    -- signed up is no guest any more, and is no longer known by his device.
+    DROP VIEW idleGuests;
     DROP INDEX begunAccounts;
+    DROP INDEX begunPasswords;
+    DROP INDEX accountsOfMailbox;
+    ALTER TABLE users DROP COLUMN mailbox;
+    ALTER TABLE users RENAME COLUMN email TO provenEmail; -- the address, once a link in an e-mail to it was opened
+    UPDATE users SET deviceToken = NULL, user = json_set(user, '$.confirmedAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now'))
+        WHERE password IS NOT NULL AND ifnull(user ->> 'confirmedAt', '') = '';
+    CREATE INDEX accountsByEmail ON users (user ->> 'email') WHERE password IS NOT NULL;
+    ALTER TABLE earlierAddresses DROP COLUMN password;
+    ALTER TABLE earlierAddresses DROP COLUMN since;
     DROP INDEX lettersOfHouse;
     DROP INDEX lettersToAddress;
     ALTER TABLE letters DROP COLUMN house;
     ALTER TABLE letters DROP COLUMN isOwn;
     CREATE INDEX lettersByTime ON letters (writtenAt);
     DELETE FROM ownDevices WHERE token GLOB 'network *';
-    )",
 
-    R"(
-    -- Each player has a share of his own.
+    -- Each player has a quota of his own.
+    DROP TRIGGER visitsOutliveLevel;
+    DROP VIEW goneForms;
     DROP TRIGGER roomBegun;
     DROP TRIGGER roomChanged;
     DROP TRIGGER roomMoved;
     DROP TRIGGER roomEnded;
     DROP TABLE roomByHouse;
+    DROP INDEX roomOfHouse;
     UPDATE room SET bytes = bytes + lasting;
     ALTER TABLE room DROP COLUMN lasting;
-    INSERT OR IGNORE INTO room (user, house, bytes)
-        SELECT id, id, 0 FROM users WHERE deviceToken IS NOT NULL OR password IS NOT NULL;
-    )",
+    ALTER TABLE room DROP COLUMN house;
+    INSERT OR IGNORE INTO room (user, bytes)
+        SELECT id, 0 FROM users WHERE deviceToken IS NOT NULL OR password IS NOT NULL;
+    CREATE INDEX newcomers ON room (cameAt) WHERE cameAt > 0; -- 0 once a guest is known to have something to lose
 
-    R"(
-    -- Each player has a vote in the levels of others, once he has won there.
+    -- Guests who have never won, built or owned anything.
+    CREATE VIEW idleGuests AS SELECT id FROM users
+        WHERE password IS NULL AND deviceToken IS NOT NULL
+        AND ifnull(data ->> '$.inventory.gold', 0) + ifnull(data ->> '$.inventory.gem', 0) = 0
+        AND NOT EXISTS (SELECT 1 FROM userLevelData WHERE user = users.id AND json ->> 'wonAt' IS NOT NULL)
+        AND NOT EXISTS (SELECT 1 FROM levels WHERE owner = users.id)
+        AND NOT EXISTS (SELECT 1 FROM inventoryItems WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM claims WHERE user = users.id)
+        AND NOT EXISTS (SELECT 1 FROM giftCodes WHERE user = users.id);
+
+    ALTER TABLE levels DROP COLUMN goneFrom;
+    CREATE VIEW goneForms AS -- of the levels that others have been in
+    SELECT levels.id AS level, owner, 'gone.' || levels.id AS id,
+        json_object('id', 'gone.' || levels.id, 'sharingToken', sharingToken,
+        'objectCountByName', json(ifnull(ifnull(published, json) -> '$.objectCountByName', '{}'))) AS json,
+        unixepoch() AS goneAt FROM levels WHERE owner IS NOT NULL
+        AND EXISTS (SELECT 1 FROM userLevelData WHERE level = levels.id AND user <> owner);
+    CREATE TRIGGER visitsOutliveLevel BEFORE DELETE ON levels WHEN old.owner IS NOT NULL BEGIN
+        INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt FROM goneForms WHERE level = old.id;
+        UPDATE OR IGNORE userLevelData SET level = 'gone.' || old.id WHERE level = old.id AND user <> old.owner;
+    END;
+
+    -- Each player who has won a level of somebody else's has a vote there.
     DROP TRIGGER levelVisited;
     DROP TRIGGER levelPlayed;
     DROP TRIGGER visitForgotten;

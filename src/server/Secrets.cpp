@@ -1,7 +1,6 @@
 #include "server/Secrets.h"
 
 #include "core/StringExtensions.h"
-#include "server/Places.h"
 #include "server/VisibleText.h"
 
 #include <algorithm>
@@ -10,12 +9,10 @@
 #include <cctype>
 #include <cstddef>
 #include <cstdlib>
-#include <mutex>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 #include <stdexcept>
-#include <thread>
 
 namespace warren::Secrets {
 
@@ -23,7 +20,7 @@ namespace {
 
 constexpr int TokenLength = 32;
 
-// 16 MB and about 40 ms for each try. Half of the processors are for whoever plays.
+// 16 MB and about 40 ms for each password.
 constexpr uint64_t Cost = 1 << 14;
 constexpr uint64_t BlockSize = 8;
 constexpr uint64_t MostMemory = 32 << 20;
@@ -39,8 +36,6 @@ std::string ToHex(std::string_view bytes) {
 }
 
 std::string Stretch(std::string_view password, std::string_view salt) {
-    static Places places(std::max(1U, std::thread::hardware_concurrency() / 2));
-    const std::lock_guard place(places);
     std::string key(32, '\0');
     if (EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()),
                        salt.size(), Cost, BlockSize, 1, MostMemory, reinterpret_cast<unsigned char*>(key.data()),

@@ -42,7 +42,7 @@ std::string Begin(Database& data, const std::string& userId, const std::string& 
 
 void EndOld(Database& data) {
     data.Run("DELETE FROM sessions WHERE usedAt < ? AND EXISTS (SELECT 1 FROM users WHERE users.id = sessions.user AND "
-             "email IS NOT NULL)",
+             "password IS NOT NULL)",
              std::time(nullptr) - Lifetime);
 }
 
@@ -53,10 +53,10 @@ std::string WhoAsks(Database& data, const IncomingRequest& request) {
         return guest.Next() ? guest.Text(0) : std::string();
     }
 
-    Rows rows =
-        data.Select("SELECT sessions.user, usedAt, email IS NULL FROM sessions JOIN users ON users.id = sessions.user "
-                    "WHERE sessions.id = ?",
-                    session);
+    Rows rows = data.Select(
+        "SELECT sessions.user, usedAt, password IS NULL FROM sessions JOIN users ON users.id = sessions.user "
+        "WHERE sessions.id = ?",
+        session);
     if (!rows.Next())
         return {};
     const int64_t now = std::time(nullptr);

@@ -32,9 +32,14 @@ bool AttackSystem::ShouldInvokeAttack(const LevelEntity& attacker, const LevelEn
            attacker.attackComponent->ShouldAttackEntity(target);
 }
 
-bool AttackSystem::IsTarget(const LevelEntity& attacker, const LevelEntity& target) const {
+bool AttackSystem::IsTargeting(const LevelEntity& attacker, const LevelEntity& target) const {
+    const auto* targets = Targets(attacker);
+    return targets && std::ranges::find(*targets, &target) != targets->end();
+}
+
+const std::vector<LevelEntity*>* AttackSystem::Targets(const LevelEntity& attacker) const {
     const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
-    return place != _attackers.end() && std::ranges::find(place->targets, &target) != place->targets.end();
+    return place == _attackers.end() ? nullptr : &place->targets;
 }
 
 void AttackSystem::AddTarget(LevelEntity& attacker, LevelEntity& target) {
@@ -52,12 +57,16 @@ void AttackSystem::RemoveTarget(const LevelEntity& attacker, const LevelEntity& 
 }
 
 // The attacker's place stays until the end of the tick: this may happen while the attacks of the tick are under way.
+void AttackSystem::RemoveAllTargets(const LevelEntity& attacker) {
+    const auto place = std::ranges::find(_attackers, &attacker, &Attacker::entity);
+    if (place != _attackers.end())
+        *place = {};
+}
+
 void AttackSystem::RemoveTarget(const LevelEntity& entity) {
-    for (Attacker& attacker : _attackers) {
+    RemoveAllTargets(entity);
+    for (Attacker& attacker : _attackers)
         std::erase(attacker.targets, &entity);
-        if (attacker.entity == &entity)
-            attacker = {};
-    }
 }
 
 // What one destruction sets off may take further targets away.

@@ -18,10 +18,13 @@ public:
 
     bool ShouldInvokeAttack(const LevelEntity& attacker, const LevelEntity& target) const;
 
-    bool IsTarget(const LevelEntity& attacker, const LevelEntity& target) const;
+    bool IsTargeting(const LevelEntity& attacker, const LevelEntity& target) const;
+    // Null for who has never had a target.
+    const std::vector<LevelEntity*>* Targets(const LevelEntity& attacker) const;
     // Again for a target that is already known changes nothing.
     void AddTarget(LevelEntity& attacker, LevelEntity& target);
     void RemoveTarget(const LevelEntity& attacker, const LevelEntity& target);
+    void RemoveAllTargets(const LevelEntity& attacker);
 
     // For an entity that leaves the level: it is nobody's target and attacks no longer.
     void RemoveTarget(const LevelEntity& entity);

@@ -69,6 +69,8 @@ bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity
 
 // Where the moving ground under the entity must turn to; None when it goes on.
 Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& other) {
+    if (entity.environment->collisionSystem->disableGroundedObjectReversal && IsMovementComponentEnabled(&other))
+        return Direction::None;
     const LevelEntity* ground = GroundEntityToCenterTo(&entity, true);
     if (!HasActivePositionalMovement(ground))
         return Direction::None;
@@ -295,7 +297,8 @@ void CollisionSystem::WillReverseFromCollision(LevelEntity& reverser, LevelEntit
         return;
     OnMaterialCollision(reverser, entity.WorldCenter(), entity.tileObject->materialType,
                         reverser.tileObject->materialType);
-    reverser.collisionComponent->DisplayCollisionParticles(entity);
+    if (!reverser.collisionComponent->ignoreCollisionParticle)
+        reverser.collisionComponent->DisplayCollisionParticles(entity);
 }
 
 void CollisionSystem::OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a,

@@ -23,6 +23,9 @@ struct Contact;
 // Whoever turns back does so at the end of the pass, so that every meeting is judged by how things moved before it.
 class CollisionSystem final : public SimulationSystem {
 public:
+    // Ground that carries an entity doesn't turn back from what can walk away.
+    bool disableGroundedObjectReversal = false;
+
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
 
     using SimulationSystem::SimulationSystem;

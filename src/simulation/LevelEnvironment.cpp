@@ -83,7 +83,7 @@ Theme LevelEnvironment::GetTheme() const {
 }
 
 void LevelEnvironment::BuildLevel(std::vector<TileObjectPtr> tileObjects) {
-    RemoveEntities(_entities);
+    RemoveAllEntities();
     _isBuilt = false;
     _entitiesAddedDuringGameplay.clear();
     _linkedGroundGroupByGroundId.clear();
@@ -216,6 +216,14 @@ void LevelEnvironment::RemoveEntities(const Entities& entities) {
         RemoveEntity(*entity);
 }
 
+void LevelEnvironment::RemoveAllEntities(const Entities& exceptObjects) {
+    Entities removed = _entities;
+    std::erase_if(removed, [&exceptObjects](LevelEntity* entity) {
+        return std::ranges::find(exceptObjects, entity) != exceptObjects.end();
+    });
+    RemoveEntities(removed);
+}
+
 void LevelEnvironment::RemoveEntitiesAddedDuringGameplay() {
     RemoveEntities(_entitiesAddedDuringGameplay);
 }
@@ -231,6 +239,14 @@ void LevelEnvironment::Unregister(LevelEntity& entity) {
     RemoveColliders(entity);
     if (localPlayer == &entity)
         localPlayer = nullptr;
+}
+
+void LevelEnvironment::UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate) {
+    RemoveFromCell(entity);
+    entity.tileObject->startCoordinate = startCoordinate;
+    AddToCell(entity);
+    if (ListExtensions::EraseLast(_entitiesByRank, &entity))
+        _entitiesWithoutRank.push_back(&entity);
 }
 
 void LevelEnvironment::AddToCell(LevelEntity& entity) {

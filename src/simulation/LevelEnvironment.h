@@ -130,8 +130,10 @@ public:
     void RemoveEntityAfterTick(LevelEntity& entity) { _removedAfterTick.push_back(&entity); }
     // The last first: those before it need not be moved up then, nor looked through.
     void RemoveEntities(const Entities& entities);
+    void RemoveAllEntities(const Entities& exceptObjects = {});
     void RemoveEntitiesAddedDuringGameplay();
 
+    void UpdateStartCoordinate(LevelEntity& entity, Coordinate startCoordinate);
     void TrackLinkedGroundGroup(const LinkedGroundGroup& group);
 
     // Calls tell(Contract&) for everything in the level that keeps the contract, entity by entity. Entities may come
@@ -157,6 +159,9 @@ public:
     void AddSyncedUpdatable(EntityComponent& component);
     void RemoveSyncedUpdatable(EntityComponent& component);
     bool IsSyncedUpdatableTracked(EntityComponent& component) const;
+    // In the order of their updates; all of them, or those of one exact class.
+    std::vector<EntityComponent*> GetSyncedUpdateComponents() const;
+    std::vector<EntityComponent*> GetSyncedUpdateComponents(ComponentTypeIndex type) const;
 
     // Tells the log who comes and goes, and which of his components with him once the level is built.
     bool logAddAndRemove = false;
@@ -212,7 +217,11 @@ public:
     // For what runs every tick: takes the place of what is in `found`.
     void FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const;
     Entities EntitiesWithinRect(const Rect& rect, const EntityTest& test = {}) const;
+    // From the start of the segment to its end.
+    Entities EntitiesWithinSegment(Vector2 from, Vector2 to) const;
     LevelEntity* GroundEntityAtPosition(Vector2 position) const;
+    // What stands there and can't move.
+    LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
     // Of a collider that is in the overlap world.
     LevelEntity* EntityOf(ColliderId collider) const;
@@ -235,6 +244,7 @@ private:
     void SettleIntoLevel(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
     bool IsIgnoredByStateHash(const LevelEntity& entity) const;
+    template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
     Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
     void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 
@@ -260,6 +270,7 @@ private:
     bool _isPaused = false;
 
     mutable std::vector<ColliderId> _foundColliders;
+    mutable std::vector<SegmentHit> _foundHits;
 };
 
 // Where an entity is on the grid now; none for one that is in no level.

@@ -2,6 +2,7 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ColliderComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
+#include "simulation/entities/ground/GroundedComponent.h"
 
 #include <algorithm>
 #include <cmath>
@@ -89,20 +90,39 @@ void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Ent
     std::ranges::sort(found, {}, &LevelEntity::Id);
 }
 
+LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from, Vector2 to) const {
+    Entities found;
+    overlapWorld.FindAlong(from, to, _foundHits, ColliderLayer::BodyMask);
+    for (const SegmentHit& hit : _foundHits)
+        found.push_back(EntityOf(hit.collider));
+    return found;
+}
+
 LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
     return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
 }
 
 // Of several the one with the lowest id, as in a list of all of them.
-LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
+template<class Test> LevelEntity* LevelEnvironment::FirstEntityAtPosition(Vector2 position, const Test& test) const {
     overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
     LevelEntity* first = nullptr;
     for (const ColliderId collider : _foundColliders) {
         LevelEntity* entity = EntityOf(collider);
-        if (GroundComponentExtensions::IsGround(entity) && (!first || entity->Id() < first->Id()))
+        if (test(*entity) && (!first || entity->Id() < first->Id()))
             first = entity;
     }
     return first;
+}
+
+LevelEntity* LevelEnvironment::GroundEntityAtPosition(Vector2 position) const {
+    return FirstEntityAtPosition(
+        position, [](const LevelEntity& entity) { return GroundComponentExtensions::IsGround(&entity); });
+}
+
+LevelEntity* LevelEnvironment::GroundedStaticEntityAtCoordinate(Coordinate coordinate) const {
+    return FirstEntityAtPosition(CenterForCoordinate(coordinate), [](const LevelEntity& entity) {
+        return !entity.movementComponent && GroundedComponentExtensions::IsGrounded(&entity);
+    });
 }
 
 Coordinate LevelGrid::CoordinateAt(Vector2 position) {

@@ -9,6 +9,7 @@
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace warren {
 
@@ -87,6 +88,18 @@ void LevelEnvironment::RemoveSyncedUpdatable(EntityComponent& component) {
 
 bool LevelEnvironment::IsSyncedUpdatableTracked(EntityComponent& component) const {
     return ComponentCast<ISyncedUpdatable>(component)->IsInTicks();
+}
+
+std::vector<EntityComponent*> LevelEnvironment::GetSyncedUpdateComponents() const {
+    std::vector<EntityComponent*> components;
+    for (const UpdateRow& row : _rows)
+        std::ranges::copy(row.Components(), std::back_inserter(components));
+    return components;
+}
+
+std::vector<EntityComponent*> LevelEnvironment::GetSyncedUpdateComponents(ComponentTypeIndex type) const {
+    const auto row = SyncedUpdateOrder::RowOf(type);
+    return row ? _rows[*row].Components() : std::vector<EntityComponent*>();
 }
 
 void LevelEnvironment::LogIfAsked(const LevelEntity& entity, std::string_view event) const {

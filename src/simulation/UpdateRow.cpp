@@ -52,6 +52,17 @@ UpdateRow::Count UpdateRow::Counts() const {
     return count;
 }
 
+std::vector<EntityComponent*> UpdateRow::Components() const {
+    std::vector<EntityComponent*> components;
+    for (const Member& member : _members) {
+        if (member.component)
+            components.push_back(member.component);
+    }
+    for (const Newcomer& newcomer : _newcomers)
+        components.push_back(newcomer.member.component);
+    return components;
+}
+
 void UpdateRow::Settle() {
     if (_newcomers.empty())
         return;

@@ -31,6 +31,7 @@ public:
         size_t All() const { return active + inactive; }
     };
     Count Counts() const;
+    std::vector<EntityComponent*> Components() const;
 
     // Calls visit(component, updatable) for each that is awake when its turn comes. What sleeps or leaves meanwhile is
     // passed over. With `letsSleep`, those that are idle after the visit fall asleep.

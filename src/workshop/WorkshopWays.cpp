@@ -51,7 +51,7 @@ void OpenBuilder(App& app, const Level& level, std::filesystem::path file = {}) 
     ZBPSceneTransitioner::TransitionToBuilderScene(app, ZBPSceneTransitioner::BeginVisit(level, std::move(file)));
 }
 
-// He has deleted it on another device, or left it there as an empty one. What he has built here is still his.
+// The player has deleted the level on another device. What he has built here is still his.
 std::shared_ptr<BuilderContext> BeginVisitOfLost(const std::string& levelId) {
     const auto kept = UnsavedEdits::OfLevel(levelId);
     auto visit = kept ? ZBPSceneTransitioner::BeginVisit(*kept) : nullptr;
@@ -117,36 +117,7 @@ void MakeLobbyForAdmin(Level& level) {
         level.isKingdom = level.isLobby = true;
 }
 
-// Nobody has saved anything in it, here or elsewhere.
-Task<bool> DeleteIfEmpty(App& app, Level made) {
-    auto& levels = app.Client<ZBPRemoteLevelManager>();
-    const auto stored = co_await levels.GetLevel(made.id, nullptr);
-    if (!stored.success)
-        co_return false;
-    const Level& level = stored.success->responseObject;
-    const std::vector<std::string> keptIds = UnsavedEdits::LevelIds();
-    const bool isEmpty = level.jsonDefinition == made.jsonDefinition && level.name == made.name &&
-                         std::ranges::find(keptIds, made.id) == keptIds.end();
-    co_return isEmpty && (co_await levels.DeleteLevel(made.id, nullptr, {}, {made.definitionHash})).success.has_value();
-}
-
 } // namespace
-
-WorkshopWays::WorkshopWays(App& app) : _app(app) {
-    app.Transitioner().onSceneDidTransition.AddForever(
-        [this](const std::string&, const std::string& to) { OnSceneChanged(to); });
-}
-
-// Whoever was only on his way through the builder is left no empty level, which would take one of his slots.
-void WorkshopWays::OnSceneChanged(std::string_view sceneName) {
-    const std::string visitedId = VisitedLevelId();
-    for (Level& made : std::exchange(_newLevels, {})) {
-        if (made.id == visitedId)
-            _newLevels.push_back(std::move(made));
-        else if (sceneName != SceneName::Splash) // there he is somebody else
-            (void)DeleteIfEmpty(_app, std::move(made));
-    }
-}
 
 Task<bool> WorkshopWays::CreateLevel() {
     const auto leave = co_await _app.Transitioner().AskToLeave();
@@ -156,10 +127,9 @@ Task<bool> WorkshopWays::CreateLevel() {
     const Level level = LevelFactory::TemplateLevel(SharedRandom::Generator());
     const auto result = co_await _app.Client<ZBPRemoteLevelManager>().CreateLevel(level, nullptr);
     busy.End();
-    if (result.success) {
+    if (result.success)
         OpenBuilder(_app, result.success->responseObject);
-        _newLevels.push_back(result.success->responseObject);
-    } else if (result.failure && !OfferLevelSlot(_app, *result.failure))
+    else if (result.failure && !OfferLevelSlot(_app, *result.failure))
         Toast::DisplayFailure(*result.failure);
     co_return result.success.has_value();
 }

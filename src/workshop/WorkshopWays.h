@@ -5,8 +5,6 @@
 
 #include <optional>
 #include <string>
-#include <string_view>
-#include <vector>
 
 namespace warren {
 
@@ -14,7 +12,7 @@ class App;
 
 class WorkshopWays final : public BuilderWays {
 public:
-    explicit WorkshopWays(App& app);
+    explicit WorkshopWays(App& app) : _app(app) {}
 
     Task<bool> CreateLevel() override;
     Task<std::optional<RequestFailureInfo>> ResumeBuildLevel() override;
@@ -30,10 +28,7 @@ public:
     static Task<bool> BuildLevelAsWarned(App& app, std::string levelId);
 
 private:
-    void OnSceneChanged(std::string_view sceneName);
-
     App& _app;
-    std::vector<Level> _newLevels; // as they were made, until their player leaves them
 };
 
 } // namespace warren

@@ -62,7 +62,7 @@ TEST_F(ContentManagersTest, ANewRabbitIsSoldAndItsPlayersAreTold) {
     Press("Clover");
     Write("Amount", "-5");
     Press("Save");
-    EXPECT_EQ(ToastText(), "\"Amount\" is a number from 1 to 1000000.");
+    EXPECT_EQ(ToastText(), "\"Amount\" is a number from 0 to 1000000.");
     Write("Amount", "99");
     Press("Publish");
     EXPECT_EQ(ToastText(), "Save what you have changed first.");

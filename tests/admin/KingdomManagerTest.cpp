@@ -4,12 +4,11 @@
 
 #include "admin/managers/AdminWays.h"
 #include "admin/managers/KingdomStates.h"
-#include "app/gameplay/PackCard.h"
+#include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "core/DebugDevice.h"
-#include "core/TransformExtensions.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/entities/ground/PortalComponent.h"
 #include "workshop/builder/BuilderHud.h"
@@ -148,10 +147,10 @@ struct KingdomManagerTest : AdminTest {
     bool GoOnTo(const std::string& levelId) {
         return WaitUntil([&] {
             const bool hasPresent = PlayScene() && PlayScene()->Modals().DisplayedModal();
-            const auto* card = program->GetScene().Find<PackCard>();
-            const bool endsPack = card && TransformExtensions::FindRecursive(card->Owner(), "pack_card_kingdom");
-            if (hasPresent || endsPack) // both wait for him
+            if (hasPresent)
                 Press(SDL_SCANCODE_RETURN);
+            else if (Opened<EncounterScene>())
+                Press(SDL_SCANCODE_N);
             return CanPlay() && PlayScene()->LevelId() == levelId && !hasPresent;
         });
     }

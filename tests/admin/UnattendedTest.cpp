@@ -81,9 +81,10 @@ TEST_F(UnattendedTest, TheMigratorLosesNothingThatIsKnownOfALevel) {
     changed.validation->definitionHash = 5; // of what it was when it was won
     Get(levels.UpdateLevelContent(changed, nullptr));
 
-    Change("UPDATE levels SET hashVersion = 1, wonHash = 7, json = json_set(json, '$.definitionHash', 7), "
-           "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE email IS "
-           "NOT NULL)");
+    Change(
+        "UPDATE levels SET hashVersion = 1, wonHash = 7, json = json_set(json, '$.definitionHash', 7), "
+        "published = json_set(published, '$.definitionHash', 7) WHERE owner IN (SELECT id FROM users WHERE password IS "
+        "NOT NULL)");
     Change("UPDATE levels SET json = json_set(json, '$.validation.definitionHash', 7) WHERE published IS NOT NULL");
     Change("UPDATE userLevelSessions SET json = json_set(json, '$.levelDefinitionHash', 7)");
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());

@@ -14,7 +14,6 @@
 #include "ui/GraphicButton.h"
 #include "ui/TextField.h"
 #include "ui/Toggle.h"
-#include "ui/panels/PulloutActionSheet.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <SDL2/SDL.h>
@@ -64,7 +63,6 @@ struct AccountPagesTest : AppTest {
         }
         Return();
     }
-    // She waits for her letter then.
     void SignUp() {
         Child<Toggle>(*Open(ZBPageData::CreateAccountPageData()).Page().PageContent(), "agree").Click();
         for (const char* text : {"ada@example.org", "Ada", "30", "correct horse", "correct horse"})
@@ -125,7 +123,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     EXPECT_TRUE(isBackIn("username")) << PageToast();
     Child<TextField>(*PlayScene()->Menu().Page().PageContent(), "username").SetText("Eve");
     Return();
-    EXPECT_TRUE(WaitUntil([this] { return PageToast() == "There is already an account with this e-mail address."; }));
+    EXPECT_TRUE(WaitUntil([this] { return PageToast().starts_with("There is already an account"); }));
     EXPECT_TRUE(isBackIn("email"));
     Open(ZBPageData::LoginPageData());
     Write("ada@example.org");
@@ -159,30 +157,17 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 }
 
 // At a computer where others play, too.
-TEST_F(AccountPagesTest, WhoWaitsForHerLetterLogsOutOnceSheHasSeenWhereItWent) {
+TEST_F(AccountPagesTest, WhoeverHasSignedUpCanLogOutAtOnce) {
     Play();
     const std::string guest = User::Current().id;
     SignUp();
-    const PulloutActionSheet& sheet = PlayScene()->Menu().Page().ActionSheet();
-    const auto pressLogOut = [&] {
-        RunTicks(20);
-        PressKey(SDL_SCANCODE_Q, 3);
-        RunTicks(20);
-        PressKey(SDL_SCANCODE_DOWN, 3);
-        Return();
-        RunTicks(20);
-        EXPECT_EQ(sheet.Text().Shown(), "You come back with ada@example.org and your password. Is the address right?");
-    };
-    pressLogOut();
-    PressKey(SDL_SCANCODE_ESCAPE, 3);
     RunTicks(20);
-    EXPECT_EQ(User::Current().id, guest);
-
-    pressLogOut();
+    PressKey(SDL_SCANCODE_Q, 3);
+    RunTicks(20);
+    PressKey(SDL_SCANCODE_DOWN, 3);
     Return();
     ASSERT_TRUE(WaitUntil([&] { return CanPlay() && User::IsLoggedIn() && User::Current().id != guest; }));
     EXPECT_EQ(Credential::CachedCredential()->password, "") << "it would log in the next one there";
-    ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + guest), "");
     Close();
     Play();
     EXPECT_NE(User::Current().id, guest);

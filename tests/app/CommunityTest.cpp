@@ -9,6 +9,7 @@
 #include "app/community/SpectateScene.h"
 #include "app/gameplay/KingdomPlayScene.h"
 #include "app/menu/SubPageData.h"
+#include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/LevelLink.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
@@ -99,7 +100,7 @@ struct CommunityTest : LobbyTest {
         ASSERT_EQ(scene.Manager().gameState->roundResult.endResult, EndResult::Win);
     }
 
-    // By chance there is a present to open before it. What quests pay for the win has come, too.
+    // By chance there is a present to open before it.
     WinLevelModal* WaitForWinModal(const CommunityPlayScene& scene) {
         WinLevelModal* modal = nullptr;
         (void)WaitUntil([&] {
@@ -109,8 +110,6 @@ struct CommunityTest : LobbyTest {
                 Press(SDL_SCANCODE_SPACE);
             return modal != nullptr;
         });
-        auto& quests = app->Client<RemoteUserQuestManager>();
-        (void)WaitUntil([&] { return !Await(quests.GetUserQuests({})).success->responseObject.HasRewards(); });
         RunTicks(20);
         return modal;
     }
@@ -130,19 +129,11 @@ TEST_F(CommunityTest, ALevelIsWonRatedAndTippedAndLeadsToTheNext) {
     ASSERT_TRUE(shown);
     WinLevelModal& modal = *shown;
     RunTicks(40);
-    EXPECT_EQ(Child<Label>(modal, "earned").Shown(), "+30") << "without what quests bring";
-    const auto& next = Child<Element>(modal, "next");
-    const float place = next.MiddleOnCanvas().y;
     Click(Child<Toggle>(modal, "medium"));
-    EXPECT_FALSE(modal.CurrentBuilderTip()) << "first he says whether he likes it";
+    ASSERT_TRUE(modal.CurrentBuilderTip());
     Press(SDL_SCANCODE_U);
     RunTicks(5);
-    Click(Child<Toggle>(modal, "medium"));
-    RunTicks(5);
-    EXPECT_EQ(next.MiddleOnCanvas().y, place) << "he may be about to press it";
     EXPECT_EQ(modal.CurrentRating(), 1);
-    ASSERT_TRUE(modal.CurrentBuilderTip());
-    EXPECT_EQ(Child<Label>(modal, "gold/count").Shown(), std::to_string(UserData::Current().inventory.gold - 10));
     for (const SDL_Scancode key : {SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_RIGHT})
         Press(key);
     const SceneObject* selected = Community()->GetCanvas().Selected();
@@ -176,16 +167,8 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     Community()->Manager().slowTimeModule.QueueBeginSlowTime();
     Win(*Community());
     EXPECT_TRUE(Community()->Manager().gameState->roundResult.slowTimeUsed);
-    const WinLevelModal* modal = WaitForWinModal(*Community());
-    ASSERT_TRUE(modal);
-    EXPECT_EQ(Child<Label>(*modal, "progress/count").Shown(), "3/9");
+    ASSERT_TRUE(WaitForWinModal(*Community()));
     EXPECT_EQ(goldFound(), 3);
-    Community()->DisplayPulloutMenu();
-    ASSERT_TRUE(WaitUntil([this] { return !Community()->Modals().DisplayedModal(); }));
-    Community()->DismissPulloutMenu();
-    modal = WaitForWinModal(*Community());
-    ASSERT_TRUE(modal);
-    EXPECT_EQ(Child<Label>(*modal, "progress/count").Shown(), "3/9") << "he has only looked into the menu";
     Rows watchable = data.Select("SELECT 1 FROM userLevelSessions WHERE user = ? AND level = 'half_baked' AND "
                                  "json_array_length(json, '$.replays') > 0",
                                  User::Current().id);
@@ -410,7 +393,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_EQ(modal->CurrentRating(), -1);
     EXPECT_EQ(modal->CurrentBuilderTip(), (Price{10, CurrencyType::Gold}));
     EXPECT_EQ(UserData::Current().inventory.gold, gold) << "he may still think better of it";
-    scene.Modals().DisplayOver(scene.Modals().Create("AllLevelsWonModal"));
+    scene.Modals().DisplayOver(scene.Modals().Create("KingdomCompleteModal"));
     RunTicks(20);
     Click(*TransformExtensions::FindRecursive(scene.GetCanvas().Owner(), "menu_button")->GetComponent<Button>());
     RunTicks(20);
@@ -450,34 +433,6 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     EXPECT_EQ(seenPanels(), 0);
     Press(SDL_SCANCODE_N);
     EXPECT_TRUE(WaitUntil([&] { return Community() && Community()->LevelId() != first; })) << ToastText();
-}
-
-TEST_F(CommunityTest, WhoeverHasWonAllIsToldAndLedToTheGoldThatIsLeft) {
-    OpenLobby();
-    Database(settings.data.folder / "backend.sqlite")
-        .Run("INSERT INTO userLevelData (id, user, level, json) SELECT 'mine.' || level, ?1, level, "
-             "json_object('id', 'mine.' || level, 'wonAt', '2026-01-01T00:00:00Z', "
-             "'goldFoundMask', iif(level = 'half_baked', 3, 7)) FROM visitedLevels WHERE publishedAt IS NOT NULL",
-             User::Current().id);
-    const auto isTold = [this] {
-        (void)app->Ways().PlayCommunityLevel("newest");
-        return WaitUntil([this] {
-            const ModalDisplayer* modals = ModalDisplayer::TopMostDisplayer(program->GetScene());
-            return modals && modals->DisplayedModal() &&
-                   modals->DisplayedModal()->HeaderText().Shown() == "You've won them all!";
-        });
-    };
-    ASSERT_TRUE(isTold());
-    RunTicks(20);
-    Click(ModalDisplayer::TopMostDisplayer(program->GetScene())->DisplayedModal()->ActionButton());
-    ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
-    EXPECT_EQ(Community()->LevelId(), "half_baked");
-    ASSERT_TRUE(isTold());
-    RunTicks(20);
-    Press(SDL_SCANCODE_ESCAPE);
-    RunTicks(60);
-    ASSERT_TRUE(Community());
-    EXPECT_EQ(Community()->LevelId(), "half_baked") << "he stays where he is";
 }
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
@@ -627,10 +582,11 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     width = 640;
     height = 360;
     OpenLobby();
-    const auto marketBeside = [this](const char* levelId) {
-        Level level;
-        level.id = levelId;
-        ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, level, [] {});
+    const auto marketBefore = [this](const char* levelId) {
+        PlayLevelResponse next;
+        next.level.id = levelId;
+        next.encounter.emplace();
+        ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(*app, next, [] {});
         EXPECT_TRUE(WaitUntil([&] {
             EncounterScene* scene = Seen<EncounterScene>();
             return scene && scene->Manager().ShouldAcceptPlayerInput();
@@ -641,39 +597,18 @@ TEST_F(CommunityTest, MarketsAlongTheWayLookDifferentAndEachStaysAsItIs) {
     };
     std::set<int32_t> markets;
     for (const char* levelId : {"one_for_the_road", "luck_of_the_clover", "home_sweet_home", "short_fuse"})
-        markets.insert(marketBeside(levelId));
+        markets.insert(marketBefore(levelId));
     EXPECT_EQ(markets.size(), 4u);
-    EXPECT_EQ(marketBeside("home_sweet_home"), marketBeside("home_sweet_home"));
-}
-
-TEST_F(CommunityTest, AMarketIsWalkedThroughByTaps) {
-    width = 640;
-    height = 360;
-    OpenLobby();
-    bool goesOn = false;
-    ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, {}, [&goesOn] { goesOn = true; });
-    ASSERT_TRUE(WaitUntil([this] {
-        const auto* market = Seen<EncounterScene>();
-        return market && market->Manager().ShouldAcceptPlayerInput();
-    }));
-    RunTicks(20);
-    EncounterScene& market = *Seen<EncounterScene>();
-    const LevelEnvironment& environment = market.Manager().Environment();
-    constexpr Vector2 EdgeOfAwning = {-0.8f, 0.4f}; // beside the tile on which the stall stands
-    TapOn(market, environment.EntityWithName("building_rabbit_market")->WorldCenter() + EdgeOfAwning);
-    ASSERT_TRUE(WaitUntil([&] { return market.IsPulloutMenuDisplayed(); }));
-    market.DismissPulloutMenu();
-    ASSERT_TRUE(WaitUntil([&] { return market.Manager().ShouldAcceptPlayerInput(); }));
-    RunTicks(20);
-    TapOn(market, environment.EntityWithName("portal_ground")->WorldCenter());
-    EXPECT_TRUE(WaitUntil([&] { return goesOn; }));
+    EXPECT_EQ(marketBefore("home_sweet_home"), marketBefore("home_sweet_home"));
 }
 
 // The way from a market to a level takes a moment, so many press again.
 TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     OpenLobby();
-    ZBPSceneTransitioner::TransitionToEncounterScene(*app, {}, {},
-                                                     [this] { (void)app->Ways().PlayCommunityLevel("newest"); });
+    Database(settings.data.folder / "backend.sqlite")
+        .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
+             User::Current().id);
+    (void)app->Ways().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     RunTicks(40);
     Press(SDL_SCANCODE_N);
@@ -688,37 +623,21 @@ TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     EXPECT_TRUE(WaitUntil([this] { return Seen<RealmLobbyScene>() != nullptr; })) << "K leads back, not on";
 }
 
-TEST_F(CommunityTest, AMarketBehindALevelSellsARabbitAndLeadsOnToTheNext) {
+TEST_F(CommunityTest, AMarketBeforeALevelSellsARabbitAndLeadsOnToTheLevel) {
     width = 640;
     height = 360;
     OpenLobby();
-    Database data(settings.data.folder / "backend.sqlite");
-    data.Transaction([&] {
-        data.Run(
-            "UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
-            "memory = json_set(memory, '$.levelsSinceEncounter', 5, '$.lastKingdomLevel', 'forest_5') WHERE id = ?",
-            User::Current().id); // in a pack that gives no ring
-    });
+    Database(settings.data.folder / "backend.sqlite")
+        .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
+             "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
+             User::Current().id);
     (void)app->Ways().PlayCommunityLevel("newest");
-    ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
-        << "nobody is held up there";
-    Win(*Community());
-    const ModalDisplayer& modals = Community()->Modals();
-    ASSERT_TRUE(WaitUntil([&] {
-        if (dynamic_cast<RewardModal*>(modals.DisplayedModal()))
-            Press(SDL_SCANCODE_SPACE);
-        return dynamic_cast<WinLevelModal*>(modals.DisplayedModal()) != nullptr;
-    }));
-    RunTicks(20);
-    Click(Child<Button>(*modals.DisplayedModal(), "market"));
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
     RunTicks(30);
-    const MessageDisplay* sign =
-        scene.Messages().FindPermanentMessageDisplay(*scene.Manager().Environment().EntityWithName("rabbit_for_sale"));
-    ASSERT_TRUE(sign);
-    EXPECT_NE(sign->Message().find("<sprite=ui/things/"), std::string_view::npos) << "it says what he costs";
+    const auto& environment = scene.Manager().Environment();
+    EXPECT_TRUE(scene.Messages().FindPermanentMessageDisplay(*environment.EntityWithName("rabbit_for_sale")));
     const auto step = [&](SDL_Scancode key) {
         Press(key);
         RunTicks(8);
@@ -741,31 +660,26 @@ TEST_F(CommunityTest, AMarketBehindALevelSellsARabbitAndLeadsOnToTheNext) {
     RunTicks(20);
     Click(scene.Modals().DisplayedModal()->ActionButton());
     RunTicks(10); // he reads what he confirms
-    PushKey(SDL_SCANCODE_ESCAPE, true);
     Click(scene.Modals().DisplayedModal()->ActionButton());
-    PushKey(SDL_SCANCODE_ESCAPE, false); // too late: he has paid
-    const auto& environment = scene.Manager().Environment();
-    ASSERT_TRUE(WaitUntil([&] { return !environment.EntityWithName("rabbit_for_sale"); })) << ToastText();
-    const LevelView& view = scene.Play().Stage().GetView();
-    const EntityView& rabbit = *view.FindView(*environment.localPlayer);
-    const std::string worn = UserData::Current().equippedRabbit.skinName;
-    EXPECT_NE(worn, "marigold") << "he wears at once what he has bought";
-    EXPECT_EQ(rabbit.Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name, worn);
-    RunTicks(15);
 
-    for (int i = 0; i < 4; ++i)
-        step(SDL_SCANCODE_RIGHT);
-    ASSERT_TRUE(WaitUntil([&] { return scene.Modals().DisplayedModal() != nullptr; })) << "the ring";
+    const ModalDisplayer& overMenu = *scene.Menu().modalDisplayer;
+    ASSERT_TRUE(WaitUntil([&] {
+        const Modal* modal = overMenu.DisplayedModal();
+        return modal && modal->Owner().name == "CreateAccountModal";
+    })) << ToastText();
+    EXPECT_EQ(scene.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
+    EXPECT_FALSE(environment.EntityWithName("rabbit_for_sale"));
     RunTicks(20);
-    Click(scene.Modals().DisplayedModal()->ActionButton());
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return !overMenu.DisplayedModal(); }));
     RunTicks(10);
-    Click(scene.Modals().DisplayedModal()->ActionButton());
-    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.equippedRing != nullptr; })) << ToastText();
-    RunTicks(120);
-    EXPECT_FALSE(scene.Modals().DisplayedModal()) << "he enjoys it";
-
-    for (const SDL_Scancode key : {SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT, SDL_SCANCODE_RIGHT})
-        step(key);
+    const auto* items = dynamic_cast<TabbedPageContent*>(scene.Menu().Page().PageContent());
+    ASSERT_TRUE(items && items->CurrentSubPageContent());
+    EXPECT_EQ(items->CurrentSubPageContent()->Owner().name, SubPageData::MyItemsPageData);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));
+    RunTicks(10);
+    Press(SDL_SCANCODE_N);
     EXPECT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
 }
 

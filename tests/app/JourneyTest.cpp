@@ -10,14 +10,13 @@
 #include "LobbyFixture.h"
 #include "WithAdministrator.h"
 
+#include "app/community/EncounterScene.h"
 #include "app/gameplay/GameplaySceneNavBarKeyListener.h"
-#include "app/gameplay/PackCard.h"
 #include "app/lobbies/CutsceneActions.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/lobbies/LinkedRealmComponent.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "core/Device.h"
-#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
@@ -209,7 +208,6 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         while (!IsThere()) {
             const bool wasInCutscene = WhatHoldsPlayer(*app) == "cutscene";
             ASSERT_TRUE(RunOn());
-            LeavePack();
             if (!wasInCutscene && WhatHoldsPlayer(*app) == "cutscene" && IsKilledAt("cutscene"))
                 return;
         }
@@ -221,14 +219,9 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             return HopOn(*lobby);
         if (PlayScene())
             return PlayLevel();
+        if (program->GetScene().Find<EncounterScene>())
+            return Tap(*program->GetScene().Find<GameplaySceneNavBarKeyListener>()->skipButton);
         FAIL() << "lost in " << Where();
-    }
-
-    // Its end waits for him.
-    void LeavePack() {
-        const auto* card = program->GetScene().Find<PackCard>();
-        if (card && TransformExtensions::FindRecursive(card->Owner(), "pack_card_kingdom"))
-            Tap(Child<Button>(*card, "pack_card_next"));
     }
 
     void Answer(const Modal& modal) {

@@ -5,20 +5,14 @@
 #include "InProject.h"
 
 #include "app/community/EncounterScene.h"
-#include "app/gameplay/GameplayTutorial.h"
-#include "app/gameplay/PackCard.h"
-#include "app/lobbies/LobbyScene.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
-#include "backend/accounts/UserPreferences.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "backend/records/UserData.h"
-#include "core/TransformExtensions.h"
 #include "engine/RecordFile.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
@@ -36,7 +30,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Picture.h"
-#include "ui/ProgressBar.h"
 #include "ui/pullout/PulloutPage.h"
 
 #include <future>
@@ -79,22 +72,6 @@ struct KingdomPlayTest : AppTest {
             [this] { return Manager().gameState->HasEnded(); }));
         EXPECT_EQ(Manager().gameState->roundResult.endResult, EndResult::Win);
         RunTicks(1);
-    }
-
-    // Through the first level.
-    bool HopPastTheGold() {
-        for (const SDL_Scancode key : {SDL_SCANCODE_UP, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT, SDL_SCANCODE_LEFT}) {
-            WaitUntil(
-                [this] { return Manager().ShouldAcceptPlayerInput() && PlayScene()->Play().Game().IsPlayerAtRest(); });
-            Press(key);
-        }
-        return WaitUntil([this] { return Manager().gameState->roundResult.endResult == EndResult::Win; });
-    }
-
-    // One of those on the card; null before it offers them.
-    const Button* WayOn(std::string_view name) {
-        const SceneObject* way = TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Root().Owner(), name);
-        return way ? way->GetComponent<Button>() : nullptr;
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
@@ -195,41 +172,6 @@ TEST_F(KingdomPlayTest, BeginsAgainByItselfAfterALossWhateverIsPressed) {
     EXPECT_FALSE(Manager().IsRoundActive());
 }
 
-TEST_F(KingdomPlayTest, HowHeLostIsSeenForAMomentUnlessHeBeginsAgainHimself) {
-    const auto ticksOfLook = [this](SDL_Scancode key) {
-        EXPECT_TRUE(AwaitFirstMove());
-        WalkIntoTheWater();
-        EXPECT_TRUE(WaitUntil([this] { return Manager().gameState->HasEnded(); }));
-        PushKey(key, true);
-        RunTicks(1);
-        PushKey(key, false);
-        constexpr int Patience = 100;
-        int ticks = 1;
-        for (; ticks < Patience && Manager().gameState->HasEnded(); ++ticks)
-            RunTicks(1);
-        return ticks;
-    };
-    OpenFirstLevel();
-    EXPECT_GE(ticksOfLook(SDL_SCANCODE_F5), 8);
-    EXPECT_LE(ticksOfLook(SDL_SCANCODE_R), 4);
-}
-
-// Who runs on hasn't seen yet that he drowned.
-TEST_F(KingdomPlayTest, WhatIsPressedInFullRunIsLostWithTheRound) {
-    OpenFirstLevel();
-    ASSERT_TRUE(AwaitFirstMove());
-    WalkIntoTheWater();
-    while (Manager().gameState->roundResult.attempt == 1 || Manager().Environment().gameplayTick < 25) {
-        Press(SDL_SCANCODE_LEFT);
-        RunTicks(5);
-    }
-    EXPECT_FALSE(Manager().IsRoundActive());
-    RunTicks(20);
-    Press(SDL_SCANCODE_LEFT);
-    RunTicks(2);
-    EXPECT_TRUE(Manager().IsRoundActive());
-}
-
 TEST_F(KingdomPlayTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     OpenFirstLevel();
     ASSERT_TRUE(AwaitFirstMove());
@@ -256,63 +198,6 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     EXPECT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 }
 
-TEST_F(KingdomPlayTest, AWinShowsHowFarThePackIsAndWhatTheGoldWasWorth) {
-    OpenFirstLevel();
-    Database(folder.Path() / "backend" / "backend.sqlite").Transaction([this] { // it is busy, and answers late
-        WinFirstLevel();
-        RunTicks(60);
-    });
-    const Ref<PackCard> card = program->GetScene().Find<PackCard>();
-    ASSERT_TRUE(card);
-    EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garden I");
-    app->SetLanguageCode("de");
-    EXPECT_EQ(Child<Label>(*card, "name").Shown(), "Garten I");
-    app->SetLanguageCode("en");
-    const auto& marks = Child<Element>(*card, "levels").Owner().Children();
-    ASSERT_EQ(marks.size(), KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels.size());
-    EXPECT_TRUE(WaitUntil([&] { return !card || Child<Label>(*card, "count").Shown() == "30"; }));
-    ASSERT_TRUE(card) << "one has seen it before the level has gone";
-    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30");
-    Inventory withReward = UserData::Current().inventory;
-    withReward.gold += 50;
-    UserData::UpdateInventory(withReward);
-    EXPECT_EQ(Child<Label>(*card, "count").Shown(), "80");
-    EXPECT_EQ(Child<Label>(*card, "earned").Shown(), "+30") << "what a quest brings stands beside it";
-    RunTicks(60);
-    ASSERT_TRUE(card) << "a slow reader still reads";
-    EXPECT_FALSE(PlayScene()->Play().IsCurtainClosed());
-}
-
-TEST_F(KingdomPlayTest, WhoLeftGoldBehindCanGoBackForIt) {
-    OpenFirstLevel();
-    ASSERT_TRUE(AwaitFirstMove());
-    ASSERT_TRUE(HopPastTheGold());
-    RunTicks(30);
-    Press(SDL_SCANCODE_R);
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().ShouldAcceptPlayerInput(); }));
-    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
-    EXPECT_FALSE(program->GetScene().Find<PackCard>());
-    ASSERT_TRUE(HopPastTheGold());
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    const auto& time = Child<ProgressBar>(*WayOn("pack_card_next"), "time_left");
-    RunTicks(1);
-    const float atFirst = time.Progress();
-    EXPECT_GT(atFirst, 0.9f);
-    RunTicks(60);
-    ASSERT_TRUE(program->GetScene().Find<PackCard>()) << "he has time to read it";
-    EXPECT_LT(time.Progress(), atFirst) << "and sees how much is left";
-    constexpr int LongerThanItStays = 400;
-    Click(Child<Label>(*program->GetScene().Find<PackCard>(), "name"));
-    RunTicks(LongerThanItStays);
-    ASSERT_TRUE(program->GetScene().Find<PackCard>() && !PlayScene()->Play().IsCurtainClosed()) << "he holds it";
-    EXPECT_FALSE(time.Owner().IsActive());
-    Click(*WayOn("pack_card_next"));
-    RunTicks(30);
-    EXPECT_TRUE(!PlayScene() || PlayScene()->Play().IsCurtainClosed() || PlayScene()->LevelId() != "forest_1")
-        << "or goes on at once";
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() != "forest_1"; }));
-}
-
 // It keeps its page while it is closed.
 TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     OpenFirstLevel();
@@ -329,7 +214,7 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     RunTicks(20);
 
     WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
+    RunTicks(40); // until the backend has it
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
     RunTicks(30);
@@ -337,91 +222,74 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
-// Of which this device may not know yet.
-TEST_F(KingdomPlayTest, LeadsBackToTheFirstLevelThatWasPassedOver) {
+TEST_F(KingdomPlayTest, ThePresentOfAPackComesBeforeTheNextLevel) {
     OpenFirstLevel();
-    const auto& packs = KingdomContext::Instance().levelPackIndexById;
-    WinElsewhere("forest_pack_1", 0);
-    WinElsewhere("forest_pack_2", 2);
-    WinElsewhere("forest_pack_3", 0);
-    GoTo(packs.Find("forest_pack_3")->levels.back());
-    ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_N);
+    WinElsewhere("forest_pack_1", 1);
+    ASSERT_NO_FATAL_FAILURE(GoTo("luck_of_the_clover"));
+    ASSERT_NO_FATAL_FAILURE(Win("luck_of_the_clover"));
     ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
-    const auto& present = static_cast<const RewardModal&>(*PlayScene()->Modals().DisplayedModal());
+    const Ref<RewardModal> present = static_cast<RewardModal*>(PlayScene()->Modals().DisplayedModal());
     RunTicks(15);
     Press(SDL_SCANCODE_SPACE);
-    ASSERT_TRUE(WaitUntil([&] { return present.IsComplete(); }));
+    ASSERT_TRUE(WaitUntil([&] { return present->IsComplete(); }));
     RunTicks(5);
-    Click(Child<Button>(present, "wear"));
-    EXPECT_TRUE(WaitUntil([] { return UserData::Current().equippedRabbit.skinName == "snowdrop"; })) << Message();
-    const std::vector<std::string>& next = packs.Find("forest_pack_2")->levels;
-    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next[next.size() - 2]; })) << Message();
+    Press(SDL_SCANCODE_SPACE);
+    const std::string& next = KingdomContext::Instance().levelPackIndexById.Find("forest_pack_2")->levels.front();
+    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
 }
 
-// He may only have swiped too short: then he hops before he could read anything.
-TEST_F(KingdomPlayTest, WhoTapsInVainIsShownAgainHowToHop) {
-    OpenFirstLevel();
-    ASSERT_TRUE(AwaitFirstMove());
-    const auto& tutorial = *program->GetScene().Find<GameplayTutorial>();
-    ASSERT_TRUE(WaitUntil([&] { return Child<Element>(tutorial, "wasd").Owner().IsActive(); }));
-    Press(SDL_SCANCODE_DOWN);
-    RunTicks(30);
-    EXPECT_FALSE(tutorial.IsTeaching());
-    ClickAt({200, 400});
-    Press(SDL_SCANCODE_UP);
-    RunTicks(30);
-    EXPECT_FALSE(tutorial.IsTeaching());
-    ClickAt({200, 400});
-    RunTicks(30);
-    EXPECT_TRUE(tutorial.IsTeaching());
-    Press(SDL_SCANCODE_DOWN);
+// Otherwise the player would go on without the present.
+TEST_F(KingdomPlayTest, TheEndOfAPackWaitsForTheBackendOrBeginsAgain) {
+    LocalBackend::Settings settings;
+    settings.data.folder = folder.Path() / "backend";
+    auto backend = std::make_unique<LocalBackend>(settings);
+    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
+    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
+    backend.reset();
+    Press(SDL_SCANCODE_N);
+    ASSERT_TRUE(WaitUntil([this] { return Message() == "NoInternetModal"; }));
     RunTicks(10);
-    EXPECT_FALSE(tutorial.IsTeaching());
-
-    Preferences stored;
-    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial);
-    ClickAt({200, 400});
-    RunTicks(30);
-    EXPECT_FALSE(tutorial.IsTeaching()) << "he has played for long";
+    Press(SDL_SCANCODE_ESCAPE);
+    EXPECT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
+    EXPECT_EQ(PlayScene()->LevelId(), "snow_5");
 }
 
-TEST_F(KingdomPlayTest, TheEndOfAPackWaitsUntilHeChoosesTheKingdomOrWhatComesNext) {
-    Preferences stored;
-    UserPreferences(stored).SetSeen(UserPreferences::Seen::ZoomTutorial); // nothing else is asked before
+TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
     OpenFirstLevel();
-    const auto winLast = [this](const std::string& pack, const std::string& level) {
-        WinElsewhere(pack, 1);
-        ASSERT_NO_FATAL_FAILURE(GoTo(level));
-        ASSERT_NO_FATAL_FAILURE(Win(level));
-        ASSERT_TRUE(WaitUntil([this] { return Offer() == "RewardModal"; }));
-        const Ref<RewardModal> present = static_cast<RewardModal*>(PlayScene()->Modals().DisplayedModal());
-        RunTicks(15);
-        Press(SDL_SCANCODE_SPACE);
-        ASSERT_TRUE(WaitUntil([&] { return present->IsComplete(); }));
-        RunTicks(5);
-        Press(SDL_SCANCODE_SPACE);
-    };
-    const auto isAtGates = [this] {
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = 'forest'");
+    WinFirstLevel();
+    EXPECT_TRUE(WaitUntil([this] {
         const SceneTransitioner& scenes = app->Transitioner();
         return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
-    };
-    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_1", "luck_of_the_clover"));
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_kingdom") != nullptr; }));
-    RunTicks(5);
-    Press(SDL_SCANCODE_K);
-    ASSERT_TRUE(WaitUntil(isAtGates)) << Message();
+    }));
+}
 
-    WinElsewhere("forest_pack_2", 0);
-    WinElsewhere("hell_pack_1", 4);
-    ASSERT_NO_FATAL_FAILURE(winLast("forest_pack_3", "butterfly_effect"));
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next: Graveyard");
-    constexpr int LongerThanItStays = 900;
-    RunTicks(LongerThanItStays);
-    ASSERT_TRUE(WayOn("pack_card_next"));
-    Press(SDL_SCANCODE_RETURN);
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "short_fuse"; })) << Message();
+TEST_F(KingdomPlayTest, AGuestIsInvitedOnceInTheEleventhLevel) {
+    OpenFirstLevel();
+    const std::vector<std::string>& levels =
+        KingdomContext::Instance().levelPackIndexById.Find("forest_pack_1")->levels;
+    ASSERT_NO_FATAL_FAILURE(GoTo(levels.at(10)));
+    ASSERT_TRUE(WaitUntil([this] { return Offer() == "CreateAccountModal"; }));
+    EXPECT_TRUE(Manager().IsPaused());
+    RunTicks(10);
+    Press(SDL_SCANCODE_ESCAPE);
+    ASSERT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
+    Press(SDL_SCANCODE_R);
+    ASSERT_TRUE(WaitUntil([this] { return Manager().ShouldAcceptPlayerInput(); }));
+    EXPECT_EQ(Offer(), "");
+}
+
+TEST_F(KingdomPlayTest, AnEncounterComesBeforeTheNextLevel) {
+    OpenFirstLevel();
+    Database(folder.Path() / "backend" / "backend.sqlite")
+        .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
+    WinFirstLevel();
+    ASSERT_TRUE(WaitUntil([this] {
+        return program->GetScene().Find<EncounterScene>() && !app->Transitioner().IsTransitioning();
+    })) << Message();
+    Press(SDL_SCANCODE_N);
+    EXPECT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
 }
 
 TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
@@ -433,104 +301,6 @@ TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToThoseOfOthers) {
     RunTicks(10);
     Press(SDL_SCANCODE_RETURN);
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::CommunityPlay; }));
-}
-
-TEST_F(KingdomPlayTest, LeadsFromTheLastLevelToAllPortalsWhereNobodyTellsWhatIsLeft) {
-    LocalBackend::Settings settings;
-    settings.data.folder = folder.Path() / "backend";
-    auto backend = std::make_unique<LocalBackend>(settings);
-    OpenFirstLevel("http://127.0.0.1:" + std::to_string(backend->Port()));
-    ASSERT_NO_FATAL_FAILURE(GoToEndOfKingdom());
-    backend.reset();
-    Press(SDL_SCANCODE_N);
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; }));
-    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "You made it!");
-    RunTicks(10);
-    Press(SDL_SCANCODE_ESCAPE);
-    EXPECT_TRUE(WaitUntil([this] {
-        const SceneTransitioner& scenes = app->Transitioner();
-        return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
-    }));
-}
-
-// Of which this device may not know yet, either.
-TEST_F(KingdomPlayTest, LeadsFromALevelThatWasWonLongAgoToWhatIsNew) {
-    OpenFirstLevel();
-    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
-        WinElsewhere(pack, 0);
-    WinElsewhere("hell_pack_1", 1);
-    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
-    ASSERT_TRUE(AwaitFirstMove());
-    Press(SDL_SCANCODE_N);
-    const std::string& next = KingdomContext::Instance().levelPackIndexById.Find("hell_pack_1")->levels.back();
-    EXPECT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == next; })) << Message();
-}
-
-TEST_F(KingdomPlayTest, WhoGoesBackForGoldIsStillInItsRealm) {
-    OpenFirstLevel();
-    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
-        WinElsewhere(pack, 0);
-    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
-    ASSERT_NO_FATAL_FAILURE(GoTo("forest_1"));
-    ASSERT_TRUE(AwaitFirstMove());
-    ASSERT_TRUE(HopPastTheGold());
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    EXPECT_EQ(KingdomContext::Instance().RealmId(), "hell") << "where he would go on";
-    Press(SDL_SCANCODE_R);
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().ShouldAcceptPlayerInput(); }));
-    EXPECT_EQ(KingdomContext::Instance().RealmId(), "forest");
-}
-
-TEST_F(KingdomPlayTest, LeadsOutOfARealmThatWasWithdrawnMeanwhile) {
-    OpenFirstLevel();
-    const std::string first = PlayScene()->LevelId();
-    const auto winWithdrawn = [this](const std::string& realm, const std::string& level, const std::string& round) {
-        ASSERT_NO_FATAL_FAILURE(GoTo(level));
-        Database(folder.Path() / "backend" / "backend.sqlite")
-            .Run("UPDATE content SET published = NULL WHERE kind = 'realm' AND id = ?", realm);
-        Win(round);
-        EXPECT_TRUE(WaitUntil([this] {
-            const SceneTransitioner& scenes = app->Transitioner();
-            return scenes.SceneName() == SceneName::KingdomLobby && !scenes.IsTransitioning();
-        })) << realm;
-    };
-    winWithdrawn("snow", "snow_5", "15_the_long_way_home"); // behind which there is nothing
-    winWithdrawn("forest", first, "01_hop_to_it");
-}
-
-TEST_F(KingdomPlayTest, TheLastPortalOfAllMayBeTheFirstOfTheWay) {
-    OpenFirstLevel();
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run(
-            "INSERT INTO userLevelData (id, user, level, json) SELECT 'won ' || id, ?, id, json_object('id', 'won ' || "
-            "id, 'wonAt', '2026-01-01T00:00:00Z') FROM levels WHERE owner IS NULL AND id != 'forest_1'",
-            User::Current().id);
-    const std::string pack = KingdomContext::Instance().GetFirstKingdomLevelPackId();
-    ASSERT_TRUE(Await(app->Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(pack, nullptr)).success);
-    GoTo("cookie_jar");
-    GoTo("forest_1");
-    WinFirstLevel();
-    EXPECT_TRUE(WaitUntil([this] {
-        return std::ranges::any_of(program->GetScene().FindAll<Label>(),
-                                   [](const Label* label) { return label->Shown() == "Garden done!"; });
-    })) << "with it he has won all of that realm, too";
-    ASSERT_TRUE(WaitUntil([this] { return Offer() == "KingdomCompleteModal"; })) << Message();
-    EXPECT_EQ(PlayScene()->Modals().DisplayedModal()->HeaderText().Shown(), "The whole kingdom!");
-}
-
-TEST_F(KingdomPlayTest, TheLastGoldOfARealmIsCelebrated) {
-    OpenFirstLevel();
-    WinElsewhere("forest_pack_1", 0);
-    WinElsewhere("forest_pack_2", 0);
-    WinElsewhere("forest_pack_3", 0);
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE userLevelData SET json = json_set(json, '$.goldFoundMask', iif(level = 'forest_2', 3, 7))");
-    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
-    Win("02_crate_expectations");
-    EXPECT_TRUE(WaitUntil([this] {
-        return std::ranges::any_of(program->GetScene().FindAll<Label>(),
-                                   [](const Label* label) { return label->Shown() == "Garden: all gold!"; });
-    }));
 }
 
 TEST_F(KingdomPlayTest, StandsStillAsLongAsAMessageLiesOverIt) {
@@ -598,7 +368,7 @@ TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
     end.set_value();
 }
 
-TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon) {
+TEST_F(KingdomPlayTest, ATreeCountsOnceForTheQuestAboutTrees) {
     OpenFirstLevel();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto quest = [&] { return Await(quests.GetUserQuests({})).success->responseObject.userQuests.at(0); };
@@ -613,10 +383,7 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
             RunTicks(30);
         }
     };
-    GoTo("cookie_jar");
-    GoTo("forest_1");
-    hop({SDL_SCANCODE_UP, SDL_SCANCODE_UP, SDL_SCANCODE_UP}); // against a tree
-    const auto counts = [this] {                              // the tree beside the ferry
+    const auto counts = [this] { // the tree beside the ferry
         const LevelEntity& tree = *Manager().Environment().EntityWithObjectId("YA");
         return tree.Owner().GetComponent<QuestTargetComponent>()->Counts();
     };
@@ -634,54 +401,6 @@ TEST_F(KingdomPlayTest, ATreeCountsForTheQuestAboutTreesOnceTheFirstLevelsAreWon
     EXPECT_EQ(shown, "1/5");
     GoTo("cookie_jar");
     EXPECT_TRUE(WaitUntil([&] { return quest().completedAmount == 1; }));
-}
-
-TEST_F(KingdomPlayTest, AWinBringsTheRewardsThatAreDueAndAVisitorToTheMarket) {
-    OpenFirstLevel();
-    auto& client = app->Client<RemoteUserQuestManager>();
-    const auto quests = [&] { return Await(client.GetUserQuests({})).success->responseObject; };
-    quests(); // which draws them
-    Database data(folder.Path() / "backend" / "backend.sqlite");
-    const auto set = [&](size_t index, const char* type, int64_t required, const char* reward) {
-        data.Run("UPDATE userQuests SET json = json_set(json, '$.type', ?, '$.requiredAmount', ?, '$.reward', "
-                 "json_object('itemClass', ?, 'quantity', 7)) WHERE id = ?",
-                 type, required, reward, quests().userQuests.at(index).id);
-    };
-    set(0, "PICKUP_GOLD", 3, "gold");
-    set(1, "REACH_MIN_DISTANCE", 5, "encounter");
-    for (size_t other = 2; other < quests().userQuests.size(); ++other)
-        set(other, "REACH_TOTAL_DISTANCE", 1000, "gem");
-    data.Run("INSERT INTO claims (id, user, json) VALUES ('gift', ?, json_object('id', 'gift', 'itemClass', 'hint', "
-             "'initialUses', 1, 'claimableUses', 1, 'levelReached', 2))",
-             User::Current().id);
-    const int32_t hints = UserData::Current().inventory.hint;
-    WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    EXPECT_EQ(Child<Label>(*WayOn("pack_card_next"), "name").Shown(), "Next level");
-    ASSERT_TRUE(WayOn("pack_card_market"));
-    RunTicks(5);
-    Click(*WayOn("pack_card_market"));
-    ASSERT_TRUE(WaitUntil([&] { return program->GetScene().Find<EncounterScene>() != nullptr; })) << Message();
-    EXPECT_EQ(UserData::Current().inventory.gold, 30 + 7);
-    EXPECT_EQ(UserData::Current().inventory.hint, hints + 1);
-    EXPECT_FALSE(quests().HasRewards());
-    EXPECT_EQ(quests().userQuests.at(2).completedAmount, 18) << "each hop counts once";
-}
-
-TEST_F(KingdomPlayTest, AMarketWaitsUntilThePlayerHasCoinsForIt) {
-    OpenFirstLevel();
-    Database data(folder.Path() / "backend" / "backend.sqlite");
-    data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); // behind the next level
-    WinFirstLevel();
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; })) << Message();
-    data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 0)");
-    Win("02_crate_expectations");
-    ASSERT_TRUE(WaitUntil([this] { return WayOn("pack_card_next") != nullptr; }));
-    EXPECT_FALSE(WayOn("pack_card_market"));
-    data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 500)");
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_3"; })) << Message();
-    Win("03_biscuit_bridges");
-    EXPECT_TRUE(WaitUntil([this] { return WayOn("pack_card_market") != nullptr; }));
 }
 
 TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {

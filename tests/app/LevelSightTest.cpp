@@ -122,7 +122,6 @@ TEST_F(PlayOnAPhone, TheLandFillsTheScreenHoweverLargeItsGridIs) {
     std::vector<std::string> rows(15, std::string(15, ' '));
     rows[12] = "      R.......E";
     Begin(rows);
-    EXPECT_TRUE(play->IsSeenWhole());
     EXPECT_FLOAT_EQ(Columns(), 9.5f);
     EXPECT_FLOAT_EQ(play->Stage().Camera().GetView().center.x, 10.5f);
     EXPECT_FLOAT_EQ(play->Stage().Camera().GetView().center.y, 2.5f);

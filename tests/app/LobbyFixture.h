@@ -32,15 +32,6 @@ struct LobbyTest : AppTest {
         RunTicks(1);
     }
 
-    void TapOn(const GameplayScene& scene, Vector2 place) {
-        const Vector2 middle = {static_cast<float>(width) / 2, static_cast<float>(height) / 2};
-        ClickAt(middle + scene.Play().OnScreen(place) * middle.y);
-    }
-    void TapOnSignOf(const GameplayScene& scene, const LevelEntity& entity) {
-        const Rect sign = scene.Messages().FindPermanentMessageDisplay(entity)->drawnAt;
-        TapOn(scene, {sign.x + sign.width / 2, sign.y + sign.height / 2});
-    }
-
     virtual void Hop(Direction direction) { Press(ArrowFor(direction)); }
 
     // Into the portal with that id, from the south. Gives up when there is no way.

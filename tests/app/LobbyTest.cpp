@@ -2,7 +2,6 @@
 
 #include "LobbyFixture.h"
 
-#include "app/gameplay/PackCard.h"
 #include "app/items/InventoryHeader.h"
 #include "app/modals/rewards/RewardModal.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -60,9 +59,6 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
     EXPECT_EQ(realm.RealmId(), "forest");
-    const auto* nextPack = realm.GetScene().Find<PackCard>();
-    ASSERT_TRUE(nextPack);
-    EXPECT_EQ(Child<Label>(*nextPack, "name").Shown(), "Garden I");
     const std::string kingdomPortal = realm.Manager().Environment().EntityWithName("portal_ground_kingdom")->Id();
     EXPECT_EQ(StepsFrom(realm, kingdomPortal), Coordinate(0, 1));
     ASSERT_TRUE(WalkInto(realm, "level_pack.forest_pack_2"));
@@ -75,38 +71,6 @@ TEST_F(LobbyWaysTest, LeadIntoAPackAndBackOutOfTheSamePortals) {
     EXPECT_EQ(StepsFrom(*Lobby<RealmLobbyScene>(), "level_pack.forest_pack_2"), Coordinate(0, -1));
     ASSERT_TRUE(WalkInto(*Lobby<RealmLobbyScene>(), kingdomPortal));
     EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
-}
-
-TEST_F(LobbyWaysTest, LeadOnByTheCardOfAPackWhoseGateIsOutOfSight) {
-    (void)app->Ways().PlayRealmLobby("forest");
-    const auto card = [this] { return program->GetScene().Find<PackCard>(); };
-    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
-    RunTicks(30);
-    const Element& place = *card()->GetComponent<Element>();
-    ClickAt(place.MiddleOnCanvas() * place.GetCanvas()->PixelsPerUnit());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
-    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
-
-    (void)app->Ways().PlayRealmLobby("forest");
-    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
-    Lobby<RealmLobbyScene>()->DisplayPulloutMenu();
-    RunTicks(30);
-    Press(SDL_SCANCODE_RETURN);
-    Lobby<RealmLobbyScene>()->DismissPulloutMenu();
-    RunTicks(30);
-    ASSERT_TRUE(Lobby<RealmLobbyScene>()) << "the key was meant for the menu";
-    Press(SDL_SCANCODE_RETURN);
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay(); }));
-    EXPECT_EQ(PlayScene()->LevelId(), "forest_1");
-
-    for (const char* pack : {"forest_pack_1", "forest_pack_2", "forest_pack_3"})
-        WinElsewhere(pack, 0);
-    (void)app->Ways().PlayRealmLobby("forest");
-    ASSERT_TRUE(WaitUntil([&] { return Lobby<RealmLobbyScene>() && card(); }));
-    EXPECT_EQ(Child<Label>(*card(), "name").Shown(), "Graveyard I") << "here nothing is left to win";
-    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
-    const LevelEntity* kingdom = lobby.Manager().Environment().EntityWithName("portal_ground_kingdom");
-    EXPECT_GT(lobby.Messages().FindPermanentMessageDisplay(*kingdom)->scale, 1);
 }
 
 TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) {
@@ -279,72 +243,6 @@ TEST_F(LobbyWaysTest, OpenTheShopToWhoeverWalksUpToTheMarketsStall) {
     EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::ItemsPageData());
 }
 
-// He goes as if each hop had been swiped, so the same round can be seen again.
-TEST_F(LobbyWaysTest, TakeWhoeverTapsOnAPlaceOrTheNameOfAGateThere) {
-    KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    kingdom.Manager().replayModule.checksStates = true;
-    const auto beginAgain = [&](const std::shared_ptr<const Replay>& replay) {
-        kingdom.Play().SetReplay(replay);
-        kingdom.BeginAgain();
-        RunTicks(20);
-    };
-    beginAgain(nullptr);
-    LevelGame& game = kingdom.Play().Game();
-    const auto here = [&game] { return NearestCoordinate(game.Environment().localPlayer); };
-    const auto arrivesAt = [&](Coordinate place) {
-        return WaitUntil([&] { return here() == place && game.IsPlayerAtRest(); });
-    };
-    const Coordinate place = *here() + Coordinate(2, -1);
-    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(place));
-    ASSERT_TRUE(arrivesAt(place));
-    RunTicks(10);
-
-    beginAgain(std::make_shared<Replay>(kingdom.Manager().replayModule.replay));
-    EXPECT_TRUE(arrivesAt(place));
-    beginAgain(nullptr);
-
-    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(*here() + Coordinate(3, 0)));
-    const Coordinate first = here()->CoordinateInDirection(Direction::East);
-    ASSERT_TRUE(WaitUntil([&] { return here() == first; }));
-    Press(SDL_SCANCODE_LEFT);
-    RunTicks(40);
-    EXPECT_LE(here()->x, first.x) << "he wants something else";
-
-    const LevelEntity& house = *game.Environment().EntityWithName("building_church");
-    TapOn(kingdom, house.WorldCenter() + Vector2(0, 1)); // on its roof
-    EXPECT_TRUE(arrivesAt(NearestCoordinate(&house)->CoordinateInDirection(Direction::South))) << "one sees him there";
-    bool hasRung = false;
-    const auto ringing = game.Environment().onCue.Add([&](const Cue& cue) { hasRung |= cue.name == "church_bell"; });
-    EXPECT_TRUE(WaitUntil([&] { return hasRung && game.IsPlayerAtRest(); }));
-
-    beginAgain(nullptr); // from where he sees the gate
-    TapOnSignOf(kingdom, *game.Environment().EntityWithObjectId("realm.hell"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    RealmLobbyScene& realm = *Lobby<RealmLobbyScene>();
-    EXPECT_EQ(realm.RealmId(), "hell");
-    const LevelEntity& gem = *realm.Manager().Environment().EntityWithName("gem");
-    const Coordinate behindWeb = *NearestCoordinate(&gem);
-    TapOn(realm, gem.WorldCenter());
-    EXPECT_TRUE(WaitUntil([&] { return NearestCoordinate(realm.Manager().Environment().localPlayer) == behindWeb; }));
-}
-
-TEST_F(LobbyWaysTest, LeadWhoeverTapsOnAPondToItsShore) {
-    KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    RunTicks(20);
-    LevelGame& game = kingdom.Play().Game();
-    const auto here = [&game] { return *NearestCoordinate(game.Environment().localPlayer); };
-    const Coordinate pond(7, 4);
-    ASSERT_FALSE(game.Environment().GroundEntityAtStartCoordinate(pond));
-    ASSERT_FALSE(here().IsAdjacent(pond));
-    int deaths = 0;
-    const auto ending = kingdom.Manager().onRoundEnded.Add([&](const RoundResult&) { ++deaths; });
-    TapOn(kingdom, LevelEnvironment::CenterForCoordinate(pond));
-    EXPECT_TRUE(WaitUntil([&] { return here().IsAdjacent(pond) && game.IsPlayerAtRest(); }));
-    RunTicks(40);
-    EXPECT_TRUE(here().IsAdjacent(pond));
-    EXPECT_EQ(deaths, 0);
-}
-
 TEST_F(LobbyWaysTest, LeadAwayFromWhatWasWithdrawn) {
     const auto withdraw = [this](const char* id) {
         Database(folder.Path() / "backend" / "backend.sqlite")
@@ -419,6 +317,21 @@ TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {
     EXPECT_TRUE(Await(app->Ways().PlayCommunityLevel("recommended")).success);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
     EXPECT_EQ(StepsFrom(GoToKingdomLobby(), "realm.community"), Coordinate(0, -1));
+}
+
+TEST_F(LobbyWaysTest, InviteAGuestBeforeHeMeetsOthersForTheFirstTime) {
+    KingdomLobbyScene& kingdom = GoToKingdomLobby();
+    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
+    ASSERT_TRUE(WaitUntil([&] { return kingdom.Modals().DisplayedModal() != nullptr; }));
+    RunTicks(10);
+    PressKey(SDL_SCANCODE_RETURN);
+    ASSERT_TRUE(WaitUntil([&] { return kingdom.IsPulloutMenuDisplayed(); }));
+    EXPECT_EQ(kingdom.Menu().CurrentPageData(), ZBPageData::CreateAccountPageData());
+    kingdom.DismissPulloutMenu();
+    EXPECT_TRUE(WaitUntil([&] { return StepsFrom(kingdom, "realm.community") == Coordinate(0, -1); }));
+    RunTicks(20);
+    ASSERT_TRUE(WalkInto(kingdom, "realm.community"));
+    EXPECT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; })) << "he is asked once";
 }
 
 TEST_F(LobbyWaysTest, StayClosedWithoutTheBackendWhichTheLobbySays) {

@@ -2,7 +2,6 @@
 
 #include "AppFixture.h"
 
-#include "app/gameplay/WinGains.h"
 #include "app/modals/ReportBugModal.h"
 #include "app/modals/quests/QuestsModal.h"
 #include "app/modals/raffle/RabbitRaffleModal.h"
@@ -61,22 +60,6 @@ TEST_F(ModalsTest, AWinIsRatedAndLeftByKeys) {
     PressKey(SDL_SCANCODE_SPACE);
     EXPECT_EQ(next, 1);
     EXPECT_EQ(restart, 0);
-}
-
-// His presents lie on top of it meanwhile.
-TEST_F(ModalsTest, AQuestThatIsDoneIsSeenToBeAlsoWhenItIsToldBeforeTheWin) {
-    Open();
-    auto& modal = Modals().Create<WinLevelModal>("WinLevelModal");
-    modal.Configure({}, {}, {});
-    UserQuest quest;
-    quest.type = UserQuest::FinishTime;
-    quest.state = UserQuest::State::Completed;
-    quest.requiredAmount = quest.completedAmount = 40'000;
-    modal.Gains().ShowQuest(quest, 0);
-    Modals().DisplayModal(modal);
-    const auto& bar = Child<ProgressBar>(modal, "progress");
-    EXPECT_EQ(bar.Progress(), 0);
-    EXPECT_TRUE(WaitUntil([&] { return bar.Progress() == 1; }));
 }
 
 TEST_F(ModalsTest, AWinnerDancesInSightAlsoWhenThePhoneIsTurned) {

@@ -25,18 +25,6 @@ struct PlayAidsTest : AppTest {
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && Manager().Environment().IsSpawnComplete(); })) << Message();
     }
 
-    // Only where something moves: here the land does.
-    void OpenWithSlowTime() {
-        ASSERT_NO_FATAL_FAILURE(Open());
-        EXPECT_FALSE(HasSlowTime());
-        ASSERT_NO_FATAL_FAILURE(GoTo("hell_4"));
-        EXPECT_TRUE(HasSlowTime());
-        ASSERT_TRUE(WaitUntil([this] { return Manager().Environment().IsSpawnComplete(); }));
-    }
-    bool HasSlowTime() {
-        return TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "slow_time")->IsActive();
-    }
-
     bool AwaitOffer(std::string_view name) {
         return WaitUntil([&] {
             const Modal* modal = PlayScene()->Modals().DisplayedModal();
@@ -52,54 +40,6 @@ struct PlayAidsTest : AppTest {
         PressKey(SDL_SCANCODE_RETURN);
     }
 };
-
-TEST_F(PlayAidsTest, WhoHopsAboutInVainIsShownHowToBeginAgain) {
-    Open();
-    const SceneObject& restart = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "restart");
-    const auto isNamed = [&restart] {
-        const SceneObject* name = TransformExtensions::FindRecursive(restart, "about");
-        return name->IsActive() && name->GetComponent<Element>()->tint.a > 0;
-    };
-    const auto hop = [this](SDL_Scancode key) {
-        PressKey(key);
-        RunTicks(12);
-    };
-    for (int i = 0; i < 5; ++i) {
-        EXPECT_FALSE(isNamed());
-        hop(SDL_SCANCODE_LEFT);
-        hop(SDL_SCANCODE_RIGHT);
-    }
-    EXPECT_TRUE(isNamed());
-    hop(SDL_SCANCODE_UP);
-    EXPECT_FALSE(isNamed()) << "he hasn't been there";
-}
-
-TEST_F(PlayAidsTest, WhoHasSeenEnoughOfAHintGoesOnFromThere) {
-    Open();
-    const SceneObject& place = *TransformExtensions::FindRecursive(PlayScene()->GetCanvas().Owner(), "take_over");
-    const Button& takeOver = Child<Button>(*place.GetComponent<Element>(), "button");
-    EXPECT_FALSE(takeOver.Owner().IsActive());
-    Accept(SDL_SCANCODE_H, "UseHintModal");
-    ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
-    RunTicks(60);
-    ASSERT_TRUE(takeOver.Owner().IsActive());
-
-    const int tick = Manager().Environment().gameplayTick;
-    Click(takeOver);
-    RunTicks(5);
-    EXPECT_FALSE(IsHinting());
-    EXPECT_FALSE(takeOver.Owner().IsActive());
-    EXPECT_GT(Manager().Environment().gameplayTick, tick) << "the level hasn't begun again";
-    EXPECT_TRUE(Manager().gameState->roundResult.hintUsed);
-
-    for (const SDL_Scancode end : {SDL_SCANCODE_RETURN, SDL_SCANCODE_H}) { // that which asks for it, too
-        PressKey(SDL_SCANCODE_H);
-        ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
-        PressKey(end);
-        RunTicks(5);
-        EXPECT_FALSE(IsHinting()) << end;
-    }
-}
 
 TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
     Open();
@@ -126,7 +66,7 @@ TEST_F(PlayAidsTest, AHintShowsTheWayThroughAMenuAndARestart) {
 }
 
 TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
-    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
+    Open();
     PressKey(SDL_SCANCODE_T);
     ASSERT_TRUE(AwaitOffer("UseSlowTimeModal"));
     RunTicks(10);
@@ -149,7 +89,7 @@ TEST_F(PlayAidsTest, SlowTimeIsOfferedOnceAndComesAndGoes) {
 }
 
 TEST_F(PlayAidsTest, WhoHasNoneLeftIsLedToTheirShopWhileTheLevelWaits) {
-    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
+    Open();
     for (const char* level : {"forest_2", "forest_3", "forest_4"}) {
         ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseHint(level, nullptr)).success);
         ASSERT_TRUE(Await(app->Client<ZBPRemoteInventoryManager>().UseSlowTime(level, nullptr)).success);
@@ -201,7 +141,7 @@ TEST_F(PlayAidsTest, WhoPaidForAWayThatLeadsNowhereHasTheLevelItsGoldAndHisHint)
 }
 
 TEST_F(PlayAidsTest, AHintCanBeBrokenOffAtAnyMoment) {
-    ASSERT_NO_FATAL_FAILURE(OpenWithSlowTime());
+    Open();
     Accept(SDL_SCANCODE_H, "UseHintModal");
     ASSERT_TRUE(WaitUntil([this] { return IsHinting(); }));
     Accept(SDL_SCANCODE_T, "UseSlowTimeModal");

@@ -46,44 +46,26 @@ TEST(KingdomContextTest, TheWayThroughTheCampaign) {
     EXPECT_EQ(context.GetLevelIdAfter("g1c"), "g2a");
 }
 
-TEST(KingdomContextTest, WhatWasPassedOverComesBeforeWhatIsBehind) {
+TEST(KingdomContextTest, TheFirstIncompletePackAndRealm) {
     KingdomContext context = MakeContext();
-    context.realmIndexById["garden"].levels = {"g1a", "g1b", "g1c", "g2a", "g2b", "g2c",
-                                               "g3a", "g3b", "g3c", "g4a", "g4b", "g4c"};
     const auto win = [&context](const std::string& packId, std::string_view levels) {
-        auto& pack = context.levelPackProgressById[packId];
-        pack = pack ? pack : std::make_shared<LevelPackProgress>();
+        auto& pack = context.levelPackProgressById[packId] = std::make_shared<LevelPackProgress>();
         for (const char level : levels)
             pack->levelProgressById[packId + level].progressState = ProgressState::Completed;
     };
     win("g2", "abc");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g2c"), "g3a") << "nobody knows how far he is in the first";
     EXPECT_EQ(context.GetFirstIncompleteLevelPackIdInRealm("garden"), "g1");
-    win("g1", "a");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g2c"), "g1b");
-    win("g1", "c");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g1a"), "g1b");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g1c"), "g1b");
-    win("g1", "b");
-    win("g3", "");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g1c"), "g3a") << "past the second, which he has won before";
-    win("g3", "abc");
-    win("g4", "abc");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g2c"), "g3a") << "nobody knows how far he is in the kingdom";
+    for (const char* pack : {"g1", "g3", "g4"})
+        win(pack, "abc");
     EXPECT_EQ(context.GetFirstIncompleteLevelPackIdInRealm("garden"), "");
 
     const auto completeRealm = [&context](const std::string& realmId) {
         context.realmProgressById[realmId] = std::make_shared<RealmProgress>();
         context.realmProgressById[realmId]->levelPacksProgress = {ProgressState::Completed};
     };
-    context.kingdomProgress = std::make_shared<KingdomProgress>();
     completeRealm("garden");
-    win("s1", "a");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g1a"), "s1b") << "out of a realm in which all is won";
-    EXPECT_EQ(context.GetNewLevelIdAfter("g"), "s1b") << "and out of its lobby";
+    EXPECT_EQ(context.GetFirstIncompleteRealmId(), "snow");
     completeRealm("snow");
-    win("s1", "bc");
-    EXPECT_EQ(context.GetNewLevelIdAfter("g1a"), "g1b") << "through what he has won, once nothing is left";
     EXPECT_EQ(context.GetFirstIncompleteRealmId(), "");
 }
 

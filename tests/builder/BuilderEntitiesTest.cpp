@@ -1,6 +1,7 @@
 #include "builder/BuilderTest.h"
 #include "builder/operations/PropertyOperations.h"
 #include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
 
 #include <algorithm>
 
@@ -52,6 +53,35 @@ TEST_F(BuilderEntitiesTest, AreSimplyThereWhenTheyHaveChanged) {
     Definition().theme = Theme::Hell;
     manager->BuildEntities();
     EXPECT_EQ(Wait(), Names());
+}
+
+TEST_F(BuilderEntitiesTest, ChangeTheirStartFeaturesForAllToSeeAndHear) {
+    struct Case {
+        std::string_view name;
+        StartFeature feature;
+        std::string_view animation; // none to look at when it is empty
+        Names sounds;
+        Names soundsOfUndo;
+    };
+    const Case cases[] = {
+        {"goat", StartFeature::Frozen, "", {"ice_start"}, {"ice_end"}},
+        {"piston", StartFeature::OffState, "retract", {}, {}},
+        {"spikes_wood", StartFeature::OffState, "off", {}, {}},
+        {"engine", StartFeature::EngineOffState, "", {"engine_off"}, {"engine_on"}},
+    };
+    for (const auto& [name, feature, animation, sounds, soundsOfUndo] : cases) {
+        Place(name, {2, 3}, "changed");
+        Wait();
+        const TileObjectPtr object = Definition().TileObjectWithId("changed", false);
+        const uint32_t mask = object->StartFeatureMask() ^ static_cast<uint32_t>(feature);
+        manager->Do(std::make_unique<SetStartFeatureMaskOperation>(*object, mask));
+        if (!animation.empty())
+            EXPECT_EQ(EntityAnimationExtensions::CurrentAnimationName(*Entity("changed"), AnimationTrack::Primary),
+                      animation);
+        EXPECT_EQ(Wait(), sounds) << name;
+        manager->Undo();
+        EXPECT_EQ(Wait(), soundsOfUndo) << name;
+    }
 }
 
 TEST_F(BuilderEntitiesTest, MakeEachSoundOnceHoweverManyTheyAre) {

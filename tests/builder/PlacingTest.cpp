@@ -24,7 +24,9 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
         {{"rabbit"}, "ground_breakable", "ground_breakable rabbit"},
         {{"ground_ice"}, "wall_wood", "ground ground_ice wall_wood"},
         {{"wall_wood"}, "ground_ice", "ground ground_ice wall_wood"},
-        {{"plate_wood"}, "gold", "ground plate_wood gold"},
+        {{"plate_wood"}, "gold", "ground gold"},
+        {{"gold"}, "plate_wood", "ground plate_wood"},
+        {{"ground_ice"}, "gold", "ground ground_ice gold"},
         {{"wall_wood"}, "ground_breakable", "ground_breakable"},
         {{"wall_wood"}, "ground", "ground wall_wood"},
         {{"wall_wood"}, "crate_stone", "ground crate_stone"},
@@ -79,15 +81,6 @@ TEST_F(Placing, SaysWhatIsWrongBeforeAGate) {
     EXPECT_EQ(faultyId(), "tree");
     manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 2)}));
     EXPECT_EQ(faultyId(), "gate");
-}
-
-TEST_F(Placing, KnowsTheGateToWhichNobodyCanWalk) {
-    Open();
-    Place("portal_wall_community", {7, 7}, "near"); // the level begins before it
-    EXPECT_FALSE(FindGateOutOfReach(manager->GetEditedLevel()));
-    Place("portal_wall_community", {2, 3}, "far");
-    ASSERT_TRUE(FindGateOutOfReach(manager->GetEditedLevel()));
-    EXPECT_EQ(FindGateOutOfReach(manager->GetEditedLevel())->id, "far");
 }
 
 TEST_F(Placing, SaysWhatCannotFloatInAnotherTheme) {

@@ -263,5 +263,20 @@ TEST(OverlapWorld, QueriesSeeAMovedColliderWhenItIsSettled) {
     EXPECT_TRUE(world.Contacts().front().isNew);
 }
 
+TEST(OverlapWorld, SegmentHitsComeNearestFirstThenByRank) {
+    OverlapWorld world;
+    const ColliderId far = world.Add(CircleAt({6, 0}, 0));
+    const ColliderId second = world.Add(CircleAt({3, 0}, 2));
+    const ColliderId first = world.Add(CircleAt({3, 0}, 1));
+    world.Add(CircleAt({4, 2}, 3));
+
+    std::vector<SegmentHit> hits;
+    world.FindAlong({0, 0}, {8, 0}, hits);
+    Ids found;
+    for (const SegmentHit& hit : hits)
+        found.push_back(hit.collider);
+    EXPECT_EQ(found, (Ids{first, second, far}));
+}
+
 } // namespace
 } // namespace warren

@@ -26,4 +26,29 @@ TEST(Rig, AimsAtOnceWhileItsPoseBlends) {
     EXPECT_NEAR(muzzle.y, 2, 1e-4);
 }
 
+TEST(Rig, DrawsEachPartInAnOrderOfItsOwn) {
+    SpriteCache sprites;
+    sprites.Add({"chest", {{"box", {}, {0, 0, 1, 1}}, {"lid", {}, {0, 0, 1, 1}}}});
+    const auto json = nlohmann::ordered_json::parse(R"({
+        "sprites": "chest",
+        "bones": {"root": {}},
+        "slots": {
+            "box": {"bone": "root", "sprite": "box"},
+            "lid": {"bone": "root", "sprite": "lid"},
+            "lock": {"bone": "root", "sprite": "lid"}
+        },
+        "separators": ["lid"]
+    })");
+    const Result<RigData> data = RigData::FromJson("chest", json, sprites);
+    ASSERT_TRUE(data) << data.Error();
+    ASSERT_EQ(data->PartCount(), 2u);
+    constexpr DrawOrder Parts[] = {{0, 1}, {0, 5}};
+    DrawList pictures;
+    Rig(*data).DrawParts(pictures, {}, Parts);
+    ASSERT_EQ(pictures.Entries().size(), 3u);
+    EXPECT_EQ(pictures.Entries()[0].order, Parts[0]);
+    EXPECT_EQ(pictures.Entries()[1].order, Parts[1]);
+    EXPECT_EQ(pictures.Entries()[2].order, Parts[1]);
+}
+
 } // namespace warren

@@ -4,12 +4,16 @@
 #include "level/LevelDefinition.h"
 #include "presentation/ContainerItemDisplay.h"
 #include "presentation/EntityView.h"
+#include "presentation/LevelEntityDisplayHelper.h"
 #include "presentation/LevelViewFixture.h"
 #include "presentation/SleepComponent.h"
+#include "presentation/sprites/SpriteDisplayComponent.h"
+#include "presentation/wear/SkinComponent.h"
 #include "presentation/weather/Lightning.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
+#include "simulation/entities/enemies/RotatingSawComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/movement/FreeMovementComponent.h"
 
@@ -83,7 +87,7 @@ TEST_F(FigureTest, WhatIsInACrateStillMovesInAGameThatHasBeenOpenForWeeks) {
     const auto height = [&gap] {
         DrawList list;
         gap.Draw(list);
-        return list.Vertices()[4].position.y; // the first four are the gap itself
+        return list.Vertices().at(0).position.y;
     };
     constexpr float Weeks = 3 * 7 * 24 * 60 * 60;
     gap.Animate(Weeks);
@@ -294,6 +298,44 @@ TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
     const DrawOrder order = levelView.FindView(*Entity("w"))->Order();
     EXPECT_EQ(order.layer, OrderOf(StaticSortingOrder::TerrainDecoration).layer);
     EXPECT_EQ(order.order, OrderOf(StaticSortingOrder::TerrainDecoration).order);
+}
+
+TEST_F(FigureTest, ARodLiesUnderItsSawAndAShieldThatIsOffUnderWhoStandsInIt) {
+    Build({"R.^..", ".....", "..o.."}, {{'^', "crate_wood wall_shield"}, {'o', "saw_rotating_metal"}},
+          [this](LevelDefinition&) { Object("o")->SetStartDirection(Direction::North); });
+    RunFrames(30);
+    const LevelEntity& saw = *Entity("o")->GetComponent<RotatingSawComponent>()->sawEntity;
+    ASSERT_GT(saw.WorldCenter().y, Entity("o")->WorldCenter().y);
+    EXPECT_LT(FigureOf(*Entity("o")).GetSortedRenderers().front(), levelView.FindView(saw)->Order());
+
+    const auto order = [this](const char* id) { return levelView.FindView(*Entity(id))->Order(); };
+    EXPECT_GT(order("^2"), order("^"));
+    game.Environment().toggleSystem->QueueToggle(*Entity("^2"), *Entity("^2"));
+    RunFrames(2);
+    EXPECT_LT(order("^2"), order("^"));
+}
+
+TEST_F(FigureTest, WhoIsShownTakesANewFigureInHisClothes) {
+    Build({"R"});
+    RunFrames(30);
+    const RigData former = *media.GetRig("rabbit_front");
+    RigData next = former;
+    const LevelEntity& rabbit = *game.Environment().localPlayer;
+    levelView.FindView(rabbit)->Owner().GetComponent<SkinComponent>()->SetSkin("snowdrop");
+    media.ReplaceRig(std::move(next));
+    RunFrames(1);
+    EXPECT_EQ(&FigureOf(rabbit).ActiveRig()->Data(), media.GetRig("rabbit_front"));
+    EXPECT_EQ(SkinOf("R"), "snowdrop");
+}
+
+TEST_F(FigureTest, AnEntityCanBeGivenAnotherDisplay) {
+    Build({"Rt"}, {{'t', "tree"}});
+    const LevelEntity& tree = *Entity("t");
+    const EntityView& sprite = LevelEntityDisplayHelper::AttachSpriteDisplay(levelView, tree, true);
+    EXPECT_TRUE(sprite.Owner().GetComponent<SpriteDisplayComponent>());
+    EXPECT_EQ(&LevelEntityDisplayHelper::AttachSpriteDisplay(levelView, tree, false), &sprite);
+    game.Manager().ResetEnvironment({});
+    EXPECT_TRUE(levelView.FindView(*Entity("t"))->Owner().GetComponent<FigureComponent>()) << "only until it left";
 }
 
 // Photosensitive players must be able to play.

@@ -5,11 +5,9 @@
 #include "level/Movement.h"
 #include "presentation/LinkMarks.h"
 #include "presentation/signs/BlastReach.h"
-#include "presentation/signs/BurrowWay.h"
 #include "presentation/signs/FerrySquare.h"
 #include "presentation/signs/GuardReach.h"
 #include "presentation/signs/SeenThrough.h"
-#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Tracks.h"
 #include "simulation/ExplosionSystem.h"
 #include "simulation/entities/enemies/FollowComponent.h"
@@ -43,43 +41,6 @@ struct SignsTest : LevelViewFixture {
     }
 };
 
-TEST_F(SignsTest, TheArrowBehindABurrowPointsWhereOneComesOut) {
-    auto& way = Add<BurrowWay>();
-    for (const bool isBarred : {false, true}) {
-        Build({"R    ...", "h    .h.", isBarred ? ".    .T." : ".    ..."}, {{'h', "hole"}, {'T', "tree"}},
-              [this](LevelDefinition& built) {
-                  built.SetLinkedObjectIds(Object("h"), {"hA"});
-                  built.SetLinkedObjectIds(Object("hA"), {"h"});
-                  built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
-              });
-        RunFrames(60);
-        const auto places = Places(way);
-        ASSERT_FALSE(places.empty());
-        Move("S");
-        const Coordinate behind = {6, 0};
-        EXPECT_EQ(CellOf("R") == behind, !isBarred);
-        EXPECT_EQ(LevelEnvironment::CoordinateAt(places.back()) == behind, !isBarred);
-    }
-}
-
-TEST_F(SignsTest, NoCrossLiesBehindABurrowForWhoBringsLandAlong) {
-    auto& way = Add<BurrowWay>();
-    for (const std::string item : {"key_metal", "potion_land"}) {
-        Build({"R    ", "h   h"}, {{'h', "hole"}}, [this](LevelDefinition& built) {
-            built.SetLinkedObjectIds(Object("h"), {"hA"});
-            built.SetLinkedObjectIds(Object("hA"), {"h"});
-            built.RestoreLinkedHoleIdPairs({{"h", "hA"}});
-        });
-        Entity("R")->itemInventoryComponent->GiveItem(item);
-        RunFrames(60);
-        const Vector2 cross = LevelEnvironment::CenterForCoordinate({4, -1}); // an arrow lies nearer to the burrow
-        const bool isCrossed = VectorExtensions::DistanceTo(Places(way).back(), cross) < 0.1f;
-        Move("S");
-        RunFrames(60);
-        EXPECT_EQ(Result() == EndResult::Lose, isCrossed) << item;
-    }
-}
-
 // He walks along on his side of the water, and his land with him.
 TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
     auto& reach = Add<GuardReach>();
@@ -98,29 +59,6 @@ TEST_F(SignsTest, AGoatChasesWhoeverStandsOnTheLandThatHeOverlooks) {
         EXPECT_EQ(isNoticed, isMarked) << CellOf("R").x;
     }
     EXPECT_GT(timesNoticed, 0);
-}
-
-TEST_F(SignsTest, ACrossLiesWhereTheIceCarriesTheRabbitIntoTheLiquid) {
-    auto& sign = Add<SlideOff>();
-    const Legend legend = {{'i', "ground_ice"},
-                           {'T', "tree"},
-                           {'c', "crown_ice"},
-                           {'f', "~ground"},
-                           {'C', "ground_ice crown_ice"},
-                           {'P', "ground_ice potion_land"}};
-    for (const std::string row :
-         {"Rii ", "Ri. ", "Rii.", "RiiT", "RiT ", "cRi ", "R.i ", "RCi ", "RiC ", "RPi ", "RiP "}) {
-        Build({row}, legend);
-        RunFrames(60);
-        if (row.front() == 'c')
-            Move("WE");
-        RunFrames(60);
-        const auto places = Places(sign);
-        Move("E");
-        RunFrames(60);
-        EXPECT_EQ(Result() == EndResult::Lose, !places.empty()) << row;
-        EXPECT_TRUE(places.empty() || places == std::vector{LevelEnvironment::CenterForCoordinate({3, 0})}) << row;
-    }
 }
 
 struct BlastReachTest : SignsTest {

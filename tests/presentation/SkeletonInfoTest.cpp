@@ -38,6 +38,13 @@ TEST(SkeletonInfoTest, AVariationIsChosenForTheDirectionOrElseForAll) {
     }
 }
 
+TEST(SkeletonInfoTest, NamesAreFoundWithoutDirectionsAndNumbers) {
+    const RigData rig = RigWith({"idle", "idle_1", "idle_long_1", "move_north_2", "death_center_3"});
+    EXPECT_EQ(SkeletonInfo::BaseAnimationNames(rig), (std::set<std::string>{"death", "idle", "idle_long", "move"}));
+    EXPECT_EQ(SkeletonInfo::AnimationVariationNames(rig, "idle", Direction::None), std::vector<std::string>{"idle_1"});
+    EXPECT_TRUE(SkeletonInfo::AnimationVariationNames(rig, "idle", Direction::North).empty());
+}
+
 TEST(SkeletonInfoTest, AFigureOutsideALevelIdlesRoundByRound) {
     const RigData rig = RigWith({"idle_1", "idle_long"});
     const AnimationSet animations(rig.Timing());

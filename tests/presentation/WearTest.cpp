@@ -1,5 +1,7 @@
 #include "engine/Resources.h"
 #include "engine/graphics/SpriteCache.h"
+#include "level/LevelDefinition.h"
+#include "presentation/ContainerItemDisplay.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelParticles.h"
@@ -15,6 +17,7 @@
 
 #include <algorithm>
 #include <map>
+#include <tuple>
 
 namespace warren {
 namespace {
@@ -181,6 +184,22 @@ TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
         skins.push_back(levelView.FindView(*gold)->Owner().GetComponent<FigureComponent>()->ActiveRig()->Skin().name);
     std::ranges::sort(skins);
     EXPECT_EQ(skins, (std::vector<std::string>{"default", "silver"}));
+}
+
+TEST_F(WearTest, AGemThatWasWonBeforeIsSilverInACrateToo) {
+    const auto pictureInCrate = [this](bool isSilver) {
+        levelView.isGemSilver = isSilver;
+        Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
+            level.SetContainedObject(Object("c"),
+                                     ContainedTileObject{.id = "gem", .name = "gem_portal", .startFeatureMask = {}});
+        });
+        RunFrames(60);
+        DrawList gem;
+        levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>()->DrawItem(gem);
+        const DrawVertex& corner = gem.Vertices().at(8); // that of the crystal, over shadow and halo
+        return std::tuple(corner.page, corner.u, corner.v);
+    };
+    EXPECT_NE(pictureInCrate(true), pictureInCrate(false));
 }
 
 TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {

@@ -173,6 +173,8 @@ TEST_F(ZBCameraTest, ItKnowsWhereNoGroundIsSeen) {
     EXPECT_EQ(liquid.front(), Coordinate(6, -3));
     EXPECT_EQ(liquid.back(), Coordinate(14, 11));
 
+    EXPECT_EQ(camera.GetVisibleMinCoordinate(), Coordinate(9, 0));
+
     camera.MoveCameraTo({0.5f, 0.5f}, 0);
     EXPECT_EQ(camera.GetOffGroundCoordinates().size(), liquid.size() - 1);
 

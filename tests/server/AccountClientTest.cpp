@@ -72,26 +72,6 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
     EXPECT_TRUE(std::filesystem::is_empty(Mailbox::FolderIn(folder.Path()))) << "they tell his name and address";
 }
 
-TEST_F(AccountClientTest, WhoeverHasNotConfirmedHisAddressPlaysOnAsTheSameGuest) {
-    const std::string guest = Get(users->LoginAsGuest(nullptr)).user.id;
-    CreateAccountRequest request;
-    request.email = "mistyped@example.org";
-    request.password = "correct horse";
-    request.usernameDisplay = "Ada";
-    EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
-    request.email = "bob@example.org";
-    EXPECT_EQ(Get(users->CreateAccount(request, nullptr)).id, guest);
-    StartProgram();
-    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
-    EXPECT_TRUE(User::IsGuestUser());
-    Get(users->ResendConfirmation({"bob@example.org", "correct horse"}, nullptr));
-    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + guest), "");
-    StartProgram();
-    EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
-    EXPECT_TRUE(User::IsConfirmedUser());
-}
-
-// Its owner has no account yet, so the address is free.
 TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     const std::string id = SignUp("eve@example.org").id;
     Get(users->Login("eve@example.org", "correct horse", nullptr));
@@ -106,18 +86,6 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Levels won: 0 \u00b7 Ada  eve example win"), letter.npos)
         << letter;
-
-    // A letter to one address doesn't give him the next, nor does whoever reads there get the account any more.
-    BecomeAnother();
-    CreateAccountRequest request;
-    request.email = "mallory@example.org";
-    request.password = "correct horse";
-    request.usernameDisplay = "Mallory";
-    const std::string guest = Get(users->CreateAccount(request, nullptr)).id;
-    Get(users->ResetPassword(request.email, nullptr));
-    request.email = Admin;
-    Get(users->CreateAccount(request, nullptr));
-    EXPECT_EQ(NewPassword(guest), "");
 }
 
 TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {

@@ -14,7 +14,6 @@
 #include "level/LevelDefinition.h"
 #include "level/LocalBuilderItemManager.h"
 #include "server/BundleFolder.h"
-#include "server/Housekeeping.h"
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 #include "server/Passwords.h"
@@ -199,7 +198,6 @@ TEST_F(BackendTest, TheGemsOfADayAreAnnouncedOnce) {
     EXPECT_EQ(late.message, "You already have this.");
 }
 
-// Or one mailbox would be as many persons as somebody likes.
 TEST_F(BackendTest, AnAddressIsWrittenInOneWay) {
     const auto signUp = [this](const std::string& email) {
         CreateAccountRequest request;
@@ -332,198 +330,6 @@ TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
     EXPECT_EQ(Refused(client.Send("PUT", "/items/rabbit_ivy", "[1, 2"), 400).message, "You can't do that.");
 }
 
-// His password takes a while to be stretched. Meanwhile he confirms another address, and would have kept the rights of
-// the one that he is signing up with.
-TEST_F(BackendTest, NoRightsComeWithAnAddressThatIsSignedUpWithWhileAnotherIsConfirmed) {
-    CreateAccountRequest request;
-    request.email = "eve@example.org";
-    request.password = "correct horse";
-    request.usernameDisplay = "Eve";
-    client.LogInAsGuest();
-    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
-    std::vector<std::thread> others;
-    for (int i = 0; i < 12; ++i) {
-        others.emplace_back([this, i] {
-            TestClient other(backend.Port(), "another device, with the number " + std::to_string(i));
-            other.LogIn("nobody@example.org", "correct horse");
-        });
-    }
-    request.email = "ada@example.org";
-    others.emplace_back([this, &request] { client.Send("POST", "/users/signup", ToJson(request)); });
-    std::this_thread::sleep_for(std::chrono::milliseconds(30));
-    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
-    for (std::thread& other : others)
-        other.join();
-    TestClient visitor(backend.Port(), "the device where she tries her new rights");
-    EXPECT_FALSE(visitor.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.isAdmin);
-}
-
-// He has never been logged in, and the server may tidy up at any moment.
-TEST_F(BackendTest, WhoeverHasSignedUpIsStillThereWhenHeReadsHisLetter) {
-    CreateAccountRequest request;
-    request.email = "bob@example.org";
-    request.password = "correct horse";
-    request.usernameDisplay = "Bob";
-    const std::string id = client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&data] { Housekeeping::Tidy(data); });
-    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id), "");
-    EXPECT_EQ(client.LogIn(request.email, request.password).status, 200);
-}
-
-// Letters are passed on by hand. Meanwhile others play on the same computer, and she on others.
-TEST_F(BackendTest, WhoeverWaitsForHerLetterKeepsWhatSheHasWhoeverSignsUpWhereSheDid) {
-    const std::string anna = client.LogInAsGuest().user.id;
-    const auto signUp = [this](const std::string& name, const std::string& address, const std::string& password) {
-        return client.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":")" + name + R"(","password":")" + password + R"(","email":")" +
-                               address + R"(@example.org"})");
-    };
-    EXPECT_EQ(signUp("Anna", "ana", "class password").As<User>().id, anna);
-    EXPECT_EQ(signUp("Anna", "family", "class password").As<User>().id, anna) << "she had mistyped it";
-    const std::array<std::string, 3> others[] = {
-        {"Ben", "ben", "battery staple"},    {"Ben", "ben", "class password"}, // all have it
-        {"Anna", "ben", "battery staple"},                                     // her name stands on the screen
-        {"Ben", "family", "battery staple"},                                   // so does her address
-        {"Ben", "family", "class password"}, // which is also his, and the password his family's
-    };
-    for (const auto& [name, address, password] : others)
-        EXPECT_EQ(Refused(signUp(name, address, password), 400).message.substr(0, 8), "Somebody");
-    EXPECT_EQ(client.LogInAsGuest().user.id, anna);
-
-    const auto logOut = [this] {
-        client.Send("GET", "/users/logout");
-        client.cookie.clear();
-        client.LogInAsGuest();
-    };
-    logOut();
-    EXPECT_EQ(Refused(signUp("Ben", "family", "class password"), 400).message.substr(0, 8), "There is");
-    const std::string ben = signUp("Ben", "family", "battery staple").As<User>().id;
-    EXPECT_NE(ben, anna);
-    for (int i = 0; i < 7; ++i) { // a whole class with the teacher's address
-        logOut();
-        EXPECT_EQ(signUp("Eva " + std::to_string(i), "family", "the password of " + std::to_string(i)).status, 200);
-    }
-
-    client.LogIn("family@example.org", "the password of 0");
-    EXPECT_EQ(client
-                  .Send("PUT", "/users/changePassword",
-                        R"({"password":"the password of 0","newPassword":"a classmate has seen it"})")
-                  .status,
-              200);
-
-    const auto comesBack = [this](const std::string& password) {
-        TestClient elsewhere(backend.Port(), "a computer that she hasn't used before");
-        return elsewhere.LogIn("family@example.org", password).As<ZBPLoginResponse>().user.id;
-    };
-    EXPECT_EQ(comesBack("class password"), anna);
-    EXPECT_EQ(comesBack("battery staple"), ben);
-    FollowLetter(folder.Path(), "confirm-" + ben, "battery staple");
-    EXPECT_EQ(comesBack("class password"), anna) << "though the address is Ben's now";
-    EXPECT_EQ(comesBack("battery staple"), ben);
-    client.LogIn("family@example.org", "battery staple");
-    Refused(
-        client.Send("PUT", "/users/changePassword", R"({"password":"battery staple","newPassword":"class password"})"),
-        400); // or Anna would be him
-    client.LogIn("family@example.org", "class password");
-    Refused(
-        client.Send("PUT", "/users/changePassword", R"({"password":"class password","newPassword":"battery staple"})"),
-        400); // or he would be her
-}
-
-// A family with one mailbox and one computer, where somebody comes back a week later.
-TEST_F(BackendTest, WhoeverSignsUpAgainWhereHeHasAnAccountIsToldOfIt) {
-    const auto signUp = [this](const std::string& name, const std::string& email, const std::string& password) {
-        client.Send("GET", "/users/logout");
-        client.cookie.clear();
-        client.LogInAsGuest();
-        return client.Send("POST", "/users/signup",
-                           R"({"usernameDisplay":")" + name + R"(","password":")" + password + R"(","email":")" +
-                               email + "\"}");
-    };
-    const std::string ada = signUp("Ada", "family@mail.example", "ada's secret").As<User>().id;
-    FollowLetter(folder.Path(), "confirm-" + ada, "ada's secret");
-    EXPECT_EQ(signUp("Ben", "famliy@mail.example", "ben's secret").status, 200);
-
-    for (const char* name : {"Ben", " ben "}) { // he had mistyped his password
-        const auto again = signUp(name, "famliy@mail.example", "what he means");
-        EXPECT_TRUE(Refused(again, 400).message.starts_with("There is an account with this address and name here."));
-    }
-    EXPECT_EQ(signUp("Eva", "famliy@mail.example", "eva's secret").status, 200) << "there are more children";
-}
-
-// Her letter takes some days. Meanwhile her brother has begun an account with the family's address and password.
-TEST_F(BackendTest, NobodyMovesToTheAddressOfAnotherWithTheSamePassword) {
-    const std::string ada = client.SignUp("ada@example.org", folder.Path());
-    client.LogIn("ada@example.org", "correct horse");
-    const std::string family = R"({"usernameDisplay":"Ben","password":"correct horse","email":"family@example.org"})";
-    EXPECT_EQ(client.Send("PUT", "/users/changeEmail", family).status, 200);
-    TestClient bens(backend.Port(), "the computer of her brother.....");
-    const std::string ben = bens.LogInAsGuest().user.id;
-    EXPECT_EQ(bens.Send("POST", "/users/signup", family).status, 200);
-    EXPECT_NE(FollowLetter(folder.Path(), "email-" + ada).find("choose another password"), std::string::npos);
-    EXPECT_EQ(bens.LogIn("family@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ben);
-    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>().user.id, ada);
-}
-
-TEST_F(BackendTest, NobodyLearnsWhoseAddressesAreTakenByWantingThem) {
-    client.SignUp("ada@example.org", folder.Path());
-    client.LogIn("ada@example.org", "correct horse");
-    const auto move = [this] {
-        return client.Send("PUT", "/users/changeEmail", R"({"password":"correct horse","email":"bob@example.org"})");
-    };
-    const auto signUp = [this](const std::string& email) {
-        TestClient stranger(backend.Port(), "the device of " + email);
-        return stranger
-            .Send("POST", "/users/signup",
-                  R"({"usernameDisplay":"Eve","password":"correct horse","email":")" + email + "\"}")
-            .status;
-    };
-    EXPECT_EQ(move().status, 200);
-    for (int i = 0; i < 300; ++i)
-        EXPECT_EQ(signUp("ada@example.org"), 400);
-    EXPECT_EQ(move().status, 429);
-    EXPECT_EQ(signUp("ada@example.org"), 429);
-    EXPECT_EQ(signUp("tom@example.org"), 429) << "or he would know that it is free";
-    client.MoveTo("127.0.0.9");
-    EXPECT_EQ(move().status, 200);
-}
-
-// The game was closed before the answer came.
-TEST_F(BackendTest, WhoeverHasntHeardThatHisPasswordIsChangedCanAskAgain) {
-    client.SignUp("bob@example.org", folder.Path());
-    client.LogIn("bob@example.org", "correct horse");
-    const auto change = [this](const char* password) {
-        return client.Send("PUT", "/users/changePassword",
-                           R"({"password":"correct horse","newPassword":")" + std::string(password) + "\"}");
-    };
-    EXPECT_EQ(change("battery staple").status, 200);
-    EXPECT_EQ(change("battery staple").status, 200);
-    Refused(change("another staple"), 400);
-    EXPECT_EQ(client.LogIn("bob@example.org", "battery staple").status, 200);
-}
-
-// She has only logged out, and may be the administrator.
-TEST_F(BackendTest, WhoeverWaitsForHerLetterAndLogsOutIsOutAndFindsAllAgain) {
-    const std::string anna = client.LogInAsGuest().user.id;
-    const auto logOut = [this] {
-        EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
-        client.cookie.clear();
-        return client.LogInAsGuest().user.id;
-    };
-    EXPECT_EQ(logOut(), anna) << "a guest has nothing else to come back by";
-    const std::string account = R"({"usernameDisplay":"Anna","password":"correct horse","email":"ada@example.org"})";
-    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
-    const std::string ben = logOut();
-    EXPECT_NE(ben, anna);
-    EXPECT_EQ(logOut(), ben);
-
-    EXPECT_EQ(client.Send("POST", "/users/forgotPassword", account).status, 200);
-    const std::string password = PasswordOn(FollowLetter(folder.Path(), "password-" + anna));
-    EXPECT_EQ(client.LogInAsGuest().user.id, ben);
-    EXPECT_EQ(client.LogIn("ada@example.org", password).As<ZBPLoginResponse>().user.id, anna);
-}
-
 // At a shared computer whoever was there before may have taken a copy of what the game keeps.
 TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     TestClient copy(backend.Port(), client.deviceToken);
@@ -536,90 +342,6 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     EXPECT_EQ(client.Send("GET", "/users/logout").status, 200);
     EXPECT_EQ(copy.Send("GET", "/users").status, 401);
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
-}
-
-// It is refused while somebody else with the same address has it.
-TEST_F(BackendTest, NobodyGuessesAnothersPasswordByWantingItForHisOwn) {
-    client.LogInAsGuest();
-    const std::string account = R"({"usernameDisplay":"Bob","password":"burrow No. 0","email":"family@example.org"})";
-    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
-    int guesses = 0;
-    for (int status = 200; status == 200 && guesses < 50; ++guesses)
-        status = client
-                     .Send("PUT", "/users/changePassword",
-                           R"({"password":"burrow No. )" + std::to_string(guesses) + R"(","newPassword":"burrow No. )" +
-                               std::to_string(guesses + 1) + "\"}")
-                     .status;
-    EXPECT_LT(guesses, 50);
-}
-
-// One who has signed up leaves the game open, and somebody else logs in there.
-TEST_F(BackendTest, WhoeverLogsInLogsOutWhoeverWasThereBefore) {
-    TestClient home(backend.Port(), "the device of the other one, at home");
-    home.SignUp("carl@example.org", folder.Path());
-    const std::string bob = client.LogInAsGuest().user.id;
-    const std::string account = R"({"usernameDisplay":"Bob","password":"correct horse","email":"bob@example.org"})";
-    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
-    EXPECT_EQ(client.LogIn("carl@example.org", "correct horse").status, 200);
-    client.cookie.clear(); // he has ended the session at home
-    EXPECT_NE(client.LogInAsGuest().user.id, bob);
-    EXPECT_EQ(client.LogIn("bob@example.org", "correct horse").As<ZBPLoginResponse>().user.id, bob);
-}
-
-// Letters are passed on by hand, and he has heard nothing yet.
-TEST_F(BackendTest, WhoeverAsksForTheSameAddressAgainCanUseTheLetterThatIsOnItsWay) {
-    const std::string id = client.SignUp("bob@example.org", folder.Path());
-    client.LogIn("bob@example.org", "correct horse");
-    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
-    const auto ask = [&](const std::string& email, const std::string& keptAs) {
-        const std::string json = R"({"password":"correct horse","email":")" + email + "\"}";
-        EXPECT_EQ(client.Send("PUT", "/users/changeEmail", json).status, 200);
-        std::filesystem::copy_file(mail / ("email-" + id + ".html"), mail / (keptAs + ".html"));
-    };
-    ask("mistyped@example.org", "mistyped");
-    ask("robert@example.org", "passed on");
-    ask("robert@example.org", "the next");
-    FollowLetter(folder.Path(), "mistyped");
-    EXPECT_NE(client.LogIn("mistyped@example.org", "correct horse").status, 200);
-    FollowLetter(folder.Path(), "passed on");
-    EXPECT_EQ(client.LogIn("robert@example.org", "correct horse").status, 200);
-}
-
-// The owner of the address finds letters for accounts that others have begun with it, and whichever she opens, she gets
-// her own.
-TEST_F(BackendTest, WhoeverSignsUpWithSomebodysAddressGainsNothingWhenItsOwnerOpensTheLetter) {
-    TestClient eve(backend.Port(), "the device of somebody who was first");
-    TestClient ada(backend.Port(), "the device of the administrator...");
-    CreateAccountRequest request;
-    request.email = "ada@example.org";
-    request.usernameDisplay = "Ada";
-    const auto signUp = [&request](TestClient& client, const char* password) {
-        request.password = password;
-        client.LogInAsGuest();
-        return "confirm-" + client.Send("POST", "/users/signup", ToJson(request)).As<User>().id;
-    };
-    eve.MoveTo("127.0.0.9");
-    std::string evesLetter;
-    for (const char* password :
-         {"red rabbits", "sunny days", "ten carrots", "wide world", "my old cat", "eve's password"}) {
-        eve.deviceToken += '.';
-        evesLetter = signUp(eve, password);
-    }
-    std::this_thread::sleep_for(std::chrono::seconds(1)); // who was first is known by the second
-    request.password = "sunny days";
-    ada.LogInAsGuest();
-    Refused(ada.Send("POST", "/users/signup", ToJson(request)), 400); // or both would be one
-    signUp(ada, "correct horse");
-    const std::string page = FollowLetter(folder.Path(), evesLetter, "correct house");
-    EXPECT_NE(page.find("<form"), page.npos) << "she may try again";
-    EXPECT_NE(FollowLetter(folder.Path(), evesLetter, "correct horse").find("Welcome!"), page.npos);
-    EXPECT_NE(FollowLetter(folder.Path(), evesLetter, "correct horse").find("no longer works"), page.npos);
-    FollowLetter(folder.Path(), evesLetter, "eve's password");
-    const ZBPLoginResponse login = ada.LogIn("ada@example.org", "correct horse").As<ZBPLoginResponse>();
-    EXPECT_TRUE(login.user.isAdmin);
-    const User her = eve.LogIn("ada@example.org", "eve's password").As<ZBPLoginResponse>().user;
-    EXPECT_NE(her.id, login.user.id);
-    EXPECT_TRUE(her.confirmedAt.empty() && !her.isAdmin) << "the address is taken";
 }
 
 // Some keyboards send an accent after its letter.
@@ -652,75 +374,6 @@ TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     EXPECT_EQ(client.LogIn("bob@example.org", password).status, 200);
 }
 
-// Anybody can sign up with her address and ask for letters to it, before she does as well as after.
-TEST_F(BackendTest, LettersAnswerTheOneWhoAskedWhateverOthersAskFor) {
-    std::string address;
-    TestClient ada(backend.Port(), "the device of the address's owner");
-    TestClient eve(backend.Port(), "the device of somebody who knows it");
-    const auto ask = [&address](TestClient& client, const std::string& call, const std::string& password = {}) {
-        CreateAccountRequest request;
-        request.email = address;
-        request.password = password;
-        request.usernameDisplay = "Ada";
-        client.cookie.clear(); // the device is enough
-        EXPECT_EQ(client.Send("POST", "/users/" + call, ToJson(request)).status, 200) << call;
-    };
-    const std::filesystem::path mail = Mailbox::FolderIn(folder.Path());
-    const auto keepLetter = [this, &mail](const std::string& name) {
-        std::filesystem::copy_file(LetterFile(folder.Path(), name), mail / "kept.html",
-                                   std::filesystem::copy_options::overwrite_existing);
-    };
-    enum { AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain };
-    std::array order = {AdaSignsUp, AdaAsksAgain, EveSignsUp, EveAsksAgain};
-    std::string id;
-    int round = 0;
-    do {
-        if (std::ranges::find(order, AdaSignsUp) > std::ranges::find(order, AdaAsksAgain) ||
-            std::ranges::find(order, EveSignsUp) > std::ranges::find(order, EveAsksAgain))
-            continue;
-        SCOPED_TRACE(testing::PrintToString(order));
-        address = "ada" + std::to_string(++round) + "@example.com";
-        ada.deviceToken = "the device of ada, " + std::to_string(round);
-        eve.deviceToken = "the device of eve, " + std::to_string(round);
-        id = ada.LogInAsGuest().user.id;
-        const std::string eveId = eve.LogInAsGuest().user.id;
-        for (const auto step : order) {
-            switch (step) {
-            case AdaSignsUp:
-                ask(ada, "signup", "correct horse");
-                keepLetter("confirm-" + id);
-                break;
-            case AdaAsksAgain:
-                ask(ada, "resendConfirmation");
-                break;
-            case EveSignsUp:
-                ask(eve, "signup", "eve's password");
-                break;
-            case EveAsksAgain:
-                ask(eve, "resendConfirmation");
-                ask(eve, "forgotPassword");
-                break;
-            }
-        }
-        FollowLetter(folder.Path(), round % 2 == 0 ? "kept" : "confirm-" + id);
-        EXPECT_EQ(ada.LogIn(address, "correct horse").As<ZBPLoginResponse>().user.id, id);
-        EXPECT_EQ(eve.LogIn(address, "eve's password").As<ZBPLoginResponse>().user.id, eveId);
-        EXPECT_EQ(eve.LogInAsGuest().user.id, eveId) << "she has lost nothing either";
-    } while (std::ranges::next_permutation(order).found);
-
-    ask(ada, "forgotPassword");
-    keepLetter("password-" + id);
-    for (int i = 0; i < 30; ++i)
-        ask(eve, "forgotPassword");
-    std::filesystem::remove(mail / ("password-" + id + ".html")); // handed on
-    ask(ada, "forgotPassword");
-    EXPECT_TRUE(std::filesystem::exists(mail / ("password-" + id + ".html"))) << "however many others have asked for";
-    ada.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"correct horse"})");
-    const std::string password = PasswordOn(FollowLetter(folder.Path(), "kept"));
-    EXPECT_EQ(ada.LogIn(address, password).As<ZBPLoginResponse>().user.id, id);
-    EXPECT_EQ(PasswordOn(FollowLetter(folder.Path(), "password-" + id)), "") << "one of them is enough";
-}
-
 TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     TestClient::Headers once = {{"Request-Id", "a stranger's"}};
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", R"({"email":"nobody@example.org"})", once).status, 200);
@@ -742,14 +395,6 @@ TEST_F(BackendTest, ARequestIdIsGoodForOneCall) {
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "nobody told him that he is gone";
 }
 
-TEST_F(BackendTest, AnAccountIsDeletedWithItsPasswordAlsoBeforeItIsConfirmed) {
-    client.LogInAsGuest();
-    const char* account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";
-    EXPECT_EQ(client.Send("POST", "/users/signup", account).status, 200);
-    Refused(client.Send("POST", "/users/deleteAccount", R"({"password":"wrong horse"})"), 400);
-    EXPECT_EQ(client.Send("POST", "/users/deleteAccount", R"({"password":"correct horse"})").status, 200);
-}
-
 // It was the right one when he asked.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
@@ -759,22 +404,23 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const Mailbox mailbox(folder.Path(), texts, texts);
     const HostNames names({}, "127.0.0.1");
     TryLimits limits;
+    WorkLimits workLimits;
     ShownPages pages;
     const IncomingRequest request;
-    bool isIn = false;
+    std::string found = id;
     std::latch hasBegun(1);
     std::thread thief([&] {
-        const auto logIn = [&] {
+        data.Transaction([&] {
             hasBegun.count_down();
-            return Passwords::FindOwner({data, published, mailbox, names, limits, pages, request, {}, {}},
-                                        "bob@example.org", "correct horse");
-        };
-        EXPECT_THROW(data.Transaction([&] { isIn = logIn() == id; }), Refusal);
+            found =
+                Passwords::FindAccount({data, published, mailbox, names, limits, workLimits, pages, request, {}, {}},
+                                       "bob@example.org", "correct horse");
+        });
     });
     hasBegun.wait(); // then others go on while his password is stretched
-    data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE email IS NOT NULL"); });
+    data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE password IS NOT NULL"); });
     thief.join();
-    EXPECT_FALSE(isIn);
+    EXPECT_EQ(found, "");
 }
 
 // The connection broke while the password was being stretched, and the game has asked again at once.
@@ -865,17 +511,12 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
 }
 
 TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
-    int guests = 0;
-    const auto comeIn = [&](const std::string& forwardedFor) {
-        TestClient guest(backend.Port(), "the token of newcomer " + std::to_string(++guests));
+    const auto mayGuess = [this](const std::string& forwardedFor) {
         LoginRequest login;
-        login.device.token = guest.deviceToken;
-        return guest.Send("POST", "/users/login/v2/guest", ToJson(login), {{"X-Forwarded-For", forwardedFor}}).status;
-    };
-    const auto waits = [&](const std::string& forwardedFor) { // as newcomers do where very many have come
-        const auto begin = std::chrono::steady_clock::now();
-        EXPECT_EQ(comeIn(forwardedFor), 200) << "nobody is kept out by others";
-        return std::chrono::steady_clock::now() - begin > std::chrono::milliseconds(990);
+        login.email = "bob@example.org";
+        login.password = "wrong horse";
+        login.device.token = client.deviceToken;
+        return client.Send("POST", "/users/login/v2", ToJson(login), {{"X-Forwarded-For", forwardedFor}}).status == 400;
     };
     struct {
         std::function<std::string(int)> whoComes;
@@ -887,48 +528,13 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         {[](int i) { return i % 2 == 0 ? "203.0.113.9" : "0::FFFF:CB00:7109"; }, "::ffff:203.0.113.10"},
     };
     for (const auto& [whoComes, another] : networks) {
-        int before = 0;
-        while (before < 400 && !waits(whoComes(before)))
-            ++before;
-        EXPECT_GE(before, 300);
-        EXPECT_LT(before, 400);
-        EXPECT_FALSE(waits(another));
+        int guesses = 0;
+        while (guesses < 50 && mayGuess(whoComes(guesses)))
+            ++guesses;
+        EXPECT_GE(guesses, 10);
+        EXPECT_LT(guesses, 50);
+        EXPECT_TRUE(mayGuess(another));
     }
-}
-
-// A school has one network, and not only friends in it.
-TEST_F(BackendTest, AClassGetsInWhileSomebodyOfItsNetworkGuessesPasswords) {
-    client.SignUp("teacher@example.org", folder.Path());
-    for (int i = 0; i < 60; ++i) {
-        TestClient thief(backend.Port(), "the thief's device number " + std::to_string(i));
-        thief.LogIn(i % 2 == 0 ? "teacher@example.org" : "pupil" + std::to_string(i) + "@example.org", "wrong horse");
-    }
-    for (int i = 0; i < 30; ++i)
-        TestClient(backend.Port(), "the school's device number " + std::to_string(i)).LogInAsGuest();
-    TestClient pupil(backend.Port(), "one who has an account");
-    const std::string id = pupil.SignUp("bob@example.org", folder.Path());
-    TestClient schools(backend.Port(), "a device where he never was");
-    EXPECT_EQ(schools.LogIn("bob@example.org", "correct horse").As<ZBPLoginResponse>().user.id, id);
-}
-
-TEST_F(BackendTest, WhoeverGuessesPasswordsIsSlowedDownButNeverTheOwner) {
-    client.SignUp("ada@example.org", folder.Path());
-    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200);
-    int guesses = 0;
-    for (int status = 400; status == 400 && guesses < 50; ++guesses) {
-        TestClient thief(backend.Port(), "the thief's device number " + std::to_string(guesses));
-        thief.MoveTo("127.0.0." + std::to_string(2 + guesses % 3));
-        status = thief.LogIn("ada@example.org", "wrong horse").status;
-    }
-    EXPECT_GT(guesses, 10) << "people mistype";
-    EXPECT_LT(guesses, 50);
-    client.MoveTo("127.0.0.2");
-    EXPECT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200) << "his device is known";
-    TestClient visit(backend.Port(), "a friend's device, where he never was");
-    visit.MoveTo("127.0.0.5");
-    for (int i = 0; i < 5; ++i)
-        EXPECT_EQ(visit.LogIn("ada@example.org", "corect horse").status, 400) << "also who mistypes it there";
-    EXPECT_EQ(visit.LogIn("ada@example.org", "correct horse").status, 200);
 }
 
 TEST_F(BackendTest, UnchangedReferenceDataIsNotSentAgain) {

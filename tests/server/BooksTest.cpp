@@ -55,7 +55,6 @@ TEST_F(BooksTest, AWholeLife) {
     own.cookie = ServerContext::Instance().cookie;
     TestClient other{backend->Port(), "the device of whoever buys the rabbit"};
     const std::string otherId = other.LogInAsGuest().user.id;
-    LetHoursPass();
 
     // Played and posted, by both.
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
@@ -224,7 +223,6 @@ TEST_F(BooksTest, FiftyPlayersTradeAllDay) {
     for (unsigned i = 1; i <= 5; ++i)
         groups.push_back(std::make_unique<Traders>(backend->Port(), i));
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 1000)"); });
-    LetHoursPass();
     Books expected = Count();
     {
         std::vector<std::jthread> threads;

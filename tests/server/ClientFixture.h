@@ -38,13 +38,7 @@ protected:
     // With all that they have built and played: only those of the test are left.
     void RemoveShippedPlayers() const {
         Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&data] { data.Run("DELETE FROM users WHERE email IS NULL AND deviceToken IS NULL"); });
-    }
-
-    // Nobody is new any more.
-    void LetHoursPass() const {
-        Database data(folder.Path() / "backend.sqlite");
-        data.Transaction([&data] { data.Run("UPDATE users SET memory = json_remove(memory, '$.cameAt')"); });
+        data.Transaction([&data] { data.Run("DELETE FROM users WHERE password IS NULL AND deviceToken IS NULL"); });
     }
 
     template<class T> T Await(const Task<T>& task) { return warren::Await(loop, task); }

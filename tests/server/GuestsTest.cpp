@@ -215,9 +215,7 @@ TEST_F(GuestsTest, ANameTellsNothingPrivate) {
     for (const char* name : {"ada@example.org", " Ada@Example.org", "old dragon 14", "Old dragon 14 "})
         EXPECT_EQ(signUp(name), 400) << name;
     EXPECT_EQ(rename("ada@example.org"), 400);
-    EXPECT_EQ(rename("old dragon 14"), 200) << "it isn't his yet";
     EXPECT_EQ(signUp("Ada 2014"), 200);
-    EXPECT_EQ(rename("old dragon 14"), 400);
     EXPECT_EQ(rename("old dragon 15"), 200);
     EXPECT_EQ(send("PUT", "/users/changePassword", R"({"password":"old dragon 14","newPassword":"old dragon 15"})"),
               400);

@@ -196,8 +196,6 @@ TEST_F(OlderKingdomTest, WhereverAPlayerHasBeenHeFindsWhatHeWonAndGoesOnToWhatIs
                 EXPECT_EQ(context.GetLevelProgress(played[i])->goldFoundCount, i < reached ? 3 : 0) << played[i];
             }
             EXPECT_EQ(Get(levels.ResumeKingdomPlay(nullptr)).level.id, played[reached]);
-            const std::string next = context.GetNewLevelIdAfter(played[reached]);
-            EXPECT_EQ(context.GetLevelProgress(next)->progressState, ProgressState::None) << next;
         }
         Win(record, 7);
     }

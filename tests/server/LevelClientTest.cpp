@@ -6,7 +6,7 @@
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/social/RemoteNotificationsManager.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "server/Housekeeping.h"
+#include "server/LevelRecords.h"
 
 #include <functional>
 #include <future>
@@ -62,9 +62,9 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
 
     // Players keep what was published while the author goes on.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
-    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
+    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"))
+        << "edits since then may wait on the device";
     Get(levels.UpdateLevelContent(level, nullptr));
-    EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"));
     EXPECT_EQ(Get(levels.ResumeBuildLevel(nullptr)).jsonDefinition, level.jsonDefinition);
 
     BecomeAnother();
@@ -206,7 +206,7 @@ TEST_F(LevelClientTest, WhoeverComesWithTheGoldOfALevelThatIsGoneForLongIsTold) 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
         data.Run("UPDATE levels SET goneAt = goneAt - 8 * 24 * 60 * 60");
-        Housekeeping::Tidy(data);
+        LevelRecords::ForgetGone(data);
     });
 
     auto& unsent = server.AddComponent<UnsentPlays>();
@@ -320,8 +320,9 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
         raw.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
         return raw.LogInAsGuest().userAppData.lastActivityDeepLink;
     };
+    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he left the game at the market";
     EXPECT_EQ(end(R"({"plays":1})"), wayBack);
-    EXPECT_TRUE(back().As<PlayLevelResponse>().encounter) << "he may go to the market once he has won";
+    EXPECT_FALSE(back().As<PlayLevelResponse>().encounter) << "he has been there";
     EXPECT_TRUE(end(R"({"wonAt":"now"})").ends_with("://kingdomPlay")) << "his own adventure waits";
     back();
     EXPECT_TRUE(raw.LogInAsGuest().userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"))
@@ -393,15 +394,12 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
     const std::string player = User::Current().id;
     const auto poor = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
     ASSERT_TRUE(poor.failure && poor.failure->Is(RequestError::Code::InsufficientFunds));
-    EXPECT_EQ(Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData->rating, 0);
+    const UserLevelData kept = *Get(levels.PlayCommunityLevel("newest", nullptr)).userLevelData;
+    EXPECT_EQ(kept.rating, 1) << "his vote counts all the same";
+    EXPECT_FALSE(kept.builderTip);
 
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] { data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 100)"); });
-    record.builderTip = 90;
-    const auto early = Await(levelData.UpdateUserLevelData(record, player, changes, nullptr));
-    ASSERT_TRUE(early.failure && early.failure->error) << "he has just come";
-    EXPECT_TRUE(early.failure->error->message.ends_with(" in 2 min.")) << early.failure->error->message;
-    record.builderTip = 25;
     for (int i = 0; i < 2; ++i)
         EXPECT_EQ(Get(levelData.UpdateUserLevelData(record, player, changes, nullptr)).goldRemaining, 75);
 
@@ -703,6 +701,7 @@ TEST_F(LevelClientTest, ALevelStaysThatOthersWinThoughItsAuthorsRoundFails) {
 }
 
 TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
+    RemoveShippedPlayers();
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     for (int i = 0; i < 3; ++i)
@@ -713,7 +712,6 @@ TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
     ServerContext::Instance() = tester;
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&] {
-        data.Run("UPDATE room SET house = user");
         data.Run("DELETE FROM untestedHints");
         data.Run("INSERT INTO untestedHints (id, level, user, definitionHash, json) "
                  "SELECT 'a way in ' || id, id, owner, published ->> 'definitionHash', '{}' FROM levels "

@@ -51,7 +51,7 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
         ServerContext::Instance().url = Url();
         SignUp("ada@example.org");
         Get(users->Login("ada@example.org", "correct horse", nullptr));
-        Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1000) WHERE email IS NOT NULL");
+        Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1000) WHERE password IS NOT NULL");
     }
 
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(line.Port()); }
@@ -124,16 +124,18 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
             merge.inventoryItemIds.push_back(rings.Text(0));
     });
 
-    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE email IS NOT NULL"); };
-    const auto hints = [&] { return Count("SELECT data ->> '$.inventory.hint' FROM users WHERE email IS NOT NULL"); };
-    const auto slow = [&] {
-        return Count("SELECT data ->> '$.inventory.slowtime' FROM users WHERE email IS NOT NULL");
+    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE password IS NOT NULL"); };
+    const auto hints = [&] {
+        return Count("SELECT data ->> '$.inventory.hint' FROM users WHERE password IS NOT NULL");
     };
-    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE email IS NOT NULL"); };
+    const auto slow = [&] {
+        return Count("SELECT data ->> '$.inventory.slowtime' FROM users WHERE password IS NOT NULL");
+    };
+    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE password IS NOT NULL"); };
     const auto things = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'ring'"); };
-    const auto accounts = [&] { return Count("SELECT count(*) FROM users WHERE email IS NOT NULL"); };
+    const auto accounts = [&] { return Count("SELECT count(*) FROM users WHERE password IS NOT NULL"); };
     const auto built = [&] {
-        return Count("SELECT count(*) FROM levels WHERE owner IN (SELECT id FROM users WHERE email IS NOT NULL)");
+        return Count("SELECT count(*) FROM levels WHERE owner IN (SELECT id FROM users WHERE password IS NOT NULL)");
     };
     std::string level;
     std::set<std::string> letters;
@@ -210,7 +212,7 @@ TEST_F(LostAnswerTest, WhatIsAskedAgainIsDoneOnceAndTold) {
 
 // Without an answer the game has the level itself, but not whom one meets on the way.
 TEST_F(LostAnswerTest, ALevelOfTheKingdomTakesOnePlayAndComesWithItsMarket) {
-    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE email IS NOT NULL"); };
+    const auto plays = [&] { return Count("SELECT memory ->> '$.playsLeft' FROM users WHERE password IS NOT NULL"); };
     Get(levels.PlayKingdomLevel("forest_1", nullptr));
     Change("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)");
     const int64_t before = plays();
@@ -229,7 +231,7 @@ TEST_F(LostAnswerTest, WhatIsAnsweredLateTellsOfThePurseAsItIsThen) {
     losesAnswers = true;
     EXPECT_TRUE(Await(gifts.Redeem(code, nullptr)).failure);
     losesAnswers = false;
-    Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1234) WHERE email IS NOT NULL");
+    Change("UPDATE users SET data = json_set(data, '$.inventory.gold', 1234) WHERE password IS NOT NULL");
     Get(gifts.Redeem(code, nullptr));
     EXPECT_EQ(UserData::Current().inventory.gold, 1234);
     EXPECT_EQ(UserData::Current().inventory.hint, 3 + 5);
@@ -297,7 +299,7 @@ TEST_F(LostAnswerTest, AChangedPasswordLocksNobodyOut) {
 // The game asks what became of it, and shows him what he has by now. What he presses then is a purchase of its own.
 TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
     const auto rabbits = [&] { return Count("SELECT count(*) FROM inventoryItems WHERE itemClass = 'rabbit'"); };
-    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE email IS NOT NULL"); };
+    const auto gold = [&] { return Count("SELECT data ->> '$.inventory.gold' FROM users WHERE password IS NOT NULL"); };
     const auto buy = [&] { return Buy("rabbit_clover", 150, ItemClass::Rabbit); };
     for (const auto& [step, wasPaid] : {std::pair{"/validate", true}, std::pair{"/purchases", false}}) {
         SCOPED_TRACE(step);

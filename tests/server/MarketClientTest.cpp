@@ -38,7 +38,7 @@ struct MarketClientTest : AccountTest {
 
     static Inventory Has(TestClient& player) { return player.Send("GET", "/inventory").As<Inventory>(); }
 
-    // Wins fifteen levels with all their gold, 450, and takes his time.
+    // Wins fifteen levels with all their gold, 450.
     void EarnGold(TestClient& player) {
         for (const std::string& id : levelIds) {
             const auto play = player.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>();
@@ -46,7 +46,6 @@ struct MarketClientTest : AccountTest {
                         R"({"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":7})");
         }
         ASSERT_EQ(Has(player).gold, 450);
-        LetHoursPass();
     }
 
     static std::string Create(TestClient& player, const std::string& product, Price price) {
@@ -321,55 +320,6 @@ TEST_F(MarketClientTest, ThreeRingsBecomeARarerOne) {
     ASSERT_GE(more.size(), 3u);
     EXPECT_NE(Get(inventory.MergeItems({{more[0].id, more[1].id, more[2].id}, 0}, nullptr)).itemInfo->skinName, made)
         << "he has that one";
-}
-
-// Anybody can be many guests, who say that they have won, and buy from him what they don't need.
-TEST_F(MarketClientTest, WhoeverHasJustComeGivesOthersOnlyWhatHeCanHaveEarned) {
-    EarnGold(own);
-    EarnGold(rival);
-    Buy("rabbit_clover", {150, CurrencyType::Gold});
-    const InventoryItem rabbit = Owned("rabbit").at(0);
-    Get(inventory.ListSale(ForSale(rabbit, 450), nullptr));
-    Database data(folder.Path() / "backend.sqlite");
-    const auto buyAfter = [&](int64_t minutes) {
-        data.Transaction(
-            [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.cameAt', unixepoch() - ?)", 60 * minutes); });
-        return rival.Send("POST", "/purchases/market", ToBuy(rabbit.id, 450)).status;
-    };
-    EXPECT_EQ(buyAfter(0), 400);
-    EXPECT_EQ(buyAfter(10), 400);
-    EXPECT_EQ(Has(rival).gold, 450);
-    EXPECT_EQ(buyAfter(15), 200);
-    EXPECT_EQ(Has(rival).gold, 0);
-}
-
-// A rabbit for 20 is a gift of 130: a newcomer may promise it once in his first five minutes.
-TEST_F(MarketClientTest, OnlyWhatIsSoldCheaplyIsAGift) {
-    EarnGold(own);
-    EarnGold(rival);
-    Buy("rabbit_clover", {150, CurrencyType::Gold});
-    Buy("rabbit_clover", {150, CurrencyType::Gold});
-    const std::vector<InventoryItem> rabbits = Owned("rabbit");
-    ASSERT_EQ(rabbits.size(), 2u);
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.cameAt', unixepoch() - 270)"); });
-    const auto isTaken = [&](const InventoryItem& rabbit, int64_t price) {
-        return Await(inventory.ListSale(ForSale(rabbit, price), nullptr)).success.has_value();
-    };
-    for (int i = 0; i < 10; ++i) {
-        ASSERT_TRUE(isTaken(rabbits[0], 20)) << "he has thought better of it " << i << " times";
-        EXPECT_FALSE(isTaken(rabbits[1], 20)) << "both would be too much";
-        Get(inventory.CancelSale(rabbits[0], nullptr));
-    }
-    for (int i = 0; i < 10; ++i) {
-        ASSERT_TRUE(isTaken(rabbits[0], 20));
-        ASSERT_TRUE(isTaken(rabbits[0], 150)) << "no gift any more";
-    }
-    ASSERT_TRUE(isTaken(rabbits[1], 20));
-    data.Transaction([&] { data.Run("UPDATE inventoryItems SET listedAt = '2026-01-01' WHERE price IS NOT NULL"); });
-    ASSERT_TRUE(isTaken(rabbits[0], 20)) << "nobody has bought the other one";
-    EXPECT_EQ(rival.Send("POST", "/purchases/market", ToBuy(rabbits[0].id, 20)).status, 200);
-    EXPECT_FALSE(isTaken(rabbits[1], 20)) << "now he has given one away";
 }
 
 // The answer to the first one was lost, and the game asks again.

@@ -530,7 +530,7 @@ TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     EXPECT_FALSE(isDrawn(UserQuest::ReachLevel)) << "he has won all there are";
 }
 
-TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterUntilItIsWon) {
+TEST_F(QuestClientTest, EverySixthNewLevelHasAnEncounterBeforeItUntilItIsPlayed) {
     Database data(folder.Path() / "backend.sqlite");
     const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
     EXPECT_TRUE(reference.encounterLevel);
@@ -551,7 +551,7 @@ TEST_F(QuestClientTest, EverySixthNewLevelBringsAnEncounterUntilItIsWon) {
             if (play.encounter)
                 met = play.encounter;
             if (i == 1)
-                own.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"wonAt":"2026-01-01T00:00:00Z"})");
+                own.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"plays":1})");
         }
         if (++levelsPlayed == 8)
             break;
@@ -588,18 +588,6 @@ TEST_F(QuestClientTest, NobodyIsSoldTheFirstRingThatHisPackGives) {
     const std::optional<Encounter> met = play("forest_2").encounter;
     ASSERT_TRUE(met && met->rabbitOffer);
     EXPECT_FALSE(met->ringOffer);
-}
-
-TEST_F(QuestClientTest, NoMarketStandsBehindTheLastLevelOfAPack) {
-    const auto reference = own.Send("GET", "/referenceData/v2").As<ZBPReferenceData>();
-    Database data(folder.Path() / "backend.sqlite");
-    data.Transaction([&] { data.Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5)"); });
-    const auto meetsOneAt = [&](const std::string& id) {
-        return own.Send("GET", "/levels/" + id + "/kingdomPlay").As<PlayLevelResponse>().encounter.has_value();
-    };
-    const auto& packs = reference.levelPackIndexById;
-    EXPECT_FALSE(meetsOneAt(packs.begin()->second.levels.back()));
-    EXPECT_TRUE(meetsOneAt(std::next(packs.begin())->second.levels.front())) << "but behind the next";
 }
 
 TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <arpa/inet.h>
+#include <cerrno>
 #include <gtest/gtest.h>
 #include <string>
 #include <sys/socket.h>
@@ -9,10 +10,10 @@
 
 namespace warren {
 
-// A client that minds no rules.
+// A client that can send anything.
 class RawClient {
 public:
-    // `own` is the address from which he comes.
+    // `own` is its address.
     explicit RawClient(int port, const char* own = "127.0.0.1") : _socket(::socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
@@ -28,6 +29,13 @@ public:
     ~RawClient() { ::close(_socket); }
 
     void Send(const std::string& bytes) { ::send(_socket, bytes.data(), bytes.size(), MSG_NOSIGNAL); }
+
+    // Whether the server has closed the connection without a response.
+    bool HasEnded() const {
+        char byte = 0;
+        const ssize_t count = ::recv(_socket, &byte, 1, MSG_DONTWAIT);
+        return count == 0 || (count < 0 && errno == ECONNRESET);
+    }
 
     // Nothing once the server has hung up.
     std::string Read(size_t most) {

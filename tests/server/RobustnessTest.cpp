@@ -10,7 +10,6 @@
 #include "engine/TemporaryFolder.h"
 #include "server/Caretaker.h"
 #include "server/DataCopy.h"
-#include "server/Housekeeping.h"
 #include "server/Patience.h"
 #include "server/RawClient.h"
 #include "server/Salvage.h"
@@ -33,12 +32,6 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path();
     return settings;
-}
-
-OutgoingAnswer Say(std::string text) {
-    OutgoingAnswer answer;
-    answer.json = std::move(text);
-    return answer;
 }
 
 } // namespace
@@ -73,130 +66,11 @@ TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
     EXPECT_EQ(told.find('\x1b'), told.npos);
 }
 
-TEST(RobustBackend, RangesDontMultiplyAnAnswer) {
-    const TemporaryFolder folder;
-    const LocalBackend backend(In(folder));
-    TestClient client(backend.Port());
-    const std::string whole = client.Send("GET", "/referenceData/v2").body;
-    for (const std::string& ranges : {std::string("bytes=0-,0-,0-"), "bytes=" + std::string(8000, '1') + "-"})
-        EXPECT_EQ(client.Send("GET", "/referenceData/v2", "", {{"Range", ranges}}).body, whole) << ranges.size();
-}
-
 TEST(RobustBackend, GzipBombIsRefused) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
     TestClient client(backend.Port());
     EXPECT_EQ(client.Send("POST", "/users/forgotPassword", std::string(17 << 20, ' ') + "{}").status, 400);
-}
-
-// Another client wants his place by then. It was the server that took its time, not he.
-TEST(RobustBackend, WhoeverHadToWaitForHisAnswerGetsIt) {
-    HttpServer::Settings settings;
-    settings.connections = 1;
-    const HttpServer server(settings, [](const IncomingRequest& request) {
-        if (request.path == "/slow")
-            std::this_thread::sleep_for(std::chrono::milliseconds(1200));
-        return Say(request.path);
-    });
-    TestClient client(server.Port());
-    EXPECT_EQ(client.Send("GET", "/quick").body, "/quick");
-    std::thread next([&server] {
-        std::this_thread::sleep_for(std::chrono::milliseconds(300));
-        EXPECT_EQ(TestClient(server.Port()).Send("GET", "/next").body, "/next");
-    });
-    EXPECT_EQ(client.Send("GET", "/slow").body, "/slow");
-    next.join();
-}
-
-// Those who were served before may not have heard yet that it has ended.
-TEST(RobustBackend, WhoeverServesAgainGetsHisPortAtOnce) {
-    const auto answer = [](const IncomingRequest& request) { return Say(request.path); };
-    HttpServer::Settings settings;
-    std::vector<std::unique_ptr<TestClient>> clients;
-    {
-        const HttpServer server(settings, answer);
-        settings.port = server.Port();
-        for (int i = 0; i < 20; ++i) {
-            clients.push_back(std::make_unique<TestClient>(server.Port()));
-            EXPECT_EQ(clients.back()->Send("GET", "/first").body, "/first");
-        }
-    }
-    const HttpServer server(settings, answer);
-    EXPECT_EQ(TestClient(server.Port()).Send("GET", "/again").body, "/again");
-}
-
-// They seem to be in one network until they say who they are.
-TEST(RobustBackend, AllWhoComeThroughAProxyAtOnceAreAnswered) {
-    HttpServer::Settings settings;
-    settings.connections = 4;
-    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.network); });
-    std::vector<std::unique_ptr<RawClient>> clients;
-    for (int i = 0; i < 24; ++i)
-        clients.push_back(std::make_unique<RawClient>(server.Port()));
-    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-    for (size_t i = 0; i < clients.size(); ++i)
-        clients[i]->Send("GET / HTTP/1.1\r\nX-Forwarded-For: 1.0.0." + std::to_string(i) +
-                         "\r\nConnection: close\r\n\r\n");
-    for (const auto& client : clients)
-        EXPECT_NE(client->ReadAll().find("200 OK"), std::string::npos);
-}
-
-TEST(RobustBackend, ThoseOfOneAddressWaitForEachOtherAndNobodyElseDoes) {
-    HttpServer::Settings settings;
-    settings.connections = 8;
-    const HttpServer server(settings, [](const IncomingRequest& request) { return Say(request.path); });
-    std::vector<std::unique_ptr<RawClient>> crowd;
-    for (int i = 0; i < 24; ++i) {
-        crowd.push_back(std::make_unique<RawClient>(server.Port(), "127.0.0.2"));
-        crowd.back()->Send("GET /crowd HTTP/1.1\r\n");
-    }
-    const auto begin = std::chrono::steady_clock::now();
-    RawClient other(server.Port(), "127.0.0.3");
-    other.Send("GET /other HTTP/1.1\r\n\r\n");
-    EXPECT_NE(other.ReadAll().find("/other"), std::string::npos);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, settings.head / 2);
-    for (const auto& client : crowd)
-        client->Send("\r\n");
-    for (const auto& client : crowd)
-        EXPECT_NE(client->ReadAll().find("/crowd"), std::string::npos);
-}
-
-TEST(RobustBackend, WhoeverNeverSaysWhatHeWantsIsCutOff) {
-    const HttpServer server({.head = std::chrono::milliseconds(300)},
-                            [](const IncomingRequest& request) { return Say(request.path); });
-    RawClient client(server.Port());
-    client.Send("GET /late HTTP/1.1\r\nX: ");
-    for (int i = 0; i < 20; ++i) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        client.Send("x");
-    }
-    client.Send("\r\n\r\n");
-    EXPECT_EQ(client.ReadAll().find("/late"), std::string::npos);
-}
-
-TEST(RobustBackend, WhoeverReadsHisAnswerSlowlyHoldsUpNoEnd) {
-    std::optional<HttpServer> server;
-    server.emplace(HttpServer::Settings(), [](const IncomingRequest&) { return Say(std::string(8 << 20, ' ')); });
-    RawClient client(server->Port());
-    client.Send("GET / HTTP/1.1\r\n\r\n");
-    std::this_thread::sleep_for(std::chrono::milliseconds(200)); // until it is being sent
-    const auto begin = std::chrono::steady_clock::now();
-    server.reset();
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, HttpServer::Settings().silence / 2);
-}
-
-TEST(RobustBackend, ASlowLineGetsTheWholeOfALongAnswer) {
-    constexpr size_t Size = 12 << 20;
-    const HttpServer server({.silence = std::chrono::milliseconds(300)},
-                            [](const IncomingRequest&) { return Say(std::string(Size, ' ')); });
-    RawClient client(server.Port());
-    client.Send("GET / HTTP/1.1\r\n\r\n");
-    size_t got = 0;
-    for (size_t part = 1; part > 0; got += part) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(50));
-        part = client.Read(512 << 10).size();
-    }
-    EXPECT_GT(got, Size);
 }
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
@@ -213,17 +87,6 @@ TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     for (std::thread& side : sides)
         side.join();
     EXPECT_EQ(allowed, AtOnce);
-}
-
-TEST(RobustBackend, HeadsWithoutEndAreRefused) {
-    const TemporaryFolder folder;
-    const LocalBackend backend(In(folder));
-    RawClient client(backend.Port());
-    client.Send("GET /status HTTP/1.1\r\n");
-    for (int i = 0; i < 100; ++i)
-        client.Send("X: " + std::string(4000, 'x') + "\r\n");
-    client.Send("\r\n");
-    EXPECT_EQ(client.ReadAll().find(" 200 "), std::string::npos);
 }
 
 // Nobody can fill the disk by playing, or by coming again and again.
@@ -243,7 +106,6 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     EXPECT_EQ(client.Send("POST", "/userLevelSessions/level/forest_1", visit).status, 200);
     EXPECT_EQ(client.Send("GET", "/users").status, 200) << "he is still logged in";
 
-    TestClient(backend.Port(), "somebody who looks in, and never plays").LogInAsGuest();
     Database data(folder.Path() / "backend.sqlite");
     data.Transaction([&data] {
         const auto count = [&data](Sql sql) {
@@ -256,11 +118,6 @@ TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
         EXPECT_EQ(count("SELECT json_array_length(json, '$.replays') FROM userLevelSessions ORDER BY number DESC"), 1);
         EXPECT_LE(count("SELECT count(*) FROM sessions"), 101);
         EXPECT_LE(count("SELECT count(*) FROM appSessions"), 21);
-
-        data.Run("UPDATE sessions SET usedAt = 0");
-        data.Run("UPDATE room SET cameAt = 0");
-        Housekeeping::Tidy(data);
-        EXPECT_EQ(count("SELECT count(*) FROM users WHERE deviceToken IS NOT NULL"), 1);
     });
 }
 

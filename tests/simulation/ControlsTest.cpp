@@ -227,9 +227,10 @@ TEST_F(ControlsTest, EveryHopIsMade) {
         Coordinate cellStraightOn;
     };
     const Case cases[] = {
-        {"gold", {3, 2}, {4, 1}},       {"crate_wood", {3, 2}, {4, 1}}, {"ground_ice", {4, 2}, {5, 1}},
-        {"lock_metal", {3, 2}, {4, 1}}, {"tree", {2, 2}, {2, 1}},       {"lever_metal", {2, 2}, {2, 1}},
-        {"goat_charm", {2, 2}, {3, 1}},
+        {"gold", {3, 2}, {4, 1}},
+        {"crate_wood", {3, 2}, {4, 1}},
+        {"tree", {2, 2}, {2, 1}},
+        {"lever_metal", {2, 2}, {2, 1}},
     };
     for (const Case& test : cases) {
         for (const int frames : {4, 5, 8, 12, 20, 30}) {
@@ -245,118 +246,19 @@ TEST_F(ControlsTest, EveryHopIsMade) {
     }
 }
 
-TEST_F(ControlsTest, WhoOpensALockGoesThroughUnlessHeWouldSlide) {
-    for (const auto& [thing, cell] : {std::pair{"lock_metal", Coordinate{2, 0}}, {"ground_ice lock_metal", {1, 0}}}) {
-        Build({"kRx."}, {{'k', "key_metal"}, {'x', thing}});
-        RunIntoThing(1);
-        Settle();
-        EXPECT_EQ(CellOf("R"), cell) << thing;
-    }
-    for (const int frames : {4, 12, 30}) {
-        Build({".kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
-        RunIntoThing(frames);
-        Press(actions.moveLeft);
-        Settle();
-        EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "turned back after " << frames << " frames";
-    }
-    for (const int frames : {38, 44, 50}) {
-        Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
-        RunIntoThing(frames);
-        Press(actions.moveRight);
-        Settle();
-        EXPECT_EQ(CellOf("R"), (Coordinate{2, 0})) << "asked again after " << frames << " frames";
-        Press(actions.moveRight);
-        Settle();
-        EXPECT_EQ(CellOf("R"), (Coordinate{3, 0}));
-    }
-    Build({"kRx...."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
-    RunIntoThing(8);
-    for (int i = 0; i < 3; ++i) {
-        Press(actions.moveRight);
-        Frames(8);
-    }
+TEST_F(ControlsTest, AHopIsMadeWhenItIsAskedForOrNotAtAll) {
+    Build({"kRx."}, {{'k', "key_metal"}, {'x', "lock_metal"}});
+    RunIntoThing(1);
     Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{3, 0})) << "however impatient he was";
-}
+    EXPECT_EQ(CellOf("R"), (Coordinate{1, 0})) << "the lock is open, and nobody has asked to go in";
 
-TEST_F(ControlsTest, WhoStrugglesInAWebHopsOnAsSoonAsHeIsFree) {
-    for (const int frames : {1, 15, 40}) {
-        Build({"....", "kRx.", "...."}, {{'k', "gold"}, {'x', "spiderweb"}});
-        RunIntoThing(12);
-        Press(actions.moveRight);
-        Frames(frames);
-        EXPECT_EQ(CellOf("R"), (Coordinate{2, 1}));
-        Press(actions.moveUp);
-        Settle();
-        EXPECT_EQ(CellOf("R"), (Coordinate{2, 2})) << "asked after " << frames << " frames";
-    }
-}
-
-// Who thought that he would move on, but was thrown back.
-TEST_F(ControlsTest, NobodyHopsOffTheLandBeforeOneCanSeeWhereHeStands) {
-    struct Case {
-        const char* carried;
-        const char* thing;
-        const char* northernRow = "  ...";
-        Coordinate cell = {1, 0};
-    };
-    const auto endsAfter = [this](const Case& test, int frames) {
-        Build({test.northernRow, "kRx#."}, {{'k', test.carried}, {'x', test.thing}, {'s', "spikes_metal"}},
-              [this](auto&) {
-                  if (Object("x")->name == "lever_metal")
-                      Object("x")->linkedObjectIds = {"s"};
-                  if (Object("x")->name == "goat")
-                      Object("x")->startFeatureMask = static_cast<uint32_t>(StartFeature::Charmed);
-              });
-        RunIntoThing(frames);
-        Press(actions.moveUp);
-        Settle();
-        return game.Manager().gameState->HasEnded();
-    };
-    const Case cases[] = {
-        {"gold", "tree"},
-        {"crown_fire", "crate_wood"},
-        {"gold", "goat"},
-        {"gold", "lever_metal", " s...", {1, 1}}, // it lowers the spikes
-    };
-    for (const Case& test : cases) {
-        for (const int frames : {4, 5, 8, 12, 20, 35, 75}) {
-            SCOPED_TRACE(std::string(test.thing) + " after " + std::to_string(frames) + " frames");
-            EXPECT_FALSE(endsAfter(test, frames));
-            EXPECT_EQ(CellOf("R"), test.cell);
-        }
-    }
-    EXPECT_TRUE(endsAfter(cases[0], 100)) << "he has seen it";
-    EXPECT_FALSE(endsAfter({"potion_land", "tree"}, 12));
-    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1})) << "he makes land there";
-}
-
-TEST_F(ControlsTest, AHopIsForgottenBeforeOneCanChangeOnesMind) {
-    constexpr Coordinate EndOfSlide{4, 1};
-    const auto pressWhileSliding = [this](int framesBefore) {
-        Build({"Riii..", "......"}, {{'i', "ground_ice"}});
-        Settle();
-        Press(actions.moveRight);
-        Frames(framesBefore);
-        Press(actions.moveDown);
-    };
-    pressWhileSliding(35);
+    Build({"Riii..", "......"}, {{'i', "ground_ice"}});
     Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{4, 0})) << "just before the end";
-    pressWhileSliding(10);
+    Press(actions.moveRight);
+    Frames(35);
+    Press(actions.moveDown);
     Settle();
-    EXPECT_EQ(CellOf("R"), EndOfSlide) << "he has seen where he slides";
-
-    pressWhileSliding(35);
-    game.Manager().Pause();
-    Frames();
-    game.Manager().Resume();
-    Settle();
-    EXPECT_EQ(CellOf("R"), EndOfSlide) << "the menu was open";
-    pressWhileSliding(35);
-    game.Manager().ResetEnvironment({.randomSeed = 1});
-    Settle();
-    EXPECT_EQ(CellOf("R"), (Coordinate{0, 1})) << "in the next round";
+    EXPECT_EQ(CellOf("R"), (Coordinate{4, 1})) << "he was sliding";
 }
 
 TEST_F(ControlsTest, TheStickOrElseTheRabbitTellsWhereTheButtonLeads) {

@@ -178,30 +178,6 @@ TEST_F(GameplayInputTest, WhoHasLookedWithTwoFingersDoesNotHopAsHeLiftsThem) {
     EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
 }
 
-// Two strokes a second lead into the water, where the next round begins at once.
-TEST_F(GameplayInputTest, ARowOfSwipesEndsWithTheRound) {
-    const auto swipeUp = [this] {
-        for (int step = 0; step <= 20; ++step) {
-            Finger(step == 0 ? SDL_FINGERDOWN : SDL_FINGERMOTION, 1, 0.5f, 0.8f - 0.01f * static_cast<float>(step));
-            Frames();
-        }
-        Finger(SDL_FINGERUP, 1, 0.5f, 0.6f);
-        Frames(9);
-    };
-    int losses = 0;
-    game.Manager().onRoundEnded.AddForever([&](const RoundResult&) {
-        ++losses;
-        game.Manager().ResetEnvironment({.randomSeed = 1});
-    });
-    for (int swipe = 0; swipe < 4; ++swipe)
-        swipeUp();
-    EXPECT_EQ(losses, 1);
-    EXPECT_EQ(CellOf("R"), (Coordinate{1, 1}));
-    Frames(30);
-    swipeUp();
-    EXPECT_EQ(CellOf("R"), (Coordinate{1, 2})) << "he has seen it";
-}
-
 TEST_F(GameplayInputTest, AControllerComesAndGoesWhilePlaying) {
     const int index = SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
                                                 SDL_CONTROLLER_BUTTON_MAX, 0);

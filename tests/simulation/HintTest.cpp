@@ -198,23 +198,5 @@ TEST_F(HintTest, SlowTimeBeginsWithAnEvenTickAndStaysInTheNextRound) {
     EXPECT_FALSE(Manager().gameState->roundResult.slowTimeUsed);
 }
 
-TEST_F(HintTest, SlowTimeIsOfUseWhereSomethingGoesByItself) {
-    const std::pair<const char*, bool> levels[] = {
-        {"02_crate_expectations", false},
-        {"clever_lever", false},
-        {"break_the_ice", false},
-        {"04_got_your_goat", true},
-        {"skeleton_staff", true},
-        {"09_ferry_tale", true},
-        {"saw_point", true},
-        {"step_by_step", true},
-        {"short_fuse", true},
-    };
-    for (const auto& [name, isOfUse] : levels) {
-        LoadShipped(InProject("content/levels/" + std::string(name) + ".json"));
-        EXPECT_EQ(Manager().slowTimeModule.HasSomethingToSlow(), isOfUse) << name;
-    }
-}
-
 } // namespace
 } // namespace warren

@@ -3,6 +3,7 @@
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/MoveOperationFactory.h"
 #include "simulation/MovementSystem.h"
+#include "simulation/entities/collision/PushComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/EnemyMovementComponent.h"
@@ -74,6 +75,20 @@ TEST_F(MovementTest, WhoIsThrownOntoAStuckThingTurnsBack) {
     Tick(20);
     EXPECT_EQ(CellOf("R"), Coordinate(1, 0));
     EXPECT_EQ(CellOf("c"), Coordinate(2, 0));
+}
+
+TEST_F(MovementTest, TwoThatPushEachOtherAreRushedTogether) {
+    BuildAndSpawn({"R....", " s..t"}, {{'s', "snowman"}, {'t', "snowman"}});
+    LevelEntity& s = *Entity("s");
+    LevelEntity& t = *Entity("t");
+    QueueMoveByEntity(s, Direction::East, &s);
+    QueueMoveByEntity(t, Direction::West, &t);
+    Tick();
+    s.pushComponent->entitiesBeingPushed = {&t};
+    t.pushComponent->entitiesBeingPushed = {&s};
+    s.movementComponent->RushCurrentOperation();
+    EXPECT_FALSE(s.isMoving);
+    EXPECT_FALSE(t.isMoving);
 }
 
 TEST_F(MovementTest, SlowTimeSlowsAllButThePlayerAndThings) {

@@ -377,7 +377,7 @@ TEST_F(PanelsTest, ABubbleAtAButtonIsSeenWholeAndSoonGone) {
         button.Owner().SetLocalPosition({0, y, 0});
         DrawList before;
         canvas->Draw(before);
-        UIMessage::Display(button, "LINK_COPIED", 0.5f);
+        DisplayUIMessage(button, "LINK_COPIED", 0.5f);
         Wait(0.3f);
         DrawList after;
         canvas->Draw(after);

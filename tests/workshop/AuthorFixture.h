@@ -27,8 +27,6 @@ struct AuthorFixture : BuilderSceneFixture {
         for (int i = 1; i <= goldCount; ++i)
             DragMouse(PixelOfCard("gold"), PixelOf({x + i, y}));
         DragMouse(PixelOfCard("crate_wood"), PixelOf({x - 1, y}));
-        Builder().Hud().toolbox->Toolbox().PageRight();
-        RunTicks(2);
         DragMouse(PixelOfCard("saw_wood"), PixelOf({x - 2, y + 1}));
         ASSERT_TRUE(Has("crate_wood", {x - 1, y}) && Has("saw_wood", {x - 2, y + 1}));
         PressKey(SDL_SCANCODE_P);

@@ -55,7 +55,12 @@ struct BuilderSceneFixture : AppTest {
     }
     float PixelsPerTile() { return PixelOf({1, 0}).x - PixelOf({0, 0}).x; }
     Vector2 PixelOfCard(std::string_view name) {
-        const EntityToolboxItem* card = Builder().Hud().toolbox->Toolbox().GetToolboxItem(name);
+        EntityToolbox& toolbox = Builder().Hud().toolbox->Toolbox();
+        for (int page = 0; page < toolbox.MaxPageIndex() && !toolbox.GetToolboxItem(name); ++page) {
+            toolbox.PageRight();
+            RunTicks(2);
+        }
+        const EntityToolboxItem* card = toolbox.GetToolboxItem(name);
         EXPECT_TRUE(card) << name;
         const Element& element = *card->GetComponent<Element>();
         return element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();

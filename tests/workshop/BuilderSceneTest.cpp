@@ -41,8 +41,12 @@ TEST_F(BuilderSceneTest, ALevelIsBuiltWithTheMouseAndSaved) {
     ClickAt(PixelOf({8, 7}));
     EXPECT_TRUE(Has("gold", {8, 7}));
 
-    // Land is painted, in one step.
+    // What is in the hand when the toolbox is pressed is thrown away.
+    ClickAt(PixelOf({8, 7}));
     ClickAt(PixelOfCard("ground"));
+    EXPECT_FALSE(Has("gold", {8, 7}));
+
+    // Land is painted, in one step.
     DragMouse(PixelOf({4, 6}), PixelOf({4, 9}));
     EXPECT_TRUE(Has("ground", {4, 6}) && Has("ground", {4, 8}) && Has("ground", {4, 9}));
     PressKey(SDL_SCANCODE_U);

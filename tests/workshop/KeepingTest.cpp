@@ -120,7 +120,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     }
     ASSERT_TRUE(WaitUntil([&] { return std::filesystem::exists(edits); })) << "once there is room";
     Click(Asked().ActionButton());
-    ASSERT_TRUE(IsAskedWith("LeaveUnfinishedModal"));
+    ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
 
     // On another device she deletes the level, while this one loses all that it knew of her but her address.
     TestClient elsewhere(backend->Port(), "an0ther0device0that0she0plays0on");
@@ -141,10 +141,11 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     const Component& page = *menu.Page().PageContent();
     EXPECT_EQ(Child<TextField>(page, "email").Text(), Email);
     Child<TextField>(page, "password").SetText(Password);
-    const Ref<KingdomPlayScene> asGuest = PlayScene();
     Child<Button>(page, "submit").Click();
-    ASSERT_TRUE(WaitUntil([&] { return !asGuest && CanPlay(); })) << ToastText();
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << ToastText();
     EXPECT_EQ(User::Current().id, ada);
+    (void)app->Ways().PlayKingdomLobby();
+    ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << ToastText();
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << "what she has built here waits for her here";
     Click(Child<Button>(*levels->CellAt(0), "EditButton"));
@@ -152,7 +153,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
     EXPECT_EQ(Builder().Manager().EntityCount("gold"), 3);
     (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(IsAskedWith("LeaveUnfinishedModal"));
+    ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
     Click(Child<Button>(Asked(), "discard"));
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));
     RunTicks(20);

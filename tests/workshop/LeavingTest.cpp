@@ -106,8 +106,6 @@ struct LeavingTest : BuilderSceneFixture {
 TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     ASSERT_NO_FATAL_FAILURE(Begin());
     const std::string other = id;
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE levels SET json = json_set(json, '$.name', 'Mine') WHERE id = ?", other); // so that it stays
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil([&] { return Visit() && Visit()->level->id != other; }));
     id = Visit()->level->id;
@@ -179,28 +177,6 @@ TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
     }));
 }
 
-TEST_F(LeavingTest, ANewLevelTakesNoSlotUntilSomethingIsSavedInIt) {
-    ASSERT_NO_FATAL_FAILURE(Begin());
-    (void)app->Builder()->CreateLevel();
-    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
-    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
-    id = Visit()->level->id;
-    (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(WaitUntil([this] { return CratesInBackend() == -1; }));
-
-    ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
-    (void)app->Builder()->CreateLevel();
-    ASSERT_TRUE(WaitUntil([this] { return Visit() != nullptr; }));
-    id = Visit()->level->id;
-    ASSERT_NO_FATAL_FAILURE(Build(true));
-    (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(IsAsked());
-    Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
-    RunTicks(60);
-    EXPECT_EQ(CratesInBackend(), 1);
-}
-
 // A lever without a link, say: the backend gets only what can be played.
 TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     ASSERT_NO_FATAL_FAILURE(Begin());
@@ -213,7 +189,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
 
     (void)app->Ways().PlayKingdomLobby();
-    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveUnfinishedModal"; })) << Question();
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveWithEditsModal"; })) << Question();
     RunTicks(8);
     Reply(Answer::Save);
     ASSERT_TRUE(WaitUntil([this] { return !Visit() && !app->Transitioner().IsTransitioning(); }));
@@ -357,24 +333,33 @@ TEST_F(LeavingTest, WhatWasDeletedOnAnotherDeviceIsANewLevelForWhoeverIsAtIt) {
     EXPECT_EQ(CratesInBackend(), 2);
 }
 
-TEST_F(LeavingTest, WhoeverCannotSaveStaysAlsoWhenItWorksLater) {
+TEST_F(LeavingTest, WithoutAConnectionTheEditsStayOnTheDevice) {
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path() / "backend";
     auto backend = std::make_unique<LocalBackend>(settings);
     settings.http.port = backend->Port();
     ASSERT_NO_FATAL_FAILURE(Begin(backend->Url()));
     ASSERT_NO_FATAL_FAILURE(Build(false));
-    program->Close(); // needs nobody's answer
+    const int crates = CratesOnScreen();
+    program->Close();
     ASSERT_TRUE(IsAsked());
     backend.reset();
     Reply(Answer::Save);
-    ASSERT_TRUE(WaitUntil([this] { return ToastText() == "No connection. Your level is kept on this device."; }));
+    ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveWithEditsModal"; })) << ToastText();
+    RunTicks(8);
+    Reply(Answer::Save);
+    for (int i = 0; i < 20'000 && RunFrame(); ++i)
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    Close();
+
     backend = std::make_unique<LocalBackend>(settings);
-    NavBar().saveButton->Click();
-    ASSERT_TRUE(WaitUntil([this] { return !Visit()->HasUnsavedChanges(); })) << ToastText();
-    RunTicks(30);
-    ASSERT_TRUE(Visit());
-    EXPECT_EQ(Visit()->level->id, id);
+    Start(backend->Url());
+    ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
+    RunTicks(20);
+    ASSERT_EQ(Question(), "UnsavedEditsModal");
+    Click(Builder().Modals().DisplayedModal()->ActionButton());
+    ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
+    EXPECT_EQ(CratesOnScreen(), crates);
 }
 
 } // namespace

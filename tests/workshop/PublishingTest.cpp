@@ -16,6 +16,7 @@
 #include "ui/TextField.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/LevelSaving.h"
+#include "workshop/publishing/ValidationNavBar.h"
 
 namespace warren {
 namespace {
@@ -45,14 +46,7 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     while (!Question().empty()) // it is published: he is warned
         PressKey(SDL_SCANCODE_ESCAPE, 20);
 
-    const Label& nextStep = Builder().Hud().messagePanel->Text();
-    EXPECT_EQ(nextStep.Shown(), "Your level is out!");
-    RunTicks(20); // until the warning has gone
-    DragMouse(PixelOf({7, 7}), PixelOf({7, 9}));
-    RunTicks(2);
-    EXPECT_EQ(nextStep.Shown(), "Play and win with all the gold!") << "they have the old one";
-    PressKey(SDL_SCANCODE_U);
-    EXPECT_EQ(nextStep.Shown(), "Your level is out!");
+    EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "Your level is out!");
 
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << ToastText();
@@ -96,12 +90,9 @@ TEST_F(PublishingTest, WhoPutsItOffNeedNotWinAgain) {
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().ShouldAcceptPlayerInput(); }));
     RunTicks(30);
-    const auto& hud = *Open<ValidationScene>()->GetCanvas().Root().Owner().GetComponent<Element>();
-    EXPECT_TRUE(Child<NotificationPanel>(hud, "message").IsHiddenOrHiding()) << "he has just done all that";
     PressKey(SDL_SCANCODE_B);
     ASSERT_TRUE(WaitUntil([this] { return Open<ZBPBuilderScene>(); }));
     RunTicks(40);
-    EXPECT_EQ(Builder().Hud().messagePanel->Text().Shown(), "You have won it! Play, and you can share it!");
     PressKey(SDL_SCANCODE_P);
     EXPECT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
 }
@@ -157,7 +148,18 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     Close();
 
     Start(backend.Url());
-    EXPECT_TRUE(WaitUntil([this] { return CanPlay(); })) << "he goes on playing: to watch is not to build";
+    EXPECT_TRUE(WaitUntil([this] { return IsBuilding(); })) << "watching is no activity of its own";
+}
+
+TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {
+    ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 640);
+    RunTicks(4);
+    const Rect buttons = program->GetScene().Find<ValidationNavBar>()->GetComponent<Element>()->RectOnCanvas();
+    const auto panels = program->GetScene().FindAll<NotificationPanel>();
+    const auto message = std::ranges::find_if(panels, &NotificationPanel::IsDisplayedOrDisplaying);
+    ASSERT_NE(message, panels.end());
+    EXPECT_LT((*message)->GetComponent<Element>()->RectOnCanvas().YMax(), buttons.y);
 }
 
 TEST_F(PublishingTest, WhatCannotBePublishedIsPublishedLaterWithoutAnotherWin) {
@@ -328,7 +330,6 @@ TEST_F(PublishingTest, WithoutAllItsGoldAWinProvesNothing) {
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     ASSERT_TRUE(WaitUntil([this] { return !Open<ValidationScene>()->Manager().gameState->HasEnded(); }));
     EXPECT_EQ(Question(), "");
-    EXPECT_EQ(ToastText(), "You won! To publish it, put 3 gold coins in it and collect them all!");
 }
 
 } // namespace

@@ -21,8 +21,8 @@ UPDATE inventoryItems SET rabbit = 'itemrabbit10' WHERE id = 'itemring6';
 
 WITH friends(name, skin) AS (VALUES ('Ada', 'merlin'), ('Björn', 'captain'), ('Chloé', 'ember'), ('daisy_the_digger', 'nimbus'),
                                     ('Емеля', 'buzz'), ('ふわふわ', 'snowdrop'), ('ยักษ์เล็ก', 'luna'))
-INSERT INTO users (id, email, user, data, appData, memory)
-SELECT 'friend_' || name, name || '@example.com',
+INSERT INTO users (id, user, data, appData, memory)
+SELECT 'friend_' || name,
        json_set(user, '$.id', 'friend_' || name, '$.username', name, '$.usernameDisplay', name, '$.confirmedAt', '2026-01-01T00:00:00Z'),
        json_set(data, '$.equippedRabbit', json_object('itemClass', 'rabbit', 'skinName', skin)), appData, memory
 FROM friends JOIN users JOIN me ON me.id = users.id;

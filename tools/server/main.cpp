@@ -44,7 +44,7 @@ Arguments ReadArguments(CommandLine line) {
     LocalBackend::Settings& settings = arguments.settings;
     settings.http.host = line.Take("--host", "0.0.0.0");
     settings.http.port = line.TakeNumber("--port").value_or(settings.http.port);
-    settings.http.connections = 256;
+    settings.http.threads = 256;
     settings.data.folder = line.Take("--data");
     settings.data.admins = line.TakeAll("--admin");
     settings.data.names = line.TakeAll("--name");

@@ -3,7 +3,6 @@
 #include "play/LevelGame.h"
 #include "simulation/entities/machines/ToggleComponent.h"
 
-#include <map>
 #include <nlohmann/json.hpp>
 #include <unistd.h>
 
@@ -42,25 +41,6 @@ std::string Report(LevelGame& game, double seconds, const std::string& replayFai
     if (!replayFailure.empty())
         report["replayFailure"] = replayFailure;
     return report.dump();
-}
-
-std::string PoolSummary(const Scene& scene) {
-    struct Count {
-        int made = 0;
-        int idle = 0;
-    };
-    std::map<std::string, Count> countByName;
-    Count total;
-    for (const LevelEntity* entity : scene.FindAll<LevelEntity>(true)) {
-        for (Count* count : {&countByName[entity->entityName], &total}) {
-            ++count->made;
-            count->idle += entity->Owner().IsActive() ? 0 : 1;
-        }
-    }
-    std::string summary = "Entities made, and idle:";
-    for (const auto& [name, count] : countByName)
-        summary += "\n[" + name + "] " + std::to_string(count.made) + ", " + std::to_string(count.idle);
-    return summary + "\nTotal " + std::to_string(total.made) + ", " + std::to_string(total.idle);
 }
 
 } // namespace warren

@@ -88,7 +88,7 @@ public:
     }
 
     void PrintCosts() const { std::fputs(_costs.Table().c_str(), stderr); }
-    void LogPool() const { LogInfo(_game, PoolSummary(_scene)); }
+    void LogPool() const { _game.Environment().entityPool->LogPoolsSummary(); }
     void PrintReport() { std::puts(Console::Harmless(Report(_game, _seconds, _failure)).c_str()); }
 
     const std::string& Failed() const { return _failure; }

@@ -6,6 +6,7 @@
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
+#include "level/TileFactory.h"
 #include "shell/BuilderWays.h"
 #include "simulation/entities/EntityComponentTypes.h"
 #include "simulation/entities/EntityTemplates.h"
@@ -93,10 +94,16 @@ int32_t BuilderItemManagerScene::GetHighestAvailableSubType(TileObjectType type)
 void BuilderItemManagerScene::TryItems() {
     auto& client = AppOf(*this).Client<ZBPRemoteReferenceDataManager>();
     Request<ZBPReferenceData>(client.GetBuilderItemsTest(nullptr), [this](const ZBPReferenceData&) {
-        Level level =
-            LevelFactory::TemplateLevel(SharedRandom::Generator(), LevelFactory::DefaultDimension, Theme::Forest);
+        constexpr Coordinate Size = {LevelFactory::DefaultDimension, LevelFactory::DefaultDimension};
+        Random& random = SharedRandom::Generator();
+        LevelDefinition definition(Size, Theme::Forest);
+        definition.Insert(TileFactory::RabbitTile(random));
+        definition.Insert(TileFactory::EndGoalTile(random, {1, 0}));
+        definition.Insert(TileFactory::GroundTile(random, {0, 1}));
+        Level level;
         level.id = "test";
         level.name = "Test";
+        level.StoreLevelDefinition(definition);
         AppOf(*this).Builder()->BuildLevel(level);
     });
 }

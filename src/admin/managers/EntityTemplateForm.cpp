@@ -4,6 +4,10 @@
 #include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
+#include "engine/Resources.h"
+#include "engine/SceneObject.h"
+#include "presentation/EntityDisplays.h"
+#include "presentation/FigureComponent.h"
 #include "simulation/entities/EntityComponentTypes.h"
 #include "simulation/entities/EntityTemplates.h"
 
@@ -25,21 +29,46 @@ EntityTemplateForm::EntityTemplateForm(const BuilderItem& item)
 void EntityTemplateForm::Fill(Form& form) {
     form.AddText("Entity", _name, Form::Needed);
     form.AddChoice("Is a kind of", _bases, static_cast<int>(std::ranges::find(_bases, _base) - _bases.begin()),
-                   [this](int index) { _base = _bases[static_cast<size_t>(index)]; });
+                   [this, &form](int index) {
+                       _base = _bases[static_cast<size_t>(index)];
+                       _displayType = DisplayTypeOf(_base);
+                       form.Rebuild();
+                   });
     form.AddToggle("Only looks different", _isVariant, [this, &form](bool isOn) {
         _isVariant = isOn;
         form.Rebuild();
     });
     if (!_isVariant) {
+        form.AddEnum("Drawn as", _displayType);
+        form.AddToggle("Themable", _isThemable);
+        form.AddToggle("Atlas skin", _hasAtlasSkin);
         form.AddToggle("Stands in the way", _isSolid);
         form.AddToggle("Lies flat", _isFlat);
         form.AddToggle("Can be destroyed", _canBeDestroyed);
         form.AddToggle("Holds something", _holdsSomething);
         form.AddToggle("Burns", _burns);
     }
-    form.AddNote(
-        "This writes a file to begin with. The thing is in the game once that lies in content/entities, and its "
-        "figure in content/rigs.");
+    form.AddNote("This writes two files to begin with. The thing is in the game once they lie in content/entities and "
+                 "content/displays, and its figure in content/rigs.");
+}
+
+EntityTemplateForm::DisplayType EntityTemplateForm::DisplayTypeOf(const std::string& entityName) {
+    const SceneObject* display = EntityDisplays().Example(entityName);
+    if (display && !display->GetComponent<FigureComponent>())
+        return DisplayType::Sprite;
+    const auto front = Resources::PathOf("rigs/" + entityName + "_front.json");
+    return front && std::filesystem::exists(*front) ? DisplayType::DirectionalSkeleton : DisplayType::Skeleton;
+}
+
+// A figure has the same components whether it is drawn from one side or from three: its rigs make the difference.
+std::string EntityTemplateForm::DisplayJson() const {
+    using Json = nlohmann::ordered_json;
+    Json display = {{"is", _isVariant && EntityDisplays().Example(_base) ? _base : "figure"}};
+    if (!_isVariant && _displayType == DisplayType::Sprite)
+        display = {{"is", "entity"}, {"components", {{"SpriteAnimationDisplay", Json::object()}}}};
+    else if (!_isVariant && !_isThemable && !_hasAtlasSkin)
+        display["components"]["SkinComponent"] = nullptr;
+    return Json{{_name, display}}.dump(4);
 }
 
 std::string EntityTemplateForm::Json() const {
@@ -71,8 +100,9 @@ std::optional<std::string> EntityTemplateForm::Write() const {
     const std::string json = Json();
     ObjectTemplates templates(EntityComponentTypes());
     const auto path = Files::Below(DataFolder::Path() / "entities", _name + ".json");
+    const auto display = Files::Below(DataFolder::Path() / "displays", _name + ".json");
     if (ReadEntityTemplates(templates) || templates.Read(json) || templates.Check() || !path ||
-        Files::Write(*path, json))
+        Files::Write(*path, json) || Files::Write(*display, DisplayJson()))
         return {};
     return path->string();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "admin/toolkit/IconSelector.h"
 #include "engine/PerGame.h"
 
 #include <cstddef>
@@ -20,6 +21,10 @@ struct KingdomManagerContext {
         static PerGame<KingdomManagerContext> context;
         return *context;
     }
+
+    // Over everything else, to choose a picture by its name: every icon of the game, and every thing in the builder.
+    static void DisplayIconSelector(const Component& caller, IconSelector::OnSelect onIconNameSelected);
+    static void DismissIconSelector(const Component& caller);
 
     // The level of the pack that comes after it, or before it; after the last comes the first. Empty without a pack.
     std::string LevelBeside(std::string_view id, bool isForward) const {

@@ -144,7 +144,11 @@ void StoreProductEditor::FillLook(Form& form) {
 
 TextField& StoreProductEditor::AddName(Form& form) {
     TextField& name = form.AddText("Name", _product.displayName, Form::Needed);
-    name.onValueChanged.AddForever([&form](const std::string& text) { form.ShowTitle(text); });
+    const auto showTitle = [this, &form](const std::string& text) {
+        form.ShowTitle(text, _item ? std::optional(_item->rarity) : std::nullopt);
+    };
+    showTitle(_product.displayName);
+    name.onValueChanged.AddForever(showTitle);
     return name;
 }
 

@@ -74,6 +74,10 @@ void AdminManagerScene::HandleLogin() {
         OnAdminLoginComplete();
 }
 
+void AdminManagerScene::ShowConnection(const std::optional<RequestFailureInfo>& failure) const {
+    _screen->DisplayNoInternetGlyph(failure && failure->failureReason == Networking::FailureReason::NoInternet);
+}
+
 void AdminManagerScene::HandleFailure(const RequestFailureInfo& failure) {
     _awaited.Break();
     if (failure.IsForbidden()) {
@@ -95,6 +99,7 @@ Routine AdminManagerScene::Await(Steps steps, std::function<void()> then) {
     for (size_t i = 0; i < steps.all.size() && !failure; ++i)
         failure = co_await steps.all[i]();
     busy.End();
+    ShowConnection(failure);
     if (failure)
         HandleFailure(*failure);
     else

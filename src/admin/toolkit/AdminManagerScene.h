@@ -147,6 +147,7 @@ private:
         _awaited.Begin();
         const auto result = co_await std::move(task);
         busy.End();
+        ShowConnection(result.failure);
         if (result.success)
             then(result.success->responseObject);
         else if (result.failure && !(settle && settle(*result.failure)))
@@ -159,6 +160,7 @@ private:
     Routine Await(Steps steps, std::function<void()> then);
 
     bool StaysAfterLogin() const override { return true; }
+    void ShowConnection(const std::optional<RequestFailureInfo>& failure) const; // as the last request found it
     void HandleFailure(const RequestFailureInfo& failure);
     void HandleLogin();
     bool HasToSaveFirst() const;

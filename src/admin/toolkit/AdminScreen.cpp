@@ -125,6 +125,10 @@ void AdminScreen::SayIfNothingIsThere(std::string_view words) const {
     Child<Element>(*this, "nothing/empty").Owner().SetActive(!_rows.empty()); // it speaks of the list
 }
 
+void AdminScreen::DisplayNoInternetGlyph(bool isShown) const {
+    Child<Element>(*this, "no_internet").Owner().SetActive(isShown);
+}
+
 std::string AdminScreen::ChosenAction() const {
     for (const Button* action : _listActions->Owner().GetComponentsInChildren<Button>()) {
         if (GetCanvas().Selected() == &action->Owner())

@@ -43,6 +43,9 @@ public:
     void SetPageRecord(std::string title, Form::Fill fill);
     void RemovePageRecord() { _pageRecord.reset(); }
 
+    // While the last request had no connection.
+    void DisplayNoInternetGlyph(bool isShown) const;
+
     // The lines of the one record that the other doesn't have.
     std::vector<std::string> Compare(Form::Fill now, Form::Fill before) const;
 

@@ -2,7 +2,9 @@
 
 #include "admin/toolkit/IconSelector.h"
 #include "app/items/ItemSkeletonGraphic.h"
+#include "app/items/RarityExtensions.h"
 #include "core/BehaviourExtensions.h"
+#include "engine/text/Markup.h"
 #include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/ButtonExtensions.h"
@@ -85,9 +87,12 @@ void Form::Clear() {
     }
 }
 
-void Form::ShowTitle(std::string_view text) const {
-    if (title)
-        title->SetText(text);
+void Form::ShowTitle(std::string_view text, std::optional<Rarity> rarity) const {
+    if (!title)
+        return;
+    const std::string stars = rarity ? RarityExtensions::ToSpriteText(*rarity) : "";
+    title->SetRichText((stars.empty() ? "" : stars + " ") + Markup::Escape(text));
+    title->SetColor(rarity ? RarityExtensions::ToInk(*rarity) : MediaOf(*this).palette.darkTextColor);
 }
 
 void Form::Show(Fill fill) {
@@ -244,7 +249,12 @@ void Form::AddPrice(std::string_view label, Price& price, std::optional<Currency
         Rebuild();
     });
     if (price.currencyType != CurrencyType::Free)
-        AddNumber("Amount", price.amount, 1);
+        AddNumber("Amount", price.amount, 0, Most, [this, &price] {
+            if (price.amount > 0)
+                return;
+            price.currencyType = CurrencyType::Free;
+            Rebuild();
+        });
 }
 
 void Form::AddDay(std::string_view label, MonthDay& day) {

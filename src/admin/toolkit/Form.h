@@ -49,7 +49,7 @@ public:
     SceneObject* buttons = nullptr;
     // Names the record, if anything does.
     Label* title = nullptr;
-    void ShowTitle(std::string_view text) const;
+    void ShowTitle(std::string_view text, std::optional<Rarity> rarity = {}) const;
 
     using Fill = std::function<void(Form&)>;
 

@@ -1,16 +1,12 @@
 #include "app/community/CommunityPlayScene.h"
 
 #include "app/gameplay/PlayAids.h"
-#include "app/gameplay/WinGains.h"
-#include "app/gameplay/WinRewards.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/ways/ZBPSceneTransitioner.h"
 #include "backend/records/Kingdom.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
-#include "core/IntExtensions.h"
 #include "engine/RecordJson.h"
 #include "level/LevelDefinition.h"
 #include "presentation/LevelView.h"
@@ -53,7 +49,6 @@ void CommunityPlayScene::OnCreate() {
             _builderBanner->Dismiss(); // he wants to play
     });
     _drops = &Owner().AddComponent<LevelDropClaims>();
-    _rewards = &Owner().AddComponent<WinRewards>();
     NavBar()->AllowSkip();
     NavBar()->skipButton->onClick.AddForever([this] { SkipButtonPressed(); });
     NavBar()->linkButton->onClick.AddForever([this] { CopyLink(); });
@@ -72,12 +67,11 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     const auto hash = static_cast<uint32_t>(response.level.definitionHash);
     Play().Stage().GetView().daylight = &Daylights[hash % Daylights.size()];
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
-    _market = response.encounter;
     if (isPlayable)
         Play().Stage().OpenPortal();
     Teach(RoomForBanner);
     _aids = &OfferAids();
-    CountForQuests(true);
+    MarkQuestTargets();
     _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
 }
@@ -142,11 +136,8 @@ void CommunityPlayScene::OnRoundWon() {
 }
 
 Routine CommunityPlayScene::CelebrateWin() {
-    constexpr Seconds CelebrationDelay = 1;
     co_await CelebrationDelay;
-    const int32_t goldBefore = UserData::Current().inventory.gold;
     co_await UntilItWorks([this] { return SubmitVisit(); });
-    _goldEarned = IntExtensions::ToInt32(int64_t{UserData::Current().inventory.gold} - goldBefore);
     co_await _drops->Claim(*this);
     while (IsPulloutMenuDisplayed())
         co_await NextFrame();
@@ -193,14 +184,9 @@ void CommunityPlayScene::DisplayWinLevelModal() {
          .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
-         .market = _market ? [this] { StartRoutine(LeaveWinModal([this] { VisitMarket(); })); }
-                           : openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
+         .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
          .copyLink = Invitation::IsPossibleTo(*GetLevel()) ? [this] { CopyLink(); } : std::function<void()>()});
-    modal.goldEarned = _goldEarned;
-    if (std::exchange(_hasWinModalMadeWay, false))
-        _rewards->ShowAgain(modal.Gains());
-    else
-        StartRoutine(_rewards->Take(&modal.Gains()));
+    _hasWinModalMadeWay = false;
     if (_choices)
         modal.SetChoices(*_choices);
     modal.onChoice.AddForever([this, &modal] { _choices = modal.CurrentChoices(); });
@@ -244,12 +230,6 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
         co_return; // he may choose less
     _choices.reset();
     goOn();
-}
-
-void CommunityPlayScene::VisitMarket() {
-    App& app = AppOf(*this);
-    ZBPSceneTransitioner::TransitionToEncounterScene(
-        app, *_market, *GetLevel(), [&app, filter = levelFilter] { (void)app.Ways().PlayCommunityLevel(filter); });
 }
 
 Routine CommunityPlayScene::SeeKingdom() {

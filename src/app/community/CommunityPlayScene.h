@@ -5,7 +5,6 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/modals/win/WinLevelModal.h"
 
-#include <cstdint>
 #include <functional>
 #include <optional>
 #include <string>
@@ -14,7 +13,6 @@
 namespace warren {
 
 class PlayAids;
-class WinRewards;
 
 // Where levels of other players are played: one in each scene. After a win the player says how he liked it, and the
 // next one of the same sort follows.
@@ -51,15 +49,11 @@ private:
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
     Routine SeeKingdom();
-    void VisitMarket();
     void PlayAgain();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;
     LevelDropClaims* _drops = nullptr;
-    WinRewards* _rewards = nullptr;
-    int32_t _goldEarned = 0;          // by the last win
-    std::optional<Encounter> _market; // behind the level
     PlayAids* _aids = nullptr;
     std::optional<WinLevelModal::Choices> _choices; // in the win modal, until the backend has them
     bool _hasWinModalMadeWay = false;               // for the menu

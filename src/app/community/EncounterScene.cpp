@@ -1,14 +1,15 @@
 #include "app/community/EncounterScene.h"
 
 #include "app/gameplay/GameplayTutorial.h"
-#include "app/gameplay/TapWalk.h"
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
+#include "app/menu/PulloutMenuExtensions.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/items/RemoteEncounterManager.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
-#include "backend/records/PriceExtensions.h"
+#include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "engine/Hear.h"
@@ -22,9 +23,7 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "simulation/LevelEnvironment.h"
-#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/collision/CollisionComponent.h"
-#include "ui/ColorPalette.h"
 
 #include <utility>
 
@@ -33,20 +32,11 @@ namespace warren {
 namespace {
 
 // The same at the same place, and another one at the next market along the way.
-const Level& MarketBeside(const Level& level, const RemoteReferenceDataManager& levels) {
+const Level& MarketBefore(const Level& next, const RemoteReferenceDataManager& levels) {
     constexpr size_t LevelsBetween = 6;
-    const size_t turn = KingdomContext::Instance().CountLevelsBefore(level.id) / LevelsBetween;
+    const size_t turn = KingdomContext::Instance().CountLevelsBefore(next.id) / LevelsBetween;
     const size_t choice = turn % (levels.otherEncounterLevels.size() + 1);
     return choice == 0 ? *levels.encounterLevel : levels.otherEncounterLevels[choice - 1];
-}
-
-std::string PriceTag(const Encounter::Offer& offer, const Color& ink) {
-    std::string tag;
-    for (const auto* product : {&offer.storeProduct, &offer.secondaryStoreProduct}) {
-        if (*product)
-            tag += (tag.empty() ? "\n" : " / ") + PriceExtensions::ToRichTextFormattedPriceString(**product, ink);
-    }
-    return tag;
 }
 
 std::shared_ptr<const Level> MarketIn(Theme theme, const Level& market) {
@@ -68,12 +58,9 @@ void EncounterScene::OnCreate() {
     _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
     _purse = GetCanvas().Make<InventoryHeader>("market_purse", &hud).GetComponent<Element>();
     _navBar->AllowSkip();
-    _navBar->skipButton->onClick.AddForever([this] { GoOnToLevel(); });
+    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
-    auto& walk = Owner().AddComponent<TapWalk>();
-    walk.Guide(Play());
-    Play().Game().Controls().onPrimaryTap.AddForever([&walk](Vector2 pixel) { walk.GoTo(pixel); });
 }
 
 void EncounterScene::Update() {
@@ -81,14 +68,14 @@ void EncounterScene::Update() {
     KeepSignsClearOf(_purse.Get(), *_navBar->skipButton->GetComponent<Element>());
 }
 
-void EncounterScene::Begin(const Encounter& encounter, const Level& here, std::function<void()> goOn) {
+void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
-    _goOn = std::move(goOn);
+    _onContinueToLevel = std::move(onContinueToLevel);
     Play().SetOutfit(LevelPlay::OutfitOf(UserData::Current().equippedRabbit));
-    const Level& market = MarketBeside(here, AppOf(*this).Client<ZBPRemoteReferenceDataManager>());
-    if (const auto failure = LoadLevel(MarketIn(here.theme, market), {})) {
+    const Level& market = MarketBefore(next, AppOf(*this).Client<ZBPRemoteReferenceDataManager>());
+    if (const auto failure = LoadLevel(MarketIn(next.theme, market), {})) {
         LogError(*this, "There is no market: " + failure->message);
-        GoOnToLevel();
+        ContinueToLevel();
         return;
     }
     Play().Stage().OpenPortal();
@@ -100,16 +87,6 @@ void EncounterScene::OnEnvironmentSetUpComplete() {
     _touches.clear();
     UpdateForSaleEntities();
     AddSigns();
-}
-
-// What he has bought at the stall, and wears, is no longer for sale beside it.
-void EncounterScene::OnPulloutMenuDismissed() {
-    GameplayScene::OnPulloutMenuDismissed();
-    const Item& rabbit = UserData::Current().equippedRabbit;
-    if (_encounter.rabbitOffer && _encounter.rabbitOffer->skinName == rabbit.skinName)
-        StartRoutine(OnItemPurchased(ItemClass::Rabbit));
-    if (_encounter.ringOffer && rabbit.equippedRing && _encounter.ringOffer->skinName == rabbit.equippedRing->skinName)
-        StartRoutine(OnItemPurchased(ItemClass::Ring));
 }
 
 std::optional<Encounter::Offer>& EncounterScene::OfferOf(std::string_view itemClass) {
@@ -138,12 +115,11 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
     ItemInfo item;
     item.itemClass = offer->itemClass;
     item.skinName = offer->skinName;
-    const std::string price = PriceTag(*offer, GetCanvas().Media().palette.darkTextColor);
     ItemExtensions::GetFormattedName(
-        item, *this, false, [this, color, price, name = std::string(itemClass)](const std::string& richText) {
+        item, *this, true, [this, color, name = std::string(itemClass)](const std::string& richText) {
             const LevelEntity* shown = GetForSaleEntity(name);
             if (MessageDisplay* sign =
-                    shown ? Messages().DisplayPermanentMessage(*shown, richText + price, true, color, false) : nullptr)
+                    shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
                 sign->isRich = true;
         });
     WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
@@ -185,7 +161,7 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
             ? static_cast<EncounterOfferModal&>(Modals().Create<EncounterRabbitOfferModal>("EncounterRabbitOfferModal"))
             : Modals().Create<EncounterRingOfferModal>("EncounterRingOfferModal");
     modal.onPurchaseSuccess.AddForever([this, itemClass](const IStoreProduct&) {
-        Modals().DismissModal([this, itemClass] { StartRoutine(OnItemPurchased(itemClass)); });
+        Modals().DismissModal([this, itemClass] { OnItemPurchased(itemClass); });
     });
     modal.onProductRefreshRequired.AddForever(
         [this, id = offer->id] { _refreshing = StartRoutine(OnProductRefreshRequired(id)); });
@@ -195,16 +171,12 @@ void EncounterScene::DisplayOffer(const std::string& itemClass) {
     Modals().DisplayModal(modal);
 }
 
-// What the player has chosen leaves its pedestal: he wears it.
-Routine EncounterScene::OnItemPurchased(std::string itemClass) {
-    constexpr Seconds ToBeSeen = 0.8f;
+void EncounterScene::OnItemPurchased(const std::string& itemClass) {
     OfferOf(itemClass).reset();
-    if (const LevelEntity* entity = GetForSaleEntity(itemClass)) {
-        Messages().RemovePermanentMessageDisplay(*entity);
-        EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "sold");
-    }
-    co_await ToBeSeen;
     RemoveFromSale(itemClass);
+    PulloutMenuExtensions::DisplayPlayerItems(*this, itemClass);
+    if (!User::IsConfirmedUser())
+        CreateAccountOffer::Display(Menu());
 }
 
 // Whoever can't wait for the answer goes on with the market as it was.
@@ -232,14 +204,14 @@ Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
 
 void EncounterScene::OnRoundEnded(const RoundResult& result) {
     if (result.endResult == EndResult::Win)
-        GoOnToLevel();
+        ContinueToLevel();
     else if (result.endResult == EndResult::Lose)
         DelayedReset(1);
 }
 
-void EncounterScene::GoOnToLevel() {
-    if (_goOn)
-        _goOn();
+void EncounterScene::ContinueToLevel() {
+    if (_onContinueToLevel)
+        _onContinueToLevel();
 }
 
 } // namespace warren

@@ -13,18 +13,17 @@ namespace warren {
 
 struct Trouble;
 
-// A market beside the way: what stands there is for sale, and the portal leads on.
+// A market on the way to a level: what stands there is for sale, and the portal leads on.
 class EncounterScene final : public GameplayScene {
 public:
-    // In the land of the level where he was.
-    void Begin(const Encounter& encounter, const Level& here, std::function<void()> goOn);
+    // In the theme of the level that comes next.
+    void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
     void Update() override;
 
 private:
     void OnEnvironmentSetUpComplete() override;
-    void OnPulloutMenuDismissed() override;
     void OnRoundEnded(const RoundResult& result) override;
 
     std::optional<Encounter::Offer>& OfferOf(std::string_view itemClass);
@@ -37,13 +36,13 @@ private:
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
     void DisplayOffer(const std::string& itemClass);
-    Routine OnItemPurchased(std::string itemClass);
+    void OnItemPurchased(const std::string& itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
-    void GoOnToLevel();
+    void ContinueToLevel();
 
     Encounter _encounter;
-    std::function<void()> _goOn;
+    std::function<void()> _onContinueToLevel;
     Ref<GameplaySceneNavBarKeyListener> _navBar;
     Ref<Element> _purse;
     std::vector<Subscription> _touches;

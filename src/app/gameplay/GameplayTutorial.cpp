@@ -1,16 +1,14 @@
 #include "app/gameplay/GameplayTutorial.h"
 
+#include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
-#include "core/VectorExtensions.h"
 #include "engine/Hear.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
 #include "shell/levels/LevelPlay.h"
-#include "simulation/LevelEnvironment.h"
-#include "simulation/entities/LevelEntity.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -29,107 +27,42 @@ void GameplayTutorial::OnCreate() {
 
 void GameplayTutorial::Teach(LevelPlay& play) {
     _play = &play;
-    _tapped = Hear(*this, play.Game().Controls().onPrimaryTap, [this](Vector2) { OnTap(); });
-    _deviceChanged =
-        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
-    _beginning = StartRoutine(Begin());
+    StartRoutine(BeginTutorial());
 }
 
-Routine GameplayTutorial::Begin() {
+Routine GameplayTutorial::BeginTutorial() {
     using Seen = UserPreferences::Seen;
     constexpr Seconds TimeToLookAround = 1;
     co_await TimeToLookAround;
     Preferences stored;
     UserPreferences preferences(stored);
-    if (_currentTutorial != Tutorial::None)
+    const bool canMove = preferences.HasSeen(Seen::MovementTutorial);
+    if (canMove && preferences.HasSeen(Seen::ZoomTutorial)) {
+        Dismiss();
         co_return;
-    if (!preferences.HasSeen(Seen::MovementTutorial) && _play->Game().Manager().IsRoundActive())
-        preferences.SetSeen(Seen::MovementTutorial); // he knows
-    else if (!preferences.HasSeen(Seen::MovementTutorial))
-        Display(Tutorial::Move);
-    else if (!preferences.HasSeen(Seen::ZoomTutorial))
-        StartRoutine(TeachZoom());
+    }
+    preferences.SetSeen(canMove ? Seen::ZoomTutorial : Seen::MovementTutorial);
+    _currentTutorial = canMove ? Tutorial::Zoom : Tutorial::Move;
+    DisplayActiveTutorial();
 }
 
-// Until he hops he reads what the place is called, and what else it offers.
-Routine GameplayTutorial::TeachZoom() {
-    constexpr Seconds TimeToHop = 1;
-    while (!_play->Game().Manager().IsRoundActive())
-        co_await NextFrame();
-    co_await TimeToHop;
-    if (_currentTutorial == Tutorial::None && !_play->IsSeenWhole())
-        Display(Tutorial::Zoom);
-}
-
-void GameplayTutorial::OnTap() {
-    Preferences stored;
-    const bool isPractised = UserPreferences(stored).HasSeen(UserPreferences::Seen::ZoomTutorial); // which comes later
-    if (!isPractised && _currentTutorial != Tutorial::Move && !IsHopping())
-        _reminding = StartRoutine(Remind());
-}
-
-// Whose swipe was only too short hops before he could read it. Some taps lead elsewhere.
-Routine GameplayTutorial::Remind() {
-    constexpr Seconds TimeToSwipeAgain = 0.4f;
-    co_await TimeToSwipeAgain;
-    if (_play->Game().Manager().ShouldAcceptPlayerInput())
-        Display(Tutorial::Move);
-}
-
-// A level fills the middle of a wide screen from top to bottom.
-void GameplayTutorial::FindRoom() {
+void GameplayTutorial::DisplayActiveTutorial() {
     constexpr float WidthBeside = 320;
-    Element& element = *GetComponent<Element>();
-    Place& place = element.EditPlace();
-    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) {
-        place.x = AlignX::Left;
-        place.maxWidth = WidthBeside;
-    }
-}
-
-// Whatever the finger touched, it would seem to be about that.
-bool GameplayTutorial::PointsAtNothing() const {
-    constexpr float Tiles = 1.2f;
-    constexpr Vector2 Fingertip = {0, 22}; // from the middle of the picture
-    const Vector2 pixel = (_demonstration->MiddleOnCanvas() + Fingertip) * _demonstration->GetCanvas()->PixelsPerUnit();
-    const Vector2 touched = _play->PlaceAt(pixel);
-    return std::ranges::none_of(_play->Game().Environment().AllEntities(), [&](const LevelEntity* entity) {
-        return !entity->groundComponent && VectorExtensions::DistanceTo(entity->WorldCenter(), touched) < Tiles;
-    });
-}
-
-void GameplayTutorial::PointElsewhere() const {
-    constexpr float Step = 20;
-    constexpr int Sideways = 6;
-    constexpr int Up = 14;
-    SceneObject& hand = _demonstration->Owner();
-    for (int up = 0; up <= Up; ++up) {
-        for (int aside = 0; aside <= 2 * Sideways; ++aside) {
-            const int steps = aside % 2 == 0 ? aside / 2 : -(aside + 1) / 2;
-            hand.SetLocalPosition({Step * static_cast<float>(steps), Step * static_cast<float>(up), 0});
-            if (PointsAtNothing())
-                return;
-        }
-    }
-    hand.SetLocalPosition({});
-}
-
-void GameplayTutorial::Display(Tutorial tutorial) {
-    if (_demonstration)
-        _demonstration->Owner().SetActive(false);
-    const bool isMove = tutorial == Tutorial::Move;
-    _currentTutorial = tutorial;
-    _seconds = 0;
+    const bool isMove = _currentTutorial == Tutorial::Move;
     _demonstration =
         &Child<Element>(*this, Device::IsMobile() ? (isMove ? "swipe" : "touch_and_hold") : (isMove ? "wasd" : "hold"));
     _demonstration->Owner().SetActive(true);
-    FindRoom();
+    Element& element = *GetComponent<Element>();
+    if (!Device::IsPortrait(element.GetCanvas()->GetScreen())) { // a level fills the middle of a wide screen
+        element.EditPlace().x = AlignX::Left;
+        element.EditPlace().maxWidth = WidthBeside;
+    }
+    _deviceChanged =
+        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
     ShowDevice();
 }
 
 void GameplayTutorial::ShowDevice() {
-    if (_currentTutorial == Tutorial::None)
-        return;
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     _isByController = !Device::IsMobile() && devices && devices->lastDeviceClass == DeviceClass::Controller;
     const std::string device = Device::IsMobile() ? "Mobile" : _isByController ? "Controller" : "PC";
@@ -140,34 +73,15 @@ void GameplayTutorial::ShowDevice() {
 
 void GameplayTutorial::Update() {
     constexpr float FadeSeconds = 0.3f;
-    if (IsHopping())
-        _reminding.Stop();
     if (_currentTutorial == Tutorial::None)
         return;
     _seconds += GetScene().clock.unscaledDelta;
     GetComponent<Element>()->tint.a = std::min(static_cast<float>(_seconds) / FadeSeconds, 1.f);
     NameKeys();
     PressNext();
-    if (_currentTutorial == Tutorial::Zoom && Device::IsMobile() && !PointsAtNothing())
-        PointElsewhere();
-    if (IsLearnt())
+    if (_currentTutorial == Tutorial::Move ? _play->Game().Manager().IsRoundActive()
+                                           : _play->Game().Controls().IsZooming())
         Dismiss();
-}
-
-bool GameplayTutorial::IsHopping() const {
-    const LevelEntity* rabbit = _play ? _play->Game().Environment().localPlayer : nullptr;
-    return rabbit && rabbit->isMoving;
-}
-
-bool GameplayTutorial::IsLearnt() const {
-    constexpr float SecondsToRead = 7;
-    if (_currentTutorial == Tutorial::Move)
-        return IsHopping();
-    const EndResult result = _play->Game().Manager().gameState->roundResult.endResult;
-    const bool isWon = result == EndResult::Win || result == EndResult::UseHint;
-    const bool playsOn =
-        _seconds > SecondsToRead && _play->Game().Manager().IsRoundActive(); // and wants to see his way
-    return _play->Game().Controls().IsZooming() || isWon || playsOn;
 }
 
 // The player may choose others meanwhile.
@@ -209,11 +123,7 @@ void GameplayTutorial::PressNext() {
 }
 
 void GameplayTutorial::Dismiss() {
-    using Seen = UserPreferences::Seen;
-    Preferences stored;
-    UserPreferences(stored).SetSeen(_currentTutorial == Tutorial::Move ? Seen::MovementTutorial : Seen::ZoomTutorial);
-    _currentTutorial = Tutorial::None;
-    GetComponent<Element>()->tint.a = 0;
+    GetScene().Destroy(Owner());
 }
 
 } // namespace warren

@@ -20,8 +20,7 @@ std::string AssetName(bool isLast, bool isActive, bool isWon) {
 
 } // namespace
 
-void KingdomProgressDisplay::Show(const LevelPackProgress& pack, std::string_view activeLevelId,
-                                  std::string_view mark) {
+void KingdomProgressDisplay::Show(const LevelPackProgress& pack, std::string_view activeLevelId) {
     const LevelPackIndex* index = KingdomContext::Instance().levelPackIndexById.Find(pack.id);
     if (!index)
         return;
@@ -30,7 +29,7 @@ void KingdomProgressDisplay::Show(const LevelPackProgress& pack, std::string_vie
     for (const std::string& levelId : _levelIds) {
         const LevelProgress* level = pack.levelProgressById.Find(levelId);
         const bool isWon = level && ProgressStateExtensions::IsComplete(level->progressState);
-        Picture& image = canvas.Make<Picture>(mark, &Owner());
+        Picture& image = canvas.Make<Picture>("pack_progress_mark", &Owner());
         image.SetSprite(AssetName(levelId == _levelIds.back(), levelId == activeLevelId, isWon));
         _progressImages.push_back(&image);
     }

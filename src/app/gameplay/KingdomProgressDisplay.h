@@ -15,8 +15,7 @@ struct LevelPackProgress;
 // A row of marks, one for each level of a pack: which are won, and which one is played. The last is a gem.
 class KingdomProgressDisplay final : public Component {
 public:
-    // Each mark is made from that template.
-    void Show(const LevelPackProgress& pack, std::string_view activeLevelId, std::string_view mark);
+    void Show(const LevelPackProgress& pack, std::string_view activeLevelId);
     // It has been won.
     void CelebrateLevel(const std::string& levelId);
 

@@ -1,6 +1,5 @@
 #include "app/gameplay/LevelQuests.h"
 
-#include "app/modals/quests/QuestTexts.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "core/IntExtensions.h"
 #include "play/GameplayManager.h"
@@ -12,20 +11,17 @@
 
 namespace warren {
 
-void LevelQuests::Watch(GameplayManager& manager, bool marksTargets) {
+void LevelQuests::Watch(GameplayManager& manager) {
     _manager = &manager;
     manager.onSetUpComplete.AddForever([this] { MarkTargets(); });
-    StartRoutine(Ask(marksTargets));
+    StartRoutine(Ask());
 }
 
-Routine LevelQuests::Ask(bool marksTargets) {
+Routine LevelQuests::Ask() {
     const auto result = co_await AppOf(*this).Client<RemoteUserQuestManager>().GetUserQuests({});
     if (!result.success)
         co_return;
-    _before = result.success->responseObject.userQuests;
-    if (!marksTargets)
-        co_return;
-    for (const UserQuest& quest : _before) {
+    for (const UserQuest& quest : result.success->responseObject.userQuests) {
         if (quest.IsCountedByLevels() && quest.state == UserQuest::State::Active && !quest.isSample)
             _quests.push_back(
                 {quest, std::make_shared<QuestProgress>(QuestProgress{quest.completedAmount, quest.requiredAmount})});
@@ -54,11 +50,6 @@ void LevelQuests::MarkTargets() const {
             target.Configure(counts ? found->progress : nullptr);
         });
     }
-}
-
-float LevelQuests::ProgressBefore(const UserQuest& quest) const {
-    const auto before = std::ranges::find(_before, quest);
-    return before == _before.end() ? 0 : QuestTexts::ProgressOf(*before);
 }
 
 OrderedMap<int32_t> LevelQuests::AmountById() const {

@@ -17,10 +17,7 @@ class GameplayManager;
 class LevelQuests final : public Component {
 public:
     // Once it has its level. Nothing is marked before the backend has told the quests; what isn't marked never counts.
-    void Watch(GameplayManager& manager, bool marksTargets);
-
-    // How far he was in it when he came here.
-    float ProgressBefore(const UserQuest& quest) const;
+    void Watch(GameplayManager& manager);
 
     // What the player has done here for each quest, since it was told last.
     OrderedMap<int32_t> AmountById() const;
@@ -32,11 +29,10 @@ private:
         std::shared_ptr<QuestProgress> progress;
     };
 
-    Routine Ask(bool marksTargets);
+    Routine Ask();
     void MarkTargets() const;
 
     GameplayManager* _manager = nullptr;
-    std::vector<UserQuest> _before; // all of them
     std::vector<Counted> _quests;
 };
 

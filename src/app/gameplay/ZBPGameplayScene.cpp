@@ -1,12 +1,10 @@
 #include "app/gameplay/ZBPGameplayScene.h"
 
-#include "app/gameplay/BeginAgainSign.h"
 #include "app/gameplay/GameplayTutorial.h"
 #include "app/gameplay/InventoryHUDCanvas.h"
 #include "app/gameplay/LevelQuests.h"
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
-#include "app/gameplay/TakeOverButton.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
 #include "backend/InTime.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -94,8 +92,6 @@ void ZBPGameplayScene::ShowNavBar(bool isShown) const {
     Element& bar = *_navBar->GetComponent<Element>();
     bar.isTouchable = isShown;
     bar.tint.a = isShown ? 1 : 0;
-    if (_navBar->realmButton) // until then the card of the win tells what quests bring
-        _navBar->realmButton->GetComponent<RewardWaitsBadge>()->SetEnabled(isShown);
 }
 
 void ZBPGameplayScene::Update() {
@@ -109,14 +105,12 @@ PlayAids& ZBPGameplayScene::OfferAids() {
     aids.Help(*this);
     _navBar->hintButton->SetInteractable(GetLevel()->hasHint);
     _navBar->hintButton->onClick.AddForever([&aids] { aids.HintButtonPressed(); });
-    GetCanvas().Make("take_over", _hud.Get()).AddComponent<TakeOverButton>().Watch(Manager(), aids);
     aids.onHintLost.AddForever([this] { _navBar->hintButton->SetInteractable(false); });
     _navBar->slowTimeButton->onClick.AddForever([&aids] { aids.SlowTimeButtonPressed(); });
     _slowTime = Manager().slowTimeModule.onChanged.Add([this](bool isSlow) {
         ButtonExtensions::MakeButton(*_navBar->slowTimeButton, isSlow ? ButtonColor::Green : ButtonColor::Butter);
     });
     GetCanvas().Make<NeedAHintNotificationPanel>("need_a_hint", _hud.Get()).Watch(*this, aids, *_navBar->hintButton);
-    _navBar->restartButton->Owner().AddComponent<BeginAgainSign>().Watch(Manager());
     return aids;
 }
 
@@ -128,11 +122,11 @@ void ZBPGameplayScene::Teach(float coveredBelow) {
     tutorial.Teach(Play());
 }
 
-void ZBPGameplayScene::CountForQuests(bool marksTargets) {
+void ZBPGameplayScene::MarkQuestTargets() {
     if (!User::IsLoggedIn())
         return;
     _quests = &Owner().AddComponent<LevelQuests>();
-    _quests->Watch(Manager(), marksTargets);
+    _quests->Watch(Manager());
 }
 
 std::string ZBPGameplayScene::LobbyRealmId() const {
@@ -203,8 +197,6 @@ void ZBPGameplayScene::OnEnvironmentSetUpComplete() {
     GameplayScene::OnEnvironmentSetUpComplete();
     _isRoundCounted = false;
     ShowNavBar(true);
-    if (_navBar && _navBar->slowTimeButton)
-        _navBar->slowTimeButton->Owner().SetActive(Manager().slowTimeModule.HasSomethingToSlow());
     NameLevel();
     DisplayLevelName();
 }

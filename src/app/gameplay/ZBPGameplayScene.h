@@ -42,6 +42,8 @@ public:
     void OnDestroy() override;
 
 protected:
+    static constexpr Seconds CelebrationDelay = 1; // from a win to what follows it
+
     // The template of what lies over the level, under the menu; its parts may be missing.
     virtual std::string_view HudTemplate() const { return "gameplay_hud"; }
     SceneObject& Hud() const { return *_hud; }
@@ -57,9 +59,8 @@ protected:
     // How to hop and how to see more, to whoever has never done it; over what lies at the lower edge. Once the scene
     // has its level.
     void Teach(float coveredBelow = 0);
-    // What is done here counts for the quests about it; what stands here only where it is marked for them. Once the
-    // scene has its level.
-    void CountForQuests(bool marksTargets);
+    // Marks the things here that the player's quests are about. Once the scene has its level.
+    void MarkQuestTargets();
     // Of a win, so that it counts at once, for his quests too. What follows, if he stays, is another visit.
     Task<std::optional<Trouble>> SubmitVisit();
 
@@ -89,7 +90,7 @@ private:
     void Leave();
 
     UserLevelDataModule* _levelData = nullptr; // stands on the same object
-    LevelQuests* _quests = nullptr;            // and so does this, unless nothing counts here
+    LevelQuests* _quests = nullptr;            // and so does this, where things are marked for them
     Ref<SceneObject> _hud;
     Ref<DisplayPanel> _levelNameBanner;
     Ref<GameplaySceneNavBarKeyListener> _navBar;

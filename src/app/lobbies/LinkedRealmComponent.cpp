@@ -1,6 +1,7 @@
 #include "app/lobbies/LinkedRealmComponent.h"
 
 #include "app/lobbies/LobbyScene.h"
+#include "app/modals/account/CreateAccountOffer.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
@@ -42,7 +43,12 @@ void LinkedRealmComponent::OnPlayerEntered() {
         Reject();
         return;
     }
-    StartRoutine(PlayRealmLobby(GetRealmIdFromTileObjectId(Entity().Id())));
+    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
+    const auto play = [this, realmId] { StartRoutine(PlayRealmLobby(realmId)); };
+    if (realmId == CommunityRealmId && CreateAccountOffer::IsDue())
+        CreateAccountOffer::DisplayOnce(Lobby(), [this] { Reject(); }, play);
+    else
+        play();
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {

@@ -1,6 +1,5 @@
 #include "app/lobbies/LobbyScene.h"
 
-#include "app/gameplay/GameplayTutorial.h"
 #include "app/items/InventoryHeader.h"
 #include "app/menu/UserExtensions.h"
 #include "app/modals/quests/QuestsButton.h"
@@ -11,7 +10,6 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
-#include "core/Device.h"
 #include "core/IntExtensions.h"
 #include "engine/Hear.h"
 #include "presentation/LevelView.h"
@@ -46,9 +44,6 @@ bool IsOfUse(const LevelEntity* entity) {
 
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
-    _tapWalk = &Owner().AddComponent<TapWalk>();
-    _tapWalk->Guide(Play());
-    Play().Game().Controls().onPrimaryTap.AddForever([this](Vector2 pixel) { OnTap(pixel); });
     createSessionEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
         _upperLeft = GetCanvas().Make<QuestsButton>("quests_button", &Hud()).GetComponent<Element>();
@@ -73,9 +68,8 @@ void LobbyScene::LeaveOnlySettings() {
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {
     if (!response.userLevelData)
         StartRoutine(SayThatNobodyAnswers());
-    constexpr float RoomForPackCard = 148; // which a wide screen has beside it
     const bool isPlayable = ZBPGameplayScene::LoadLevel(response);
-    Teach(Device::IsPortrait(GetCanvas().GetScreen()) ? RoomForPackCard : 0);
+    Teach();
     return isPlayable;
 }
 

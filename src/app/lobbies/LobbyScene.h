@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/gameplay/TapWalk.h"
 #include "app/gameplay/ZBPGameplayScene.h"
 #include "app/lobbies/Cutscene.h"
 #include "app/lobbies/LobbyPortal.h"
@@ -48,8 +47,6 @@ protected:
     // Opens walls, and shows on them how far the player has come.
     virtual void ProcessPortals() {}
     virtual void OnItemPickedUp(const LevelEntity& item);
-    // The pixel counts from the lower left. Leads the rabbit there.
-    virtual void OnTap(Vector2 pixel) { _tapWalk->GoTo(pixel); }
 
 private:
     void LeaveOnlySettings();
@@ -65,7 +62,6 @@ private:
     Routine PlayCutscene();
     void OpenMenuIfAsked();
 
-    Ref<TapWalk> _tapWalk;
     std::vector<Ref<LobbyPortal>> _portals;
     Subscription _pickUps;
     Subscription _marketTouched;

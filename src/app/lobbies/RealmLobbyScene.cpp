@@ -1,20 +1,15 @@
 #include "app/lobbies/RealmLobbyScene.h"
 
-#include "app/gameplay/PackCard.h"
 #include "app/lobbies/LinkedLevelPackComponent.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/ways/WayOn.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
-#include "shell/Toast.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/PortalWallComponent.h"
-#include "ui/Canvas.h"
 #include "ui/Label.h"
 
 #include <algorithm>
@@ -27,12 +22,6 @@ void RealmLobbyScene::OnCreate() {
     _realmId = context.RealmId();
     if (context.lastRealmIdUnlockedThisSession == _realmId)
         context.lastRealmIdUnlockedThisSession.clear();
-}
-
-void RealmLobbyScene::Update() {
-    LobbyScene::Update();
-    if (!_nextLevel.empty() && !IsHeld() && Play().Game().Controls().actionSet.confirm.WasPressed())
-        StartRoutine(PlayLevel(_nextLevel));
 }
 
 void RealmLobbyScene::ProcessPortals() {
@@ -58,46 +47,6 @@ void RealmLobbyScene::ProcessLevelPack(const std::string& packId) {
                                    [&rewardId](TileObject& reward) { reward.id = rewardId; });
     }
     static_cast<PortalWallComponent*>(wall->portalComponent)->OpenPortal();
-}
-
-void RealmLobbyScene::OnEnvironmentSpawnComplete() {
-    LobbyScene::OnEnvironmentSpawnComplete();
-    if (!_nextPack && _realmId != CommunityRealmId)
-        _offering = StartRoutine(OfferWayOn());
-}
-
-// Out of a realm in which all is won, too.
-Routine RealmLobbyScene::OfferWayOn() {
-    const std::string next = co_await WayOn::NewLevelAfter(*this, LevelId());
-    if (next.empty())
-        co_return;
-    _nextLevel = next;
-    DismissLevelName(); // the card says where he is
-    _nextPack = &GetCanvas().Make<PackCard>("pack_card", &Hud());
-    _nextPack->Display(next);
-}
-
-// The gate may be out of sight. The card itself takes no touch: it lies where a thumb begins to swipe.
-void RealmLobbyScene::OnTap(Vector2 pixel) {
-    if (!_nextLevel.empty() &&
-        _nextPack->GetComponent<Element>()->RectOnCanvas().Contains(pixel * (1 / GetCanvas().PixelsPerUnit())))
-        StartRoutine(PlayLevel(_nextLevel));
-    else
-        LobbyScene::OnTap(pixel);
-}
-
-Routine RealmLobbyScene::PlayLevel(std::string levelId) {
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(levelId);
-    if (result.failure)
-        Toast::DisplayFailure(*result.failure);
-}
-
-void RealmLobbyScene::OnRoundStart() {
-    LobbyScene::OnRoundStart();
-    _offering.Stop();
-    _nextLevel.clear();
-    if (_nextPack)
-        _nextPack->Dismiss();
 }
 
 void RealmLobbyScene::OnItemPickedUp(const LevelEntity& item) {

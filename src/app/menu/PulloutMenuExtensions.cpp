@@ -1,10 +1,13 @@
 #include "app/menu/PulloutMenuExtensions.h"
 
+#include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
+#include "app/menu/items/ItemFilter.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "backend/accounts/UserRecordManagers.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
+#include "shell/menu/PulloutMenuScene.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/panels/ActivityView.h"
 #include "ui/pullout/PulloutPage.h"
@@ -37,6 +40,14 @@ std::function<void()> WayBack(PulloutMenu& menu) {
         if (auto* tabs = ComponentCast<TabbedPageContent>(*content))
             tabs->SelectSubPageData(subPage);
     };
+}
+
+void DisplayPlayerItems(PulloutMenuScene& scene, std::string_view itemClass) {
+    ItemFilter& filter = ItemFilter::Instance();
+    filter.SelectTabIndex(ItemFilter::ToItemClassIndex(itemClass), filter.SelectedCurrencyTypeIndex());
+    scene.DisplayPulloutMenu();
+    if (auto* items = LoadPage<TabbedPageContent>(scene.Menu(), ZBPageData::ItemsPageData()))
+        items->SelectSubPageData(SubPageData::MyItemsPageData);
 }
 
 // Whoever asks again for the player that is shown gets back to where he came from, not to the same page.

@@ -6,10 +6,12 @@
 
 #include <functional>
 #include <string>
+#include <string_view>
 
 namespace warren {
 
 struct GetProfileResponse;
+class PulloutMenuScene;
 
 namespace PulloutMenuExtensions {
 
@@ -28,6 +30,9 @@ template<class Content> Content* LoadPage(PulloutMenu& menu, const PulloutPageDa
 //     menu.LoadPageData(ZBPageData::NewsPageData());
 //     menu.Page().DisplayBackButton(back);
 std::function<void()> WayBack(PulloutMenu& menu);
+
+// Opens the menu on the player's own items of that class.
+void DisplayPlayerItems(PulloutMenuScene& scene, std::string_view itemClass);
 
 // The page of a player, with a way back.
 void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile);

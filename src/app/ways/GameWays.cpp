@@ -2,7 +2,6 @@
 
 #include "app/menu/account/LoginPageContent.h"
 #include "app/modals/OutOfPlays.h"
-#include "app/ways/AllLevelsWon.h"
 #include "app/ways/PlayableLevels.h"
 #include "app/ways/ReturnOnline.h"
 #include "app/ways/ZBPSceneTransitioner.h"
@@ -35,10 +34,18 @@ namespace warren {
 namespace {
 
 void EnterKingdom(App& app, const PlayLevelResponse& response) {
-    if (response.level.isLobby)
-        ZBPSceneTransitioner::TransitionToKingdomLobbyScene(app, response);
-    else
-        ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, response);
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(app, response, [&app, response] {
+        if (response.level.isLobby)
+            ZBPSceneTransitioner::TransitionToKingdomLobbyScene(app, response);
+        else
+            ZBPSceneTransitioner::TransitionToKingdomPlayScene(app, response);
+    });
+}
+
+void EnterCommunity(App& app, const PlayLevelResponse& response, const std::string& filter) {
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(app, response, [&app, response, filter] {
+        ZBPSceneTransitioner::TransitionToCommunityPlayScene(app, response, filter);
+    });
 }
 
 void EnterRealmLobby(App& app, const PlayLevelResponse& response) {
@@ -190,7 +197,9 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlayKingdomLobby(bool displayPu
 
 // He may have come from anywhere; the way out promises him the next level.
 void GameWays::VisitMarket(const Encounter& encounter) {
-    ZBPSceneTransitioner::TransitionToEncounterScene(_app, encounter, {}, [this] { (void)ResumeKingdomPlay(); });
+    PlayLevelResponse visit;
+    visit.encounter = encounter;
+    ZBPSceneTransitioner::TransitionToEncounterSceneIfNeeded(_app, visit, [this] { (void)ResumeKingdomPlay(); });
 }
 
 Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std::string filter) {
@@ -202,17 +211,8 @@ Task<RequestResult<CommunityPlayLevelResponse>> GameWays::PlayCommunityLevel(std
     busy.End();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
-    if (result.success) {
-        const CommunityPlayLevelResponse& response = result.success->responseObject;
-        const bool isKnown = response.userLevelData && !response.userLevelData->wonAt.empty();
-        if (isKnown && !_app.GetProgram().GetScene().Find<PulloutMenuScene>()) {
-            const auto lobby = co_await PlayKingdomLobby(false); // while the game starts he can't be asked
-            co_return {.failure = lobby.failure};
-        }
-        if (isKnown && !co_await AllLevelsWon::PlaysOnceMore(_app, response))
-            co_return {};
-        ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, response.filterUsed);
-    }
+    if (result.success)
+        EnterCommunity(_app, result.success->responseObject, result.success->responseObject.filterUsed);
     co_return result;
 }
 
@@ -231,12 +231,10 @@ Task<RequestResult<PlayLevelResponse>> GameWays::PlaySharedLevel(std::string sha
     }
     if (result.success && !PlayableLevels::FaultOf(result.success->responseObject.level).empty())
         co_return RequestResult<PlayLevelResponse>{.failure = PlayableLevels::DamagedLevel()};
-    if (result.success) {
-        const PlayLevelResponse& response = result.success->responseObject;
-        if (filter.empty())
-            filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
-        ZBPSceneTransitioner::TransitionToCommunityPlayScene(_app, response, filter);
-    }
+    if (filter.empty())
+        filter = ZBPUserAppData::Current().lastCommunityPlayFilter;
+    if (result.success)
+        EnterCommunity(_app, result.success->responseObject, filter);
     co_return result;
 }
 

@@ -178,13 +178,15 @@ void TransitionToSpectateScene(App& app, const Level& level, const std::vector<U
          [level, sessions](Scene& scene) { scene.Find<SpectateScene>()->Watch(level, sessions); });
 }
 
-void TransitionToEncounterScene(App& app, const Encounter& encounter, const Level& here, std::function<void()> goOn) {
+void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
+                                        std::function<void()> onContinueToLevel) {
     const std::optional<Level>& market = app.Client<ZBPRemoteReferenceDataManager>().encounterLevel;
-    if (!market || !market->LoadLevelDefinition())
-        return goOn();
-    GoTo(app, SceneName::Encounter, [encounter, here, goOn = std::move(goOn)](Scene& scene) {
-        scene.Find<EncounterScene>()->Begin(encounter, here, goOn);
-    });
+    if (!response.encounter || !market || !market->LoadLevelDefinition())
+        return onContinueToLevel();
+    GoTo(app, SceneName::Encounter,
+         [encounter = *response.encounter, next = response.level, go = std::move(onContinueToLevel)](Scene& scene) {
+             scene.Find<EncounterScene>()->Begin(encounter, next, go);
+         });
 }
 
 } // namespace warren::ZBPSceneTransitioner

@@ -29,7 +29,8 @@ void TransitionToSpectateScene(App& app, const LevelSessionResponse& session);
 // These, over and over.
 void TransitionToSpectateScene(App& app, const Level& level, const std::vector<UserLevelSession>& sessions);
 
-// To the market beside the way, in the land of the level where he is, and from there on.
-void TransitionToEncounterScene(App& app, const Encounter& encounter, const Level& here, std::function<void()> goOn);
+// To the market first, if the response carries an encounter. The player continues to the level from there.
+void TransitionToEncounterSceneIfNeeded(App& app, const PlayLevelResponse& response,
+                                        std::function<void()> onContinueToLevel);
 
 } // namespace warren::ZBPSceneTransitioner

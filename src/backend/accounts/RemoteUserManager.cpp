@@ -121,13 +121,6 @@ void OnCommonLogout(const User& former) {
     RemoteUserManager::OnLogout().Raise(former);
 }
 
-// Whoever has begun his account with several addresses keeps the one at which he reads a letter.
-void KeepOtherEmail(const std::string& email, const User& user) {
-    const std::string other = StringExtensions::ToLower(StringExtensions::Trim(email));
-    if (!other.empty() && other != StringExtensions::ToLower(user.email))
-        Credential::SaveNewEmail(email);
-}
-
 constexpr int WrongPassword = 400;
 constexpr int UnconfirmedAddress = 412;
 
@@ -174,30 +167,21 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LoginAsGuest(Component*
 Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::AutoLogin(GenericCompletion<ZBPLoginResponse> completion) {
     const Ref<RemoteUserManager> self = this;
     const std::optional<Credential> stored = Credential::CachedCredential();
-    if (stored && !stored->password.empty()) {
-        RequestResult<ZBPLoginResponse> result = co_await LogInAsStored(*stored, stored->password);
-        for (const std::string& password : stored->newPasswords) {
-            if (!self || !result.failure || !result.failure->Says(WrongPassword))
-                break;
-            result = co_await LogInAsStored(*stored, password);
-        }
-        if (auto& known = Credential::CachedCredential(); known && result.failure && result.failure->IsRefusal())
-            known->isRefused = true;
-        Tell(completion, result);
-        co_return result;
+    if (!stored || stored->password.empty())
+        co_return co_await LoginAsGuest(this, std::move(completion));
+    std::vector<std::pair<std::string, std::string>> others;
+    for (const std::string& password : stored->newPasswords)
+        others.emplace_back(stored->email, password);
+    if (!stored->newEmail.empty())
+        others.emplace_back(stored->newEmail, stored->password);
+    RequestResult<ZBPLoginResponse> result = co_await Login(stored->email, stored->password, this);
+    for (const auto& [email, password] : others) {
+        if (self && result.failure && IsRefused(*result.failure))
+            result = co_await Login(email, password, this);
     }
-    co_return co_await LoginAsGuest(this, std::move(completion));
-}
-
-Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::LogInAsStored(Credential stored, std::string password) {
-    const Ref<RemoteUserManager> self = this;
-    RequestResult<ZBPLoginResponse> result = co_await Login(stored.email, password, this);
-    if (stored.newEmail.empty())
-        co_return result;
-    if (result.success)
-        Credential::SaveNewEmail(stored.newEmail); // still unconfirmed
-    else if (self && result.failure && IsRefused(*result.failure))
-        result = co_await Login(stored.newEmail, password, this);
+    if (auto& known = Credential::CachedCredential(); known && result.failure && result.failure->IsRefusal())
+        known->isRefused = true;
+    Tell(completion, result);
     co_return result;
 }
 
@@ -224,12 +208,10 @@ Task<RequestResult<ZBPLoginResponse>> RemoteUserManager::SendLogin(std::string_v
         earlier.PutBack();
     } else {
         const ZBPLoginResponse& response = result.success->responseObject;
-        if (!login.password.empty()) {
+        if (!login.password.empty())
             Credential::SaveCredential(response.user, login.password);
-            KeepOtherEmail(login.email, response.user);
-        } else {
+        else
             earlier.KeepLogin();
-        }
         OnCommonLoginSuccess(response);
     }
     Tell(completion, result);
@@ -321,11 +303,9 @@ Task<RequestResult<User>> RemoteUserManager::CreateAccount(CreateAccountRequest 
         co_await SendRequestAsync<User>(POSTRequest("/users/signup"), ToJson(request), requester);
     if (result.success) {
         const User& account = result.success->responseObject;
-        const std::string before = account.id == User::Current().id ? User::Current().email : std::string();
         Credential::SaveCredential(account, request.password);
-        KeepOtherEmail(before, account);
         if (account.id == User::Current().id)
-            User::Current().email = account.email;
+            User::Current() = account;
     }
     Tell(completion, result);
     co_return result;
@@ -352,16 +332,9 @@ Task<RequestResult<bool>> RemoteUserManager::ResetPassword(std::string email, Co
     co_return result;
 }
 
-Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(EmailPasswordRequest request, Component* requester,
+Task<RequestResult<bool>> RemoteUserManager::ChangeEmail(const EmailPasswordRequest& request, Component* requester,
                                                          GenericCompletion<bool> completion) {
-    const std::optional<Credential> earlier = Credential::CachedCredential();
-    Credential::SaveNewEmail(request.email); // the answer may get lost
-    RequestResult<bool> result =
-        co_await SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester);
-    if (result.failure && IsRefused(*result.failure))
-        Credential::Restore(earlier);
-    Tell(completion, result);
-    co_return result;
+    return SendRequestAsync<bool>(PUTRequest("/users/changeEmail"), ToJson(request), requester, std::move(completion));
 }
 
 Task<RequestResult<bool>> RemoteUserManager::ChangePassword(ChangePasswordRequest request, Component* requester,

@@ -59,14 +59,15 @@ public:
     Task<Failure> Logout();
     Task<Failure> DeleteAccount(DeleteAccountRequest request);
 
-    // The account takes over what the guest has, but the login stays the guest's until the next one.
+    // Turns a guest into an account, with all that he has.
     Task<RequestResult<User>> CreateAccount(CreateAccountRequest request, Component* requester,
                                             GenericCompletion<User> completion = {});
     Task<RequestResult<bool>> ResendConfirmation(const EmailPasswordRequest& request, Component* requester,
                                                  GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ResetPassword(std::string email, Component* requester,
                                             GenericCompletion<bool> completion = {});
-    Task<RequestResult<bool>> ChangeEmail(EmailPasswordRequest request, Component* requester,
+    // The new address counts once the link in its e-mail is opened. The stored login works with the old one, too.
+    Task<RequestResult<bool>> ChangeEmail(const EmailPasswordRequest& request, Component* requester,
                                           GenericCompletion<bool> completion = {});
     Task<RequestResult<bool>> ChangePassword(ChangePasswordRequest request, Component* requester,
                                              GenericCompletion<bool> completion = {});
@@ -80,7 +81,6 @@ public:
     Task<RequestResult<bool>> UnlinkEthAddress(GenericCompletion<bool> completion = {});
 
 private:
-    Task<RequestResult<ZBPLoginResponse>> LogInAsStored(Credential stored, std::string password);
     Task<RequestResult<ZBPLoginResponse>> SendLogin(std::string_view path, LoginRequest login, Component* requester,
                                                     GenericCompletion<ZBPLoginResponse> completion);
     Task<Failure> LogoutOnce();

@@ -12,7 +12,7 @@ namespace warren {
 namespace {
 
 constexpr std::array SeenKeys = {"has_seen_movement_tutorial", "has_seen_zoom_tutorial", "has_seen_builder_tutorial",
-                                 "has_seen_rate_modal",        "has_seen_discord_modal", "has_seen_slow_time_name"};
+                                 "has_seen_rate_modal", "has_seen_discord_modal"};
 constexpr auto DismissalCountKey = "need_a_hint_dismissal_count";
 constexpr auto GivenHintsKey = "given_hints"; // their terms, with a blank after each
 constexpr auto LanguageKey = "local_language";

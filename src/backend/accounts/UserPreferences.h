@@ -11,7 +11,7 @@ namespace warren {
 // What this device remembers of its player, whoever is logged in. Changes are saved at once.
 class UserPreferences {
 public:
-    enum class Seen { MovementTutorial, ZoomTutorial, BuilderTutorial, RateModal, DiscordModal, SlowTimeName };
+    enum class Seen { MovementTutorial, ZoomTutorial, BuilderTutorial, RateModal, DiscordModal };
 
     explicit UserPreferences(Preferences& preferences) : _preferences(preferences) {}
 

@@ -236,18 +236,6 @@ std::string KingdomContext::GetLevelIdAfter(std::string_view levelId) const {
                         : next;
 }
 
-std::string KingdomContext::GetNewLevelIdAfter(std::string_view levelId) const {
-    std::string next = GetLevelIdInPackAfter(levelId);
-    while (!next.empty() && ProgressStateExtensions::IsComplete(GetLevelProgress(next)->progressState))
-        next = GetLevelIdInPackAfter(next);
-    if (!next.empty())
-        return next;
-    std::string pack = GetFirstIncompleteLevelPackIdInRealm(GetRealmIdForLevelId(levelId));
-    if (pack.empty() && kingdomProgress)
-        pack = GetFirstIncompleteLevelPackIdInRealm(GetFirstIncompleteRealmId());
-    return levelPackProgressById.Find(pack) ? GetFirstIncompleteLevelIdInPack(pack) : GetLevelIdAfter(levelId);
-}
-
 std::string KingdomContext::GetFirstIncompleteRealmId() const {
     const auto next = std::ranges::find_if(kingdomIndex.realms, [this](const std::string& realmId) {
         return realmId != CommunityRealmId &&

@@ -86,9 +86,6 @@ public:
     std::string GetLevelPackIdAfter(std::string_view packId) const;
     std::string GetLevelIdInPackAfter(std::string_view levelId) const;
     std::string GetLevelIdAfter(std::string_view levelId) const;
-    // What he hasn't won yet, as far as that is known: first behind it in its pack, then in its realm, then in the
-    // kingdom. Once nothing is left, the one after it.
-    std::string GetNewLevelIdAfter(std::string_view levelId) const;
     // Where his journey through the kingdom goes on; empty once all are won.
     std::string GetFirstIncompleteRealmId() const;
     // To which one goes on from everywhere: the one that he is at, or else the first that he isn't done with.

@@ -98,10 +98,8 @@ Task<RequestResult<Level>> ZBPRemoteLevelManager::ResumeBuildLevel(Component* re
 }
 
 Task<RequestResult<bool>> ZBPRemoteLevelManager::DeleteLevel(std::string_view levelId, Component* requester,
-                                                             GenericCompletion<bool> completion,
-                                                             const ContentHashes& replaced) {
-    return SendRequestAsync<bool>(InPlaceOf(replaced, DELETERequest(LevelPath(levelId))), requester,
-                                  std::move(completion));
+                                                             GenericCompletion<bool> completion) {
+    return SendRequestAsync<bool>(DELETERequest(LevelPath(levelId)), requester, std::move(completion));
 }
 
 Task<RequestResult<UpdateLevelResponse>>

@@ -37,7 +37,7 @@ public:
                                            GenericCompletion<Level> completion = {});
     Task<RequestResult<Level>> ResumeBuildLevel(Component* requester, GenericCompletion<Level> completion = {});
     Task<RequestResult<bool>> DeleteLevel(std::string_view levelId, Component* requester,
-                                          GenericCompletion<bool> completion = {}, const ContentHashes& replaced = {});
+                                          GenericCompletion<bool> completion = {});
     Task<RequestResult<UpdateLevelResponse>> PublishLevel(const Level& level, Component* requester,
                                                           GenericCompletion<UpdateLevelResponse> completion = {},
                                                           const ContentHashes& replaced = {});

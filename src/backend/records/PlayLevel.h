@@ -20,7 +20,7 @@ struct PlayLevelResponse {
     Level level;
     std::optional<UserLevelData> userLevelData;
     std::optional<UserLevelReplay> userLevelReplay; // is played back at once, before the player may move
-    std::optional<Encounter> encounter;             // may be visited after a win
+    std::optional<Encounter> encounter;             // comes before the level
 };
 
 struct CommunityPlayLevelResponse : PlayLevelResponse {

@@ -144,6 +144,8 @@ std::vector<std::string> Containables(const EditedLevel& level, const TileObject
     std::vector<std::string> names = namesOf(LocalBuilderItemManager::GetBuilderGroup("containables"));
     for (const KindRule* rule : RulesOf(level, container))
         Remove(names, rule->ExcludedContents());
+    if (const auto* component = level.templates.GetDefaultEntityComponent<ContainerComponent>(container.name))
+        Remove(names, component->excludedContainableEntityNames);
     Remove(names, {container.name});
     Remove(names, namesOf(LocalBuilderItemManager::GetFamilyBuilderGroup(container.name)));
     if (!level.isKingdomLevel)

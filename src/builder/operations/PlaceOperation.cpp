@@ -4,6 +4,7 @@
 #include "builder/EntityPlacer.h"
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MovementOperations.h"
+#include "core/Logger.h"
 
 namespace warren {
 
@@ -36,7 +37,7 @@ void EraseOperation::Apply(EditedLevel& level) {
     LevelDefinition& definition = level.definition;
     const TileObjectPtr erased = definition.TileObjectWithId(_object->id, false);
     if (!erased)
-        return;
+        return LogWarning(*this, "Attempting to erase null tileObject");
     ApplyAll(EntityPlacer::ClearingOperationsForErase(level, *erased, _replacement.get()), level);
 
     definition.Remove(*erased);
@@ -48,8 +49,10 @@ void EraseOperation::Apply(EditedLevel& level) {
 }
 
 void DropOperation::Apply(EditedLevel& level) {
-    if (!EntityPlacer::FloatsInTheme(level, _object->name))
-        EraseOperation(*_object).Apply(level);
+    if (EntityPlacer::FloatsInTheme(level, _object->name))
+        return;
+    level.droppedIds.insert(_object->id);
+    EraseOperation(*_object).Apply(level);
 }
 
 } // namespace warren

@@ -41,6 +41,8 @@ public:
     bool CanRotate() const;
     void Rotate(Direction direction);
 
+    // What was taken up is erased.
+    void ThrowAway();
     // What was taken up goes back to its place; something new is gone.
     void Cancel();
     // Something new stays in the hand.
@@ -58,7 +60,6 @@ private:
     void DropExcessContents();
     void Place(const BuilderPointer& pointer);
     void PlaceHole(bool bringsPartner);
-    void ThrowAway();
 
     BuilderManager& _manager;
     TileObjectPtr _held;

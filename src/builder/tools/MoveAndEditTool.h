@@ -46,6 +46,7 @@ public:
     // For what is dragged into the level from elsewhere.
     void Carry(const BuilderPointer& pointer) { _mover.Carry(pointer); }
     void PutDown(const BuilderPointer& pointer);
+    void ThrowAway() { _mover.ThrowAway(); }
     // It stays in the hand.
     void LiftFinger(const BuilderPointer& pointer) { _mover.LiftFinger(pointer); }
 

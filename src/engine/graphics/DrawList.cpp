@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 // A polygon of four corners gains at most one with each side of the mask.
-constexpr size_t MostCutVertices = 16;
+constexpr size_t MostCutVertices = 32;
 
 struct Polygon {
     std::array<DrawVertex, MostCutVertices> vertices;
@@ -97,17 +97,30 @@ template<class Distance> Polygon Cut(const Polygon& polygon, Distance distance) 
     return inside;
 }
 
-Polygon CutToRect(std::span<const DrawVertex> vertices, Rect rect) {
+Polygon CutToShape(std::span<const DrawVertex> vertices, std::span<const Vector2> corners) {
     Polygon polygon;
     for (const DrawVertex& vertex : vertices)
         polygon.Add(vertex);
-    polygon = Cut(polygon, [&](Vector2 p) { return p.x - rect.x; });
-    polygon = Cut(polygon, [&](Vector2 p) { return rect.XMax() - p.x; });
-    polygon = Cut(polygon, [&](Vector2 p) { return p.y - rect.y; });
-    return Cut(polygon, [&](Vector2 p) { return rect.YMax() - p.y; });
+    for (size_t i = 0; i < corners.size(); ++i) {
+        const Vector2 from = corners[i];
+        const Vector2 side = corners[(i + 1) % corners.size()] - from;
+        polygon = Cut(polygon, [=](Vector2 p) { return side.x * (p.y - from.y) - side.y * (p.x - from.x); });
+    }
+    return polygon;
+}
+
+std::array<Vector2, 4> CornersOf(Rect rect) {
+    return {{{rect.x, rect.y}, {rect.XMax(), rect.y}, {rect.XMax(), rect.YMax()}, {rect.x, rect.YMax()}}};
 }
 
 } // namespace
+
+void DrawList::SetMask(std::optional<Rect> mask) {
+    if (mask)
+        SetConvexMask(CornersOf(*mask));
+    else
+        _mask.clear();
+}
 
 void DrawList::Add(const Sprite& sprite, const Transform2D& place, DrawOrder order, Color color, Blend blend) {
     std::array<DrawVertex, 4> quad = QuadOf(sprite, place, color, blend);
@@ -146,9 +159,7 @@ void DrawList::AddShape(std::span<const Vector2> corners, DrawOrder order, Color
 }
 
 void DrawList::AddRect(Rect rect, DrawOrder order, Color color) {
-    const Vector2 corners[] = {
-        {rect.x, rect.y}, {rect.XMax(), rect.y}, {rect.XMax(), rect.YMax()}, {rect.x, rect.YMax()}};
-    AddShape(corners, order, color);
+    AddShape(CornersOf(rect), order, color);
 }
 
 void DrawList::AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, Color color) {
@@ -180,8 +191,8 @@ void DrawList::Add(DrawList& pictures, DrawOrder order) {
 
 void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Texture* texture) {
     std::optional<Polygon> cut;
-    if (_mask) {
-        cut = CutToRect(vertices, *_mask);
+    if (!_mask.empty()) {
+        cut = CutToShape(vertices, _mask);
         vertices = {cut->vertices.data(), cut->count};
     }
     if (vertices.size() < 3)
@@ -197,7 +208,7 @@ void DrawList::AddPolygon(std::span<DrawVertex> vertices, DrawOrder order, Textu
 void DrawList::Clear() {
     _entries.clear();
     _vertices.clear();
-    _mask.reset();
+    _mask.clear();
 }
 
 // What is added together mostly has one order, and moves as one piece.

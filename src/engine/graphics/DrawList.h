@@ -66,7 +66,9 @@ public:
     void Add(DrawList& pictures, DrawOrder order);
 
     // What is added while there is a mask is cut to its inside.
-    void SetMask(std::optional<Rect> mask) { _mask = mask; }
+    void SetMask(std::optional<Rect> mask);
+    // Counter-clockwise.
+    void SetConvexMask(std::span<const Vector2> corners) { _mask.assign(corners.begin(), corners.end()); }
 
     void Clear();
     void Sort();
@@ -87,7 +89,7 @@ private:
 
     std::vector<Entry> _entries;
     std::vector<DrawVertex> _vertices;
-    std::optional<Rect> _mask;
+    std::vector<Vector2> _mask; // empty for none
 
     // Only used while it is sorted.
     std::vector<Run> _runs;

@@ -179,7 +179,7 @@ const Sprite* Rig::SpriteOf(size_t slot) {
     return worn.sprite;
 }
 
-void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
+void Rig::DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts) {
     _places.clear();
     for (size_t i = 0; i < _bones.size(); ++i) {
         const int parent = _data->bones[i].parent;
@@ -190,8 +190,11 @@ void Rig::Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         if (pose.attachment->empty() || pose.color.a <= 0)
             continue;
         const Color tint = static_cast<int>(i) == _tintedSlot ? _tint : White;
-        if (const Sprite* sprite = SpriteOf(i))
-            list.Add(*sprite, _places[static_cast<size_t>(_data->slots[i].bone)], order, color * pose.color * tint);
+        if (const Sprite* sprite = SpriteOf(i)) {
+            const RigData::Slot& slot = _data->slots[i];
+            list.Add(*sprite, _places[static_cast<size_t>(slot.bone)], parts[std::min(slot.part, parts.size() - 1)],
+                     color * pose.color * tint);
+        }
     }
 }
 

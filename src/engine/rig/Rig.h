@@ -3,6 +3,7 @@
 #include "engine/graphics/DrawList.h"
 #include "engine/rig/RigData.h"
 
+#include <span>
 #include <string_view>
 #include <vector>
 
@@ -52,7 +53,11 @@ public:
     // In the figure's own space, in tiles; valid until the pose changes.
     Transform2D BonePlace(int bone) const;
 
-    void Draw(DrawList& list, const Transform2D& place, DrawOrder order);
+    void Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
+        DrawParts(list, place, std::span(&order, 1));
+    }
+    // With an order for each part of the figure; the last one counts for the parts that are left.
+    void DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts);
 
 private:
     struct BonePose {

@@ -207,8 +207,13 @@ Result<RigData> RigData::FromJson(std::string name, const Json& json, const Spri
         rig.name = std::move(name);
         for (const auto& [boneName, bone] : json.at("bones").items())
             rig.bones.push_back(ReadBone(boneName, bone, rig));
-        for (const std::string& slotName : SlotOrder(json))
-            rig.slots.push_back(ReadSlot(slotName, json.at("slots").at(slotName), rig));
+        const auto separators = json.value("separators", std::vector<std::string>());
+        for (const std::string& slotName : SlotOrder(json)) {
+            RigData::Slot slot = ReadSlot(slotName, json.at("slots").at(slotName), rig);
+            if (!rig.slots.empty())
+                slot.part = rig.slots.back().part + (std::ranges::count(separators, slotName) ? 1 : 0);
+            rig.slots.push_back(std::move(slot));
+        }
 
         rig.skins.push_back(MakeSkin("default", json.at("sprites").get<std::string>(), rig, sprites));
         const Json skins = json.value("skins", Json::object());

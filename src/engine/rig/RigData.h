@@ -75,6 +75,7 @@ struct RigSkin {
 //      "bones": {"body": {"at": [0, -20]}, "head": {"parent": "body", "at": [0, -30], "turn": 5, "size": [1, 1]}},
 //      "slots": {"head": {"bone": "head", "sprite": "head", "color": "#ffffff"}},    from back to front
 //      "order": ["tail", "head"],                  instead of the order of the slots, which may be inherited
+//      "separators": ["head"],                     slots that begin a part with a drawing order of its own
 //      "skins": {"gold": "rigs/rabbit_gold"},      a folder whose pictures replace those of the same name
 //      "animations": {"idle": {"duration": 1.2,
 //          "bones": {"body": {"move": [[0, 0, 0], [0.6, 0, -3, "out"]], "turn": [[0, 5]], "size": [[0, 1, 1]]}},
@@ -93,6 +94,7 @@ struct RigData {
         int bone = 0;
         std::string attachment;
         Color color = White;
+        size_t part = 0; // counted from the back
     };
 
     std::string name;
@@ -111,6 +113,7 @@ struct RigData {
     int FindSlot(std::string_view slot) const;
     const RigSkin* FindSkin(std::string_view skin) const;
     const RigAnimation* FindAnimation(std::string_view animation) const;
+    size_t PartCount() const { return slots.empty() ? 1 : slots.back().part + 1; }
 
     // Their names, lengths in seconds and events, for an AnimationState.
     std::vector<Animation> Timing() const;

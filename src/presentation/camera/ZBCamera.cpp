@@ -149,14 +149,23 @@ void ZBCamera::FadeColorSaturation(float value, float seconds) {
     _saturationEaser.emplace(_colorSaturation, value, seconds, EaseFunction::QuadraticOut);
 }
 
-void ZBCamera::MoveCameraTo(Vector2 position, float seconds) {
+Routine ZBCamera::WaitForZoomEnd() {
+    while (IsZooming())
+        co_await NextFrame{};
+}
+
+void ZBCamera::MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete) {
     autoPanCamera = false;
     position = WithinRoom(position);
     if (seconds == 0) {
         _moveEaser.reset();
         _position = position;
+        UpdateVisibleCoordinates();
+        if (onComplete)
+            onComplete();
         return;
     }
+    _onMoveComplete = std::move(onComplete);
     _moveEaser.emplace(Vector3{_position.x, _position.y, 0}, Vector3{position.x, position.y, 0}, seconds,
                        EaseFunction::QuadraticOut);
 }
@@ -171,6 +180,7 @@ void ZBCamera::JumpToTarget() {
     _position = DesiredCameraPosition();
     _velocity = {};
     _zoomEaser.reset();
+    UpdateVisibleCoordinates();
 }
 
 Vector2 ZBCamera::PlaceOfRabbit() {
@@ -235,8 +245,11 @@ void ZBCamera::LateUpdate() {
     if (_moveEaser) {
         const Vector3 position = _moveEaser->Update(seconds);
         _position = {position.x, position.y};
-        if (_moveEaser->IsComplete())
+        if (_moveEaser->IsComplete()) {
             _moveEaser.reset();
+            if (const auto onComplete = std::exchange(_onMoveComplete, nullptr))
+                onComplete();
+        }
     } else if (autoPanCamera && seconds > 0) {
         Follow(seconds);
     }
@@ -254,6 +267,9 @@ void ZBCamera::LateUpdate() {
 
     TellListener();
     AdvanceShake(seconds);
+    if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
+        GetCameraTileSize() != _visibleSize)
+        UpdateVisibleCoordinates();
 }
 
 // One hears from where one looks.
@@ -314,10 +330,33 @@ void ZBCamera::OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEnti
 }
 
 void ZBCamera::OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed) {
-    const bool shakes = &destroyed == _levelView->Environment().localPlayer ||
-                        (destroyed.destroyComponent && destroyed.destroyComponent->shakeOnDestroy);
+    const bool shakes = destroyed.destroyComponent && destroyed.destroyComponent->shakeOnDestroy;
     if (shakes && IsValidDestroyerForShake(destroyer))
         QueueShakeAmplitude(VolumeAt(destroyed.WorldCenter()) * 0.5f * maxShakeAmplitude);
+}
+
+ZBCamera::TileSize ZBCamera::GetCameraTileSize() const {
+    const float height = std::ceil(2 * _halfHeight);
+    return {static_cast<int>(std::ceil(_aspect * height)), static_cast<int>(height)};
+}
+
+Coordinate ZBCamera::GetVisibleMinCoordinate() const {
+    const auto [width, height] = GetCameraTileSize();
+    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
+    return {center.x - width / 2 + 1, center.y - height / 2 + 1};
+}
+
+void ZBCamera::UpdateVisibleCoordinates() {
+    _visibleFrom = _position;
+    _visibleSize = GetCameraTileSize();
+    const auto [width, height] = _visibleSize;
+    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
+    _visibleCoordinates.clear();
+    for (int y = center.y - height / 2 - VisibleMargin; y <= center.y + height / 2 + VisibleMargin; ++y) {
+        for (int x = center.x - width / 2 - VisibleMargin; x <= center.x + width / 2 + VisibleMargin; ++x)
+            _visibleCoordinates.push_back({x, y});
+    }
+    onVisibleCoordinatesUpdated.Raise(_visibleCoordinates);
 }
 
 std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
@@ -326,17 +365,8 @@ std::vector<Coordinate> ZBCamera::GetOffGroundCoordinates() const {
         if (GroundComponentExtensions::IsGround(entity))
             ground.insert(LevelEnvironment::CoordinateAt(entity->WorldCenter()));
     }
-
-    const int height = static_cast<int>(std::ceil(2 * _halfHeight));
-    const int width = static_cast<int>(std::ceil(_aspect * static_cast<float>(height)));
-    const Coordinate center = LevelEnvironment::CoordinateAt(_position);
-    std::vector<Coordinate> coordinates;
-    for (int y = center.y - height / 2 - VisibleMargin; y <= center.y + height / 2 + VisibleMargin; ++y) {
-        for (int x = center.x - width / 2 - VisibleMargin; x <= center.x + width / 2 + VisibleMargin; ++x) {
-            if (!ground.contains({x, y}))
-                coordinates.push_back({x, y});
-        }
-    }
+    std::vector<Coordinate> coordinates = _visibleCoordinates;
+    std::erase_if(coordinates, [&ground](Coordinate coordinate) { return ground.contains(coordinate); });
     return coordinates;
 }
 

@@ -6,9 +6,11 @@
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "engine/Rect.h"
+#include "engine/Routine.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/input/Impact.h"
 
+#include <functional>
 #include <optional>
 #include <span>
 #include <vector>
@@ -45,6 +47,9 @@ public:
     // The player's wish.
     bool screenShakeEnabled = true;
 
+    // With the coordinates on the screen and two tiles around it, whenever it has moved by a tile.
+    Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
+
     // A shake began that hands should feel.
     Event<Impact> onImpact;
 
@@ -60,9 +65,11 @@ public:
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
+    Routine WaitForZoomEnd();
 
-    // Ends the following, until `FollowRabbit`.
-    void MoveCameraTo(Vector2 position, float seconds);
+    // Ends the following, until `FollowRabbit`. `onComplete` is only called when it arrives, not when it is sent
+    // elsewhere.
+    void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
     // Wherever it has been sent.
     void FollowRabbit();
     // To where it would go by itself, without a way.
@@ -76,8 +83,18 @@ public:
     // Requests that come while it shakes add up until they are stronger than what is left of it.
     void QueueShakeAmplitude(float amplitude);
 
-    // Where no ground is, on the screen and two tiles around it.
+    struct TileSize {
+        int width = 0;
+        int height = 0;
+
+        bool operator==(const TileSize&) const = default;
+    };
+    TileSize GetCameraTileSize() const;
+    Coordinate GetVisibleMinCoordinate() const; // of the lower left tile
+    const std::vector<Coordinate>& GetVisibleCoordinates() const { return _visibleCoordinates; }
+    // Those where no ground is.
     std::vector<Coordinate> GetOffGroundCoordinates() const;
+    void UpdateVisibleCoordinates();
 
     // 0 is as it is, -100 grey.
     void FadeColorSaturation(float value, float seconds);
@@ -117,6 +134,10 @@ private:
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;
     std::optional<VectorEaser> _moveEaser;
+    std::function<void()> _onMoveComplete;
+    std::vector<Coordinate> _visibleCoordinates;
+    Vector2 _visibleFrom; // where it was when these were found
+    TileSize _visibleSize;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;
     float _colorSaturation = 0;

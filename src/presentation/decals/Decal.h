@@ -19,7 +19,7 @@ struct Decal {
     Vector2 scale{1, 1};
     StaticSortingOrder order = StaticSortingOrder::StaticDecal;
 
-    // Cut at the edges of its tile: a part of what lies on several.
+    // Cut at the edges and the round corners of its tile: a part of what lies on several.
     bool isClipped = false;
     // The other parts have the same number; 0 has none.
     uint32_t groupId = 0;

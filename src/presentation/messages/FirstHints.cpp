@@ -11,7 +11,6 @@
 #include "presentation/messages/LevelMessages.h"
 #include "presentation/signs/Foothold.h"
 #include "presentation/signs/GuardReach.h"
-#include "presentation/signs/SlideOff.h"
 #include "presentation/signs/Squeeze.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
@@ -166,10 +165,6 @@ bool BreaksUnderHim(const LevelEntity&, const LevelEntity& biscuit) {
     return GroundComponentExtensions::GetGroundType(&biscuit) == GroundType::Breakable;
 }
 
-bool MaySlideOff(const LevelEntity& rabbit, const LevelEntity& other) {
-    return &other == &rabbit && !rabbit.isMoving && SlideOff::Threatens(rabbit);
-}
-
 bool HoldsHim(const LevelEntity& rabbit, const LevelEntity& web) {
     constexpr float SamePlace = 0.1f;
     return web.entityName == "spiderweb" && rabbit.groundedComponent->isStuck && rabbit.DistanceTo(web) < SamePlace;
@@ -309,7 +304,6 @@ const std::array Hints{
     Hint{LastsWhereOthersBreak, Near, Soon, "Crate/METAL_LASTS", std::nullopt},
     Hint{PassesFireOn, Near, Soon, "Crate/LIGHTS_WOOD", std::nullopt},
     Hint{BreaksUnderHim, NextButOne, 0, "Ground/BREAKS", std::nullopt},
-    Hint{MaySlideOff, Anywhere, Soon, "Ground/SLIDES_OFF", std::nullopt},
     Hint{HoldsHim, Anywhere, 0, "Web/HOP_AGAIN", std::nullopt},
     Hint{TakesHimAcross, Near, Soon, "Ground/HOP_ON", std::nullopt},
     Hint{GuardReach::IsShownTo, Anywhere, Soon, "Guard/CHASES", std::nullopt},

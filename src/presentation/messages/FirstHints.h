@@ -13,12 +13,7 @@ namespace warren {
 
 class LevelEntity;
 
-// What a picture can't tell is said as the rabbit comes near, before it matters: that a crate with something inside has
-// to break, that a skeleton pushes whatever it meets, that a biscuit breaks under whoever stays on it, what a red cross
-// means, how a web lets go, what sets off bombs and TNT and what only they break, what the eyes around a guard mean and
-// what a snowman does, what a touch costs, how fire goes on, what a plate needs and a quest asks for, and that whoever
-// is charmed can be sent off and whoever is frozen pushed. Once a round is enough, and one after the other; whoever
-// wants to hear it again asks. Stands beside the LevelMessages.
+// Explains what a picture can't tell as the rabbit comes near. Stands beside the LevelMessages.
 class FirstHints final : public Component {
 public:
     // Whether the player needs to hear no more of it. Without an answer all is new to him.
@@ -31,7 +26,7 @@ public:
     void LateUpdate() override;
 
 private:
-    static constexpr size_t Count = 24;
+    static constexpr size_t Count = 23;
 
     struct Said {
         size_t index;

@@ -175,13 +175,6 @@ Rect Around(Rect a, Rect b) {
     return Around(Around(a, Vector2{b.x, b.y}), Vector2{b.XMax(), b.YMax()});
 }
 
-// Letters are smaller than the finger that points at them.
-bool IsTouched(Rect sign, Vector2 finger) {
-    constexpr float Margin = 0.2f;
-    return sign != Rect() &&
-           Rect{sign.x - Margin, sign.y - Margin, sign.width + 2 * Margin, sign.height + 2 * Margin}.Contains(finger);
-}
-
 bool BreaksCrates(const LevelEntity& entity) {
     constexpr std::array Breakers = {ObstacleType::Spikes, ObstacleType::Saw, ObstacleType::SawRotating,
                                      ObstacleType::ElementPit, ObstacleType::Turret};
@@ -463,22 +456,6 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
 MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& entity) const {
     const auto found = _displays.find(&entity);
     return found == _displays.end() ? nullptr : found->second.permanent.get();
-}
-
-// Signs lie over all figures.
-const LevelEntity* LevelMessages::FindNamedAt(Vector2 position) const {
-    const LevelEntity* found = nullptr;
-    for (const auto& [entity, displays] : _displays) {
-        const MessageDisplay* sign = displays.permanent.get();
-        if (!sign || entity == _level->Environment().localPlayer)
-            continue;
-        if (sign->Alpha() > HardlySeen && IsTouched(sign->drawnAt, position))
-            return entity;
-        EntityView* view = _level->FindView(*entity);
-        if (view && view->IsDrawnAt(position))
-            found = entity;
-    }
-    return found;
 }
 
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {

@@ -57,9 +57,6 @@ public:
     // Null when there is none.
     MessageDisplay* FindPermanentMessageDisplay(const LevelEntity& entity) const;
 
-    // Who has such a sign and is seen there, by that or by his figure; null for nobody but the player.
-    const LevelEntity* FindNamedAt(Vector2 position) const;
-
     void RemoveMessageDisplay(const LevelEntity& entity);
     void RemovePermanentMessageDisplay(const LevelEntity& entity);
     void RemoveAllMessageDisplays(const LevelEntity& entity);

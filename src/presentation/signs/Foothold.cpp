@@ -4,21 +4,13 @@
 #include "simulation/MoveLandingProjector.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/enemies/FollowCostComponent.h"
-#include "simulation/entities/ground/GroundComponent.h"
-#include "simulation/entities/items/ItemInventoryComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
-
-#include <algorithm>
 
 namespace warren::Foothold {
 
 const LevelEntity* At(Vector2 center, const LevelEntity& jumper) {
     const auto ticks = static_cast<float>(jumper.movementComponent->MoveDurationInTimeScaledTicks());
     return jumper.environment->moveLandingProjector->MoveLandingForEntity(jumper, center, ticks).Ground();
-}
-
-bool BringsLand(const LevelEntity& rabbit) {
-    return rabbit.itemInventoryComponent->ItemWithType(ItemType::PotionLand) != nullptr;
 }
 
 const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const LevelEntity* ignored) {
@@ -28,13 +20,6 @@ const LevelEntity* ObstacleAt(Vector2 place, const LevelEntity& rabbit, const Le
                other.followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
     });
     return found.empty() ? nullptr : found.front();
-}
-
-bool IsBarred(const LevelEntity& ground, const LevelEntity& rabbit) {
-    return std::ranges::any_of(ground.groundComponent->GroundedEntities(), [&rabbit](const LevelEntity* other) {
-        return !other->movementComponent && other->followCostComponent &&
-               other->followCostComponent->CurrentCost(rabbit) >= FollowCostComponent::BlockedCost;
-    });
 }
 
 } // namespace warren::Foothold

@@ -110,6 +110,8 @@ void AudioSystem::ResetSystem() {
             output->Stop(voice);
     }
     _oneOffs.clear();
+    for (QueuedClip& queued : _queuedClips)
+        queued.hasRandomPitch = true;
 }
 
 void AudioSystem::UpdateLoopingClip(EntityAudioSource& source) {
@@ -143,14 +145,15 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
     // They begin in the same moment, so that their peaks meet: a level that lands would drown all that follows.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
+    const float timeScale = _environment->TimeScale();
     std::span<const Vector2> left = queued.positions;
     while (!left.empty()) {
         const auto group = left.first(std::min(left.size(), BatchedOneOffGroupSize));
         left = left.subspan(group.size());
         const auto [volume, pan] = AudioSourceDataAt(group);
+        const float pitch = queued.hasRandomPitch ? RandomPitch() : 1;
         _oneOffs.push_back(
-            output.Play(AnyTakeOf(queued.clip),
-                        {.volume = volume * share, .pan = pan, .pitch = RandomPitch() * _environment->TimeScale()}));
+            output.Play(AnyTakeOf(queued.clip), {.volume = volume * share, .pan = pan, .pitch = pitch * timeScale}));
     }
 }
 
@@ -171,13 +174,15 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
         SoundOutput::Current()->Stop(source->voice);
 }
 
-void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position) {
+void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
+                                  bool randomizePitch) {
     if (!SoundOutput::Current())
         return; // nobody would take it out again
 
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())
         queued = _queuedClips.insert(queued, {.clip = std::string(clip), .entities = {}, .positions = {}});
+    queued->hasRandomPitch = queued->hasRandomPitch && randomizePitch;
     if (std::ranges::find(queued->entities, &entity) != queued->entities.end())
         return;
     queued->entities.push_back(&entity);

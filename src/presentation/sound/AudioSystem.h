@@ -47,7 +47,9 @@ public:
     // Heard from the next tick on. An entity counts once for each clip.
     void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
-    void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position);
+    // Without a random pitch the clip keeps its own for the rest of the round, whoever plays it.
+    void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
+                         bool randomizePitch = true);
 
     // At once and for itself.
     SoundVoice PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch, float loudness = 1);
@@ -71,6 +73,7 @@ private:
         std::string clip;
         std::vector<const LevelEntity*> entities;
         std::vector<Vector2> positions;
+        bool hasRandomPitch = true;
     };
 
     void OnCue(const Cue& cue);

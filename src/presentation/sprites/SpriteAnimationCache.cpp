@@ -7,6 +7,11 @@
 
 namespace warren {
 
+void SpriteAnimationCache::UnloadAll() {
+    _entityAnimationDataByName.clear();
+    _failed.clear();
+}
+
 bool SpriteAnimationCache::IsLoaded(std::string_view entityName, std::string_view skin) const {
     const auto data = _entityAnimationDataByName.find(entityName);
     return data != _entityAnimationDataByName.end() && data->second.spriteByNameBySkin.contains(skin);

@@ -19,6 +19,9 @@ class SpriteAnimationCache {
 public:
     explicit SpriteAnimationCache(const SpriteCache& sprites) : _sprites(sprites) {}
 
+    // Everything is loaded anew when it is next asked for. What plays goes on.
+    void UnloadAll();
+
     bool IsLoaded(std::string_view entityName, std::string_view skin) const;
 
     // What can't be loaded is reported once and stays missing.

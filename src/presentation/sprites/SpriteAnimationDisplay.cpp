@@ -14,7 +14,12 @@ void SpriteAnimationDisplay::OnShow() {
     _animator.skin = ThemeExtensions::ToAssetName(view->level->Environment().GetTheme());
     _playing.clear();
     _startTick = 0;
-    _animator.SetAnimation("idle", true);
+    Idle();
+}
+
+void SpriteAnimationDisplay::Idle() {
+    const SpriteAnimationComponent* component = Entity().spriteAnimationComponent;
+    _animator.SetAnimation(component ? component->IdleAnimationName() : "idle", true);
 }
 
 void SpriteAnimationDisplay::Animate(float seconds) {
@@ -23,11 +28,11 @@ void SpriteAnimationDisplay::Animate(float seconds) {
         const SpriteAnimationComponent::Playing& playing = component->GetPlaying();
         _playing = playing.name;
         _startTick = playing.startTick;
-        const bool isSpawning = _playing == "spawn";
+        const bool isSpawning = _playing == component->SpawnAnimationName();
         // Nobody in the round says what comes after the spawning of what has been there from the beginning.
         std::function<void()> idle;
         if (isSpawning && component->playIdleAnimation)
-            idle = [this] { _animator.SetAnimation("idle", true); };
+            idle = [this] { Idle(); };
         if (_animator.SetAnimation(_playing, playing.isLooping, 0, std::move(idle)) && isSpawning)
             _animator.SetTimeScale(view->level->Environment().isEdited ? 1 : 2);
     }

@@ -15,6 +15,12 @@ constexpr float PixelsPerTile = 200; // of the offsets in the files
 
 } // namespace
 
+void SpriteAnimator::SetSkin(std::string_view name) {
+    skin = name;
+    if (state)
+        SetLayerSprites();
+}
+
 bool SpriteAnimator::SetAnimation(std::string_view name, bool loop, float animationTime,
                                   std::function<void()> onComplete) {
     auto animation = GetAnimation(name);

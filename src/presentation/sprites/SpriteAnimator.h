@@ -39,6 +39,9 @@ public:
     SpriteAnimator() = default;
     SpriteAnimator(SpriteAnimationCache& cache, std::string_view entity) : entityName(entity), _cache(&cache) {}
 
+    // Shows the same pictures in another skin.
+    void SetSkin(std::string_view name);
+
     // False for an unknown animation, which changes nothing. The one before it is dropped without being completed.
     bool SetAnimation(std::string_view name, bool loop, float animationTime = 0, std::function<void()> onComplete = {});
 

@@ -1,5 +1,6 @@
 #include "presentation/tilesets/TilesetSystem.h"
 
+#include "level/LevelDefinition.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/SortingLayer.h"
@@ -82,6 +83,12 @@ void TilesetSystem::Refresh() {
         background->UpdateSandSprites(_changedGrounds);
     _changedGrounds.clear();
     _isStillGroundOld = true;
+}
+
+void TilesetSystem::UpdateTilesetComponents(const LevelDefinition& levelDefinition) {
+    for (const auto& found : levelDefinition.TileObjects(false))
+        QueueAround(found.object->startCoordinate);
+    Refresh();
 }
 
 void TilesetSystem::Draw(DrawList& list) {

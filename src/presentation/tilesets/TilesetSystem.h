@@ -10,6 +10,7 @@
 
 namespace warren {
 
+class LevelDefinition;
 class LevelEntity;
 class LevelView;
 
@@ -30,6 +31,8 @@ public:
 
     // Everything joins what is beside it now. Drawing does the same.
     void Refresh();
+    // The same at once for all that a level's definition names.
+    void UpdateTilesetComponents(const LevelDefinition& levelDefinition);
 
     void OnDestroy() override { _subscriptions.clear(); }
     void Draw(DrawList& list) override;

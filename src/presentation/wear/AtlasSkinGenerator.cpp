@@ -42,9 +42,10 @@ void AddExtras(RigSkin& skin, const RigSkin& from, size_t slot, const RigData& r
     }
 }
 
-// Whatever the pictures lack is taken from the default skin when the figure is drawn.
-std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName, std::string_view subSkinName,
-                                  const SpriteAtlas& pictures) {
+} // namespace
+
+std::unique_ptr<RigSkin> AtlasSkinGenerator::LoadSkin(const RigData& rig, std::string_view skinName,
+                                                      std::string_view subSkinName, const SpriteAtlas& pictures) {
     const std::string prefix = SideOf(rig.name).prefix;
     const RigSkin* subSkin = rig.FindSkin(subSkinName);
     auto skin = std::make_unique<RigSkin>();
@@ -63,10 +64,9 @@ std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
     return skin;
 }
 
-} // namespace
-
 void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName,
-                                      std::string_view subSkinName, std::function<void(const RigSkin&)> onComplete) {
+                                      std::string_view subSkinName, std::function<void(const RigSkin&)> onComplete,
+                                      bool useCached, const SpriteAtlas* overrideAtlasAsset) {
     const RigSkin* own = rig.FindSkin(skinName);
     if (own == &rig.skins.front() && rig.FindSkin(subSkinName))
         own = rig.FindSkin(subSkinName);
@@ -75,27 +75,39 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
         return;
     }
     SkinKey key{&rig, std::string(skinName), std::string(subSkinName)};
-    if (const auto made = _skins.find(key); made != _skins.end()) {
-        onComplete(*made->second);
+    if (const auto made = _skins.find(key); made != _skins.end() && useCached) {
+        onComplete(*made->second.skin);
         return;
     }
     const std::string atlasName = SideOf(rig.name).entityName + "_" + key.skinName + "_Atlas";
-    art.LoadPictures(atlasName, [this, key, onComplete = std::move(onComplete)](const SpriteAtlas* pictures) {
+    auto make = [this, key, useCached, onComplete = std::move(onComplete)](const SpriteAtlas* pictures) {
         const RigData& figure = *key.rig;
         if (!pictures) {
             onComplete(figure.skins.front());
             return;
         }
-        // Another request may have made it meanwhile, and somebody wears it.
-        std::unique_ptr<RigSkin>& skin = _skins[key];
-        if (!skin)
-            skin = LoadSkin(figure, key.skinName, key.subSkinName, *pictures);
-        onComplete(*skin);
-    });
+        // Another request may have made it meanwhile.
+        EntitySkin& made = _skins[key];
+        if (!made.skin || !useCached) {
+            _formerSkins.push_back(std::move(made.skin));
+            made = {LoadSkin(figure, key.skinName, key.subSkinName, *pictures), pictures};
+        }
+        onComplete(*made.skin);
+    };
+    if (overrideAtlasAsset)
+        make(overrideAtlasAsset);
+    else
+        art.LoadPictures(atlasName, std::move(make));
+}
+
+const SpriteAtlas* AtlasSkinGenerator::SkinAtlasAsset(const RigData& rig, std::string_view skinName,
+                                                      std::string_view subSkinName) const {
+    const auto made = _skins.find({&rig, std::string(skinName), std::string(subSkinName)});
+    return made == _skins.end() ? nullptr : made->second.atlasAsset;
 }
 
 const RigSkin& AtlasSkinGenerator::Transform(const RigData& rig, const RigSkin& worn, const RigSkin& into) {
-    std::unique_ptr<RigSkin>& skin = _skins[{&rig, into.name, worn.name}];
+    std::unique_ptr<RigSkin>& skin = _skins[{&rig, into.name, worn.name}].skin;
     if (!skin) {
         skin = std::make_unique<RigSkin>(into);
         for (size_t i = 0; i < rig.slots.size(); ++i)

@@ -8,10 +8,12 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
 class IRemoteArt;
+struct SpriteAtlas;
 
 // Skins of figures: their own, and those that are made of pictures that come later. Each is made once and then shared
 // by all who wear it.
@@ -20,8 +22,20 @@ public:
     // Calls back once, at once or in a later frame. Without such a skin it is the default one.
     //
     // The sub-skin, one of the figure's own, is worn instead of the default one, and gives other skins what that lacks.
+    //
+    // Without `useCached` the skin is made anew. `overrideAtlasAsset` has its pictures instead of the atlas of its
+    // name.
     void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
-                      std::function<void(const RigSkin&)> onComplete);
+                      std::function<void(const RigSkin&)> onComplete, bool useCached = true,
+                      const SpriteAtlas* overrideAtlasAsset = nullptr);
+
+    // One that nobody shares. What the pictures lack is taken from the default skin when the figure is drawn.
+    static std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
+                                             std::string_view subSkinName, const SpriteAtlas& pictures);
+
+    // The pictures of a skin that was made before; null when it wasn't.
+    const SpriteAtlas* SkinAtlasAsset(const RigData& rig, std::string_view skinName,
+                                      std::string_view subSkinName) const;
 
     // The figure's own skin for a state, with the hat of what is worn: one still sees who it is.
     const RigSkin& Transform(const RigData& rig, const RigSkin& worn, const RigSkin& into);
@@ -35,7 +49,13 @@ private:
         auto operator<=>(const SkinKey&) const = default;
     };
 
-    std::map<SkinKey, std::unique_ptr<RigSkin>> _skins;
+    struct EntitySkin {
+        std::unique_ptr<RigSkin> skin;
+        const SpriteAtlas* atlasAsset = nullptr;
+    };
+
+    std::map<SkinKey, EntitySkin> _skins;
+    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // somebody may still wear them
 };
 
 } // namespace warren

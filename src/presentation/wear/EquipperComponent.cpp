@@ -29,12 +29,17 @@ void EquipperComponent::EquipItem(std::string_view itemClass, std::string_view s
     _idle.reset();
     _burst.reset();
     _isIdling = _wasDestroyed = false;
+    _alpha = FloatEaser(1, 1, 0, EaseFunction::Linear);
     _isEquipped = !skinName.empty();
     if (!_isEquipped)
         return;
     const std::string name = std::string(itemClass) + "_" + std::string(skinName);
     LoadTemplate(name + "_particle_idle", _idle);
     LoadTemplate(name + "_particle_burst", _burst);
+}
+
+void EquipperComponent::EaseAlpha(float alpha, float seconds, EaseFunction easeFunction) {
+    _alpha = FloatEaser(_alpha.current, alpha, seconds, easeFunction);
 }
 
 // `effect` is a member.
@@ -55,7 +60,7 @@ DrawOrder EquipperComponent::OrderOf(const RingEffect& effect) const {
 bool EquipperComponent::PlayBurst() {
     auto* particles = view->level->GetComponent<LevelParticles>();
     if (!_burst || !particles ||
-        !particles->Play(_burst->particles, _figure->GetBonePosition(_burst->boneToFollow), OrderOf(*_burst)))
+        !particles->PlayOn(Entity(), _burst->boneToFollow, _burst->particles, OrderOf(*_burst)))
         return false;
     if (!_burst->audioClip.empty())
         AudioSystemExtensions::PlayOneOffSoundEffect(Entity(), _burst->audioClip);
@@ -82,8 +87,9 @@ void EquipperComponent::Animate(float seconds) {
     if (!_isEquipped)
         return;
     UpdateIdleParticles();
+    _alpha.Update(seconds);
     if (_isIdling) {
-        _idleParticles.SetColor(view->tint);
+        _idleParticles.SetColor(view->tint * Color{1, 1, 1, _alpha.current});
         _idleParticles.position = _figure->GetBonePosition(_idle->boneToFollow);
         _idleParticles.Advance(seconds);
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Easer.h"
 #include "engine/graphics/ParticleSystem.h"
 #include "presentation/ViewComponent.h"
 #include "presentation/wear/IRemoteArt.h"
@@ -22,6 +23,9 @@ public:
     void EquipItem(std::string_view itemClass, std::string_view skinName);
     bool IsItemEquipped() const { return _isEquipped; }
 
+    // Fades the sparkle, from what it is now.
+    void EaseAlpha(float alpha, float seconds, EaseFunction easeFunction);
+
     // False when there is nothing to burst.
     bool PlayBurst();
 
@@ -42,6 +46,7 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
+    FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;
 };

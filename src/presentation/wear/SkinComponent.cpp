@@ -7,12 +7,15 @@
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
+#include "presentation/sprites/SpriteAnimationDisplay.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
 #include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/items/CrownComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
+
+#include <utility>
 
 namespace warren {
 
@@ -67,6 +70,7 @@ const Record<SkinComponent>& SkinComponent::Settings() {
 
 void SkinComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
+    _flipBook = GetComponent<SpriteAnimationDisplay>();
 }
 
 void SkinComponent::OnShow() {
@@ -78,12 +82,16 @@ void SkinComponent::OnShow() {
 
 void SkinComponent::SetDefaultSkin() {
     const LevelEnvironment& environment = view->level->Environment();
+    const std::string_view theme = ThemeExtensions::ToAssetName(environment.GetTheme());
+    if (!_figure) {
+        SetSkin(theme);
+        return;
+    }
     std::string name = DefaultSkinName(Entity(), *view->level);
     if (name != "default" && !HasOwnSkin(name))
         name = "default";
     if (&Entity() == environment.localPlayer && !view->level->outfit.rabbit.empty())
         name = view->level->outfit.rabbit;
-    const std::string_view theme = ThemeExtensions::ToAssetName(environment.GetTheme());
     if (HasOwnSkin(theme))
         name = theme;
     SetSkin(name);
@@ -100,7 +108,7 @@ void SkinComponent::Animate(float) {
     if (name == _stateSkinName)
         return;
     _stateSkinName = name;
-    Wear();
+    UpdateSkin();
 }
 
 void SkinComponent::OnHide() {
@@ -109,11 +117,25 @@ void SkinComponent::OnHide() {
 
 void SkinComponent::SetSkin(std::string_view skinName) {
     _skinName = skinName;
-    Wear();
+    UpdateSkin();
 }
 
-void SkinComponent::Wear() {
+void SkinComponent::SetGeneratedSkin(std::string_view skinName, const SpriteAtlas& pictures) {
+    ++_request;
+    std::vector<std::unique_ptr<RigSkin>> skins;
+    _figure->ForEachRig([&](Rig& rig) {
+        skins.push_back(AtlasSkinGenerator::LoadSkin(rig.Data(), skinName, subSkinName, pictures));
+        rig.SetSkin(*skins.back());
+    });
+    _generatedSkins = std::move(skins);
+}
+
+void SkinComponent::UpdateSkin() {
     const uint32_t request = ++_request;
+    if (_flipBook) {
+        _flipBook->SetSkin(_skinName);
+        return;
+    }
     Media& media = view->level->GetMedia();
     _figure->ForEachRig([&](Rig& rig) {
         media.skins.GetSkinAsync(*media.remoteArt, rig.Data(), _skinName, subSkinName,

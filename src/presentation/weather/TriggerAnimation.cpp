@@ -12,15 +12,15 @@ void TriggerAnimation::SetTouched(bool isTouched) {
     _time = 0;
 }
 
-const char* TriggerAnimation::Name() const {
+const std::string& TriggerAnimation::Name() const {
     switch (_state) {
     case State::AnimatingOn:
     case State::On:
-        return "enter";
+        return enterName;
     case State::AnimatingOff:
-        return "exit";
+        return exitName;
     default:
-        return "idle";
+        return idleName;
     }
 }
 
@@ -37,7 +37,7 @@ void TriggerAnimation::Advance(float seconds, const RigData& rig) {
     }
 }
 
-// After its end "enter" stays as it is.
+// Who is touched keeps its last pose.
 void TriggerAnimation::Apply(Rig& rig) const {
     if (const RigAnimation* animation = rig.Data().FindAnimation(Name()))
         rig.Apply(*animation, _state == State::Off ? Wrapped(_time, animation->duration) : static_cast<float>(_time));

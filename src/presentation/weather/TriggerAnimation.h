@@ -2,6 +2,8 @@
 
 #include "engine/rig/Rig.h"
 
+#include <string>
+
 namespace warren {
 
 // What a figure plays when something begins to touch it, "enter", and when that has left, "exit". One interrupts the
@@ -10,6 +12,10 @@ class TriggerAnimation {
 public:
     enum class State { Off, AnimatingOn, On, AnimatingOff };
 
+    std::string enterName = "enter";
+    std::string exitName = "exit";
+    std::string idleName = "idle";
+
     State GetState() const { return _state; }
 
     void SetTouched(bool isTouched);
@@ -17,7 +23,7 @@ public:
     void Apply(Rig& rig) const;
 
 private:
-    const char* Name() const;
+    const std::string& Name() const;
 
     State _state = State::Off;
     double _time = 0;

@@ -9,8 +9,6 @@
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
-#include "server/Secrets.h"
-#include "server/Sessions.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -21,61 +19,47 @@ namespace warren {
 
 namespace {
 
-// The new address counts, for rights as for logging in, once he has read the letter there.
+// The new address counts once the link in its e-mail is opened.
 bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
     const Player player = Players::Asking(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
-    Passwords::CheckOwn(call, player, request.password);
+    Passwords::Check(call, player, request.password);
     const std::string email = Accounts::CheckEmail(request.email);
     Accounts::CheckIsFree(call, email);
-    Accounts::CheckIsOnlyHis(call, email, Accounts::HashNewPassword(call, request.password, email), player.user.id);
     Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
     return true;
 }
 
-// Whoever hasn't heard that his password is changed asks again, and gives the old one.
-bool HasChangedPassword(const Call& call, const Player& player, const ChangePasswordRequest& request) {
-    try {
-        Passwords::CheckOwn(call, player, request.password);
-        return false;
-    } catch (const Refusal& refusal) {
-        if (refusal.term != Passwords::Wrong)
-            throw;
-        const std::string asked = Passwords::Hash(call, request.newPassword, player.user.email);
-        if (Passwords::Stored(call, player.user.id) != asked)
-            throw;
-        return true;
-    }
+// Accounts that share an address are told apart by their passwords.
+void CheckIsOnlyHis(const Call& call, const Player& player, const std::string& password) {
+    const std::string& email = player.user.email;
+    if (Accounts::WithEmail(call, email).size() == 1)
+        return;
+    const std::string owner = Passwords::FindAccount(call, email, password);
+    if (!owner.empty() && owner != player.user.id)
+        throw Refusal{400, "Errors/HAS_ACCOUNT"};
 }
 
-// Also while he waits for his letter, and has begun the account on another device.
 bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
     const Player player = Players::Asking(call);
-    if (player.user.email.empty())
+    if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword, player.user.usernameDisplay, player.user.email);
-    // One who knows the password of somebody else mustn't end her letter by changing nothing, again and again.
-    if (HasChangedPassword(call, player, request) || request.newPassword == request.password)
-        return true;
+    Passwords::Check(call, player, request.password);
     const std::string before = Passwords::Stored(call, call.userId);
-    const std::string password = Accounts::HashNewPassword(call, request.newPassword, player.user.email);
-    Accounts::CheckIsOnlyHis(call, player.user.email, password, player.user.id);
-    const std::string device = Secrets::Hash(call.request.deviceToken);
-    if (call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL OR deviceToken = ?, "
-                      "deviceToken, ?) WHERE id = ? AND password = ?",
-                      password, device, Secrets::Hash(Secrets::NewToken()), call.userId, before) == 0 &&
-        Passwords::Stored(call, call.userId) != password) // another call was faster
+    CheckIsOnlyHis(call, player, request.newPassword);
+    const std::string hash = Passwords::Hash(call, request.newPassword);
+    if (Passwords::Stored(call, call.userId) != before) // another device was faster
         throw Refusal{400, Passwords::Wrong};
-    Letters::Remove(call, call.userId, Letters::Purpose::NewPassword); // somebody may have asked for one to read it
-    Sessions::EndOthers(call.data, call.request, call.userId);
+    Passwords::Replace(call, call.userId, hash);
     return true;
 }
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     constexpr int64_t Portion = 20; // a round may have a megabyte
     const Player player = Players::Asking(call);
-    Passwords::CheckOwn(call, player, request.password);
+    Passwords::Check(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
         call.Rest(); // they may have 10 MB each
@@ -109,13 +93,8 @@ User UpdateUser(Call& call, const JsonText& changes) {
     Player player = Players::Asking(call);
     const std::string before = player.user.usernameDisplay;
     ReadSettings(changes, player.user);
-    if (player.user.usernameDisplay != before) {
-        const std::string name = Accounts::CheckName(player.user.usernameDisplay);
-        Accounts::CheckIsNotPassword(call, name);
-        player = Players::Asking(call); // others may have gone on meanwhile
-        ReadSettings(changes, player.user);
-        player.user.usernameDisplay = name;
-    }
+    if (player.user.usernameDisplay != before)
+        player.user.usernameDisplay = Accounts::CheckName(player.user.usernameDisplay);
     if (player.user.language.empty() || player.user.language.size() > 8)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (!player.IsGuest())

@@ -4,7 +4,6 @@
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
-#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Router.h"
@@ -14,11 +13,8 @@
 
 #include <algorithm>
 #include <array>
-#include <ctime>
 #include <limits>
-#include <map>
 #include <optional>
-#include <set>
 #include <string>
 #include <utility>
 
@@ -29,8 +25,6 @@ namespace {
 constexpr std::string_view Recommended = "recommended";
 constexpr std::array<std::string_view, 8> Filters = {"best",   "newest", "hardest", "random",
                                                      "puzzle", "action", "builder", "notifications"};
-
-constexpr int64_t FirstOfACrowd = 5;
 
 // There may be a hundred thousand levels, and everybody waits meanwhile.
 constexpr int64_t MostDrawn = 300;
@@ -64,9 +58,8 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
                    SELECT * FROM (SELECT level, owner FROM visitedLevels WHERE publishedAt IS NOT NULL AND level < ?1
                                   ORDER BY level LIMIT ?2)
                    LIMIT ?2)
-               LEFT JOIN room ON user = owner
-               ORDER BY row_number() OVER (PARTITION BY ifnull(house, owner) ORDER BY random()) > ?3, random())",
-            Secrets::NewId(), MostDrawn, FirstOfACrowd);
+               ORDER BY random())",
+            Secrets::NewId(), MostDrawn);
     if (kind == "puzzle" || kind == "action")
         return call.data.Select("SELECT level, owner FROM (SELECT * FROM visitedLevels WHERE publishedAt IS NOT NULL "
                                 "ORDER BY rating DESC LIMIT ?) WHERE tags LIKE '%\"' || ? || '\"%' "
@@ -85,77 +78,28 @@ Rows LevelsOf(const Call& call, std::string_view kind, const std::string& lastLe
                             "ORDER BY rating DESC");
 }
 
-// Anybody can be many players, and fill a list. So the first levels of those who count as one come in their place, and
-// the others after everybody else's. One of them can't take the places of all: the first of each author has its own,
-// while there are few authors. Among themselves nothing is different.
-//
-// Whoever deletes his levels and publishes others again and again would always have one that the player hasn't seen. So
-// those that the player was in lately count, too.
-class Crowds {
-public:
-    explicit Crowds(const Call& call) : _call(call), _own(Persons::Of(call, call.userId)) {
-        constexpr int64_t Day = 24 * 60 * 60;
-        Rows gone = call.data.Select("SELECT goneFrom, count(*) FROM userLevelData JOIN levels ON levels.id = level "
-                                     "WHERE user = ? AND level GLOB 'gone.*' AND goneAt > ? GROUP BY goneFrom",
-                                     call.userId, std::time(nullptr) - Day);
-        while (gone.Next())
-            _crowds[gone.Text(0)].gone = gone.Integer(1);
-    }
-
-    // Whether there have been enough of those who are one with the next author.
-    bool AreFull(const std::string& nextAuthor) {
-        const std::string person = Persons::Of(_call, nextAuthor);
-        auto& [gone, levels, authors] = _crowds[person];
-        if (gone >= FirstOfACrowd)
-            return true;
-        if (person == nextAuthor || person == _own)
-            return false;
-        const bool hasOwnPlace = authors.insert(nextAuthor).second && std::ssize(authors) <= FirstOfACrowd;
-        return gone + ++levels > FirstOfACrowd && !hasOwnPlace;
-    }
-
-private:
-    struct Crowd {
-        int64_t gone = 0;
-        int64_t levels = 0;
-        std::set<std::string> authors;
-    };
-
-    const Call& _call;
-    const std::string _own;
-    std::map<std::string, Crowd> _crowds; // by person
-};
-
 // Somebody else's level that he has never seen; or else, of those that he hasn't won or skipped, the one that he was in
 // longest ago. Empty when there is none.
 std::string FindUndone(const Call& call, Rows levels) {
-    Crowds crowds(call);
-    std::string ofCrowd;
     std::string known;
     int64_t visitOfKnown = std::numeric_limits<int64_t>::max();
     for (int64_t left = MostLookedAt; left > 0 && levels.Next(); --left) {
         const std::string level = levels.Text(0);
         if (levels.Text(1) == call.userId)
             continue;
-        const bool isOfCrowd = crowds.AreFull(levels.Text(1));
         Rows mine = call.data.Select("SELECT visit, coalesce(json ->> 'wonAt', json ->> 'skippedAt') IS NOT NULL "
                                      "FROM userLevelData WHERE user = ? AND level = ?",
                                      call.userId, level);
         const bool isNew = !mine.Next();
-        const bool isBetter =
-            isNew ? !isOfCrowd || ofCrowd.empty() : mine.Integer(1) == 0 && mine.Integer(0) < visitOfKnown;
+        const bool isBetter = isNew || (mine.Integer(1) == 0 && mine.Integer(0) < visitOfKnown);
         if (!isBetter || !CanBeSent(call, level))
             continue;
-        if (isNew && !isOfCrowd)
+        if (isNew)
             return level;
-        if (isNew) {
-            ofCrowd = level;
-            continue;
-        }
         known = level;
         visitOfKnown = mine.Integer(0);
     }
-    return ofCrowd.empty() ? known : ofCrowd;
+    return known;
 }
 
 // Rather one that he has only skipped, or that still has gold for him, then the one that he was in longest ago, but not

@@ -1,5 +1,6 @@
 #include "backend/records/GiftCode.h"
 #include "core/StringExtensions.h"
+#include "server/Market.h"
 #include "server/Players.h"
 #include "server/Products.h"
 #include "server/Router.h"
@@ -14,14 +15,13 @@ namespace warren {
 namespace {
 
 RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
-    if (!call.limits.codes.Try(call.userId))
-        throw Refusal{429, "Errors/TOO_MANY_TRIES"};
+    Market::CountDeal(call);
     const std::string code = Secrets::Hash(StringExtensions::Trim(request.token));
     Rows gift = call.data.Select("SELECT product, description, user FROM giftCodes WHERE code = ?", code);
     const bool isNew = gift.Next() && gift.Text(2).empty();
     if (!isNew)
         throw Refusal{400, "Errors/GIFT_CODE"};
-    call.limits.codes.Forgive(call.userId); // only guesses count
+    call.limits.gifts.Forgive(call.userId); // only guesses count
     const std::optional<StoreProduct> product = Products::Known(call.data, gift.Text(0));
     if (!product)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};

@@ -8,7 +8,6 @@
 #include "server/Mailbox.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
-#include "server/Persons.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/Wardrobe.h"
@@ -175,10 +174,8 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
     if (!IsAllowedPrice(request.price))
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
-    if (!item.IsForSale())
-        Market::MakeRoomForOffer(call);
+    Market::CountDeal(call);
     Player player = Players::Asking(call);
-    Market::Offer(call, player, item, request.price);
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
                   static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
@@ -197,7 +194,7 @@ bool CancelSale(Call& call, const InventoryItemRequest& request) {
     const InventoryItem item = Items::Find(call, request.inventoryItemId);
     if (item.user != call.userId)
         throw Refusal{400, "Errors/ALREADY_SOLD"};
-    Market::Withdraw(call, item);
+    Market::TakeFromSale(call, item.id);
     return true;
 }
 

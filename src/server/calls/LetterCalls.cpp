@@ -1,13 +1,10 @@
 #include "backend/records/Login.h"
-#include "core/DateTimeExtensions.h"
 #include "core/StringExtensions.h"
 #include "server/Accounts.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
-#include "server/Secrets.h"
-#include "server/Sessions.h"
 #include "server/ShownPages.h"
 #include "server/calls/Calls.h"
 
@@ -18,40 +15,23 @@ namespace warren {
 
 namespace {
 
-// To any of those who have begun an account with it: the letter proves only the address, and its reader's password
-// tells which account is his. The answer doesn't tell whether the address is known.
-bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
-    const std::string email = Players::StoredEmail(request.email);
-    Rows begun =
-        call.data.Select("SELECT id FROM users INDEXED BY begunPasswords WHERE email IS NULL AND user ->> 'email' = ? "
-                         "ORDER BY id IS NOT ? LIMIT 1",
-                         email, call.userId);
-    const std::string id = begun.Next() ? begun.Text(0) : std::string();
-    if (id.empty())
-        return true;
-    if (id == call.userId)
-        Accounts::CheckIsFree(call, email);
-    if (Players::FindOwner(call, email).empty())
-        Letters::Send(call, Players::Load(call, id), Letters::Purpose::ConfirmEmail, email);
-    return true;
-}
-
-// For every account with the address, whether it was confirmed or not. The response doesn't tell whether there is one.
-bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
-    const std::string email = Players::StoredEmail(request.email);
-    std::vector<std::string> ids;
-    {
-        Rows accounts = call.data.Select("SELECT id FROM users WHERE email = ?1 UNION ALL "
-                                         "SELECT id FROM users INDEXED BY begunPasswords "
-                                         "WHERE email IS NULL AND user ->> 'email' = ?1",
-                                         email);
-        while (accounts.Next())
-            ids.push_back(accounts.Text(0));
-    }
+// To every account with the address. The response doesn't tell whether there is one.
+void SendToAccounts(Call& call, const std::string& sentEmail, Letters::Purpose purpose) {
+    const std::string email = Players::StoredEmail(sentEmail);
+    const std::vector<std::string> ids = Accounts::WithEmail(call, email);
     if (ids.empty() && !StringExtensions::IsPlainEmail(email))
         throw Refusal{400, "Errors/INVALID_EMAIL"};
     for (const std::string& id : ids)
-        Letters::Send(call, Players::Load(call, id), Letters::Purpose::NewPassword, email);
+        Letters::Send(call, Players::Load(call, id), purpose, email);
+}
+
+bool ResendConfirmation(Call& call, const EmailPasswordRequest& request) {
+    SendToAccounts(call, request.email, Letters::Purpose::ConfirmEmail);
+    return true;
+}
+
+bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
+    SendToAccounts(call, request.email, Letters::Purpose::NewPassword);
     return true;
 }
 
@@ -68,18 +48,6 @@ std::string NameOfForm(const Call& call) {
 WebPage ShowAgain(const Call& call) {
     const std::optional<WebPage> page = call.shownPages.Find(NameOfForm(call));
     return page ? *page : LeadsNowhere(call);
-}
-
-// Whoever has read a letter is known by its address from now on, and no longer by his device; his password is hashed
-// for it.
-void Confirm(const Call& call, const std::string& userId, const std::string& email, const std::string& password) {
-    Letters::RemoveAll(call, userId);
-    Player player = Players::Load(call, userId);
-    player.user.email = email;
-    if (player.IsGuest())
-        player.user.confirmedAt = DateTimeHelper::NowISO8601String();
-    Players::Save(call, player);
-    call.data.Run("UPDATE users SET deviceToken = NULL, password = ? WHERE id = ?", password, userId);
 }
 
 // The page behind the link of a letter, which asks whether he means it.
@@ -110,29 +78,25 @@ std::string ReadablePassword() {
     return password;
 }
 
-// Whoever has it changes it in the game. All devices that knew the old one are logged out.
+// The player changes it in the game. It also gives the account to the owner of the mailbox, whoever has opened it.
 WebPage GiveNewPassword(Call& call) {
     constexpr auto Purpose = Letters::Purpose::NewPassword;
-    const std::optional<Letters::Reader> asked = Letters::FindReader(call, Purpose);
-    if (!asked)
+    if (!Letters::FindReader(call, Purpose))
         return ShowAgain(call);
     const std::string password = ReadablePassword();
-    const std::string hash = Passwords::Hash(call, password, asked->email); // it may be refused
+    const std::string hash = Passwords::Hash(call, password);
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, Purpose);
-    if (!reader) // the letter counts only once
+    if (!reader) // the link counts only once
         return ShowAgain(call);
-    const std::string& id = reader->user;
-    Letters::RemoveAll(call, id);
-    call.data.Run("UPDATE users SET password = ?, deviceToken = iif(deviceToken IS NULL, NULL, ?) WHERE id = ?", hash,
-                  Secrets::Hash(Secrets::NewToken()), id);
-    Sessions::EndOthers(call.data, call.request, id);
-    const WebPage page = call.mailbox.MakePage(
-        {.term = "Letters/NEW_PASSWORD", .language = Players::Load(call, id).user.language, .below = password});
+    Passwords::Replace(call, reader->user, hash);
+    Accounts::ProveEmail(call, reader->user, reader->email);
+    const WebPage page = call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD",
+                                                .language = Players::Load(call, reader->user).user.language,
+                                                .below = password});
     return call.shownPages.Keep(NameOfForm(call), page);
 }
 
-// Anybody can name somebody else's address, and would still know the password of the account. So the reader of the
-// letter shows that it is his own.
+// Anybody can name somebody else's address. So the reader of the e-mail shows that the account is his own.
 WebPage AskForPassword(const Call& call, Letters::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
     return Ask(call, purpose, Mailbox::Form::Password, term, "Letters/CONFIRM_LINK");
 }
@@ -142,28 +106,22 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
         return ShowAgain(call);
-    const std::string& email = reader->email;
-    std::string userId = reader->user;
-    std::string hash;
+    const auto& [id, email] = *reader;
     try {
-        // A stranger can have any number of letters written to her address. Each opens the account that she has begun.
-        if (purpose == Letters::Purpose::ConfirmEmail) {
-            userId = Passwords::FindOwner(call, email, password.text);
-            hash = Passwords::Stored(call, userId);
-        } else {
-            hash = Accounts::HashNewPassword(call, password.text, email);
-            Passwords::CheckOwn(call, Players::Load(call, userId), password.text);
-            Accounts::CheckIsOnlyHis(call, email, hash, userId);
-        }
+        const Player player = Players::Load(call, id);
+        Passwords::Check(call, player, password.text);
+        if (email != player.user.email)
+            Accounts::CheckIsFree(call, email);
     } catch (const Refusal& refusal) {
         return AskForPassword(call, purpose, refusal.term);
     }
-    if (!Letters::FindReader(call, purpose)) // another account has got the address meanwhile
+    if (!Letters::FindReader(call, purpose)) // the link has ended while the password was checked
         return ShowAgain(call);
-    Confirm(call, userId, email, hash);
+    Letters::RemoveAll(call, id);
+    Accounts::ProveEmail(call, id, email);
     return call.shownPages.Keep(
         NameOfForm(call),
-        call.mailbox.MakePage({.term = term, .language = Players::Load(call, userId).user.language, .below = email}));
+        call.mailbox.MakePage({.term = term, .language = Players::Load(call, id).user.language, .below = email}));
 }
 
 WebPage ShowConfirmation(Call& call) {

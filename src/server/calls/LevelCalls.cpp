@@ -184,9 +184,6 @@ UpdateLevelResponse PublishLevel(Call& call, const ModifyLevelRequest& request) 
     LevelRecords::SaveDraft(call, level);
     LevelRecords::PublishDraft(call, level.id);
     Hints::ConsiderAuthors(call, level);
-    Player author = Players::Asking(call);
-    Players::RememberActivity(author, "kingdomPlay"); // he has done what he was building for
-    Players::Save(call, author);
     if (isNew && !level.isKingdom)
         TellFollowers(call, level);
     return Answer(call, std::move(level));
@@ -237,11 +234,11 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 }
 
 bool DeleteLevel(Call& call) {
-    const auto check = [&call] { CheckIsKnown(call, LevelRecords::ListedDraft(call, call.arguments[0])); };
-    check();
+    const auto refuseIfGone = [&call] { (void)LevelRecords::ListedDraft(call, call.arguments[0]); };
+    refuseIfGone();
     while (LevelRecords::LetSomeGo(call.data, call.userId, call.arguments[0])) {
         call.Rest();
-        check();
+        refuseIfGone();
     }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
         throw Refusal{400, "Errors/NOT_ALLOWED"};

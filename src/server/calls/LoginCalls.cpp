@@ -1,9 +1,7 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
-#include "server/Accounts.h"
 #include "server/LevelUps.h"
 #include "server/Passwords.h"
-#include "server/Persons.h"
 #include "server/Players.h"
 #include "server/Plays.h"
 #include "server/Router.h"
@@ -58,21 +56,14 @@ ZBPLoginResponse Enter(Call& call, Player player, UserDevice device) {
             .userAppSession = session.id};
 }
 
-// A guest has nothing but his device to come back by, unless he has signed up: then the next one there is a new guest.
-void LeaveDevice(const Call& call, const std::string& deviceToken, const std::string& exceptFor = {}) {
-    call.data.Run("UPDATE users SET deviceToken = ? WHERE deviceToken = ? AND user ->> 'email' <> '' AND id IS NOT ?",
-                  Secrets::Hash(Secrets::NewToken()), Secrets::Hash(deviceToken), exceptFor);
-}
-
-// Also before he has read his letter: whoever runs the server passes it on by hand, which may take days.
 ZBPLoginResponse LogIn(Call& call, const LoginRequest& request) {
     if (request.device.token.empty())
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    const std::string id = Passwords::FindOwner(call, Players::StoredEmail(request.email), request.password);
-    Player player = Players::Load(call, id);
-    Persons::Part(call.data, id, id);            // his first day may be over since all were looked at
-    LeaveDevice(call, request.device.token, id); // somebody else may have left the game open
-    return Enter(call, std::move(player), request.device);
+    const std::string id = Passwords::FindAccount(call, Players::StoredEmail(request.email), request.password);
+    if (id.empty())
+        throw Refusal{400, Passwords::Wrong};
+    Passwords::RememberDevice(call, id);
+    return Enter(call, Players::Load(call, id), request.device);
 }
 
 // By his device; empty for a new one.
@@ -86,18 +77,12 @@ ZBPLoginResponse LogInAsGuest(Call& call, const LoginRequest& request) {
     const std::string& token = request.device.token;
     if (token.size() < ShortestDeviceToken)
         throw Refusal{400, "Errors/BAD_REQUEST"};
-    std::string id = FindGuest(call, token);
-    if (id.empty()) {
-        Accounts::LetIn(call);
-        id = FindGuest(call, token); // he may have asked twice
-    }
+    const std::string id = FindGuest(call, token);
     return Enter(call, id.empty() ? Players::CreateGuest(call, token) : Players::Load(call, id), request.device);
 }
 
 // Succeeds for a dead session, too: a refusal would make the client log out again.
 bool LogOut(Call& call) {
-    if (!call.userId.empty())
-        LeaveDevice(call, call.request.deviceToken);
     Sessions::End(call.data, call.request);
     return true;
 }

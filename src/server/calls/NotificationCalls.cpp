@@ -125,18 +125,14 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     // What is wrong with a level is told until its author has published it again, or given it up. When there is too
     // much to tell, each kind has its share: a hundred new followers hide nothing else. What he hasn't seen comes
-    // first, and what finds no place stays unseen until the next time. Anybody can follow and tip as many: of those who
-    // count as one, all but three are a kind of their own, which pushes out nothing that he has seen.
-    Rows rows =
-        call.data.Select("SELECT json, price, currency, total, iif(isSeen, 0, number) FROM (SELECT *, "
-                         "row_number() OVER (PARTITION BY type, isCrowd ORDER BY isSeen, number DESC) AS place FROM "
-                         "(SELECT news.*, count(*) OVER () AS total, type IN (0, 5) AND row_number() OVER "
-                         "(PARTITION BY type, ifnull(house, targetUser) ORDER BY isSeen, number DESC) > 3 AS isCrowd "
-                         "FROM currentNotifications news LEFT JOIN room ON room.user = targetUser "
-                         "WHERE news.user = ? AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
-                         "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL))) "
-                         "ORDER BY max(isSeen, isCrowd), place, number DESC LIMIT ?) ORDER BY number DESC",
-                         call.userId, MostListed);
+    // first, and what finds no place stays unseen until the next time.
+    Rows rows = call.data.Select("SELECT json, price, currency, total, iif(isSeen, 0, number) FROM (SELECT *, "
+                                 "count(*) OVER () AS total, "
+                                 "row_number() OVER (PARTITION BY type ORDER BY isSeen, number DESC) AS place "
+                                 "FROM currentNotifications WHERE user = ? AND (type IN (0, 3, 5, 7, 8) OR type = 14 "
+                                 "AND EXISTS (SELECT 1 FROM levels WHERE id = subject AND published IS NULL)) "
+                                 "ORDER BY isSeen, place, number DESC LIMIT ?) ORDER BY number DESC",
+                                 call.userId, MostListed);
     std::vector<int64_t> unseen;
     while (rows.Next()) {
         if (rows.Integer(4) != 0)

@@ -89,7 +89,8 @@ void Tip(const Call& call, Player& player, const std::string& levelId, UserLevel
     if (*sent.builderTip <= 0 || builder == call.userId)
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     const Price price{*sent.builderTip, sent.builderTipCurrencyType.value_or(CurrencyType::Gold)};
-    Market::PayAnother(call, player, builder, price);
+    Market::CountDeal(call);
+    Market::Pay(player, price);
     record.builderTip = sent.builderTip;
     record.builderTipCurrencyType = price.currencyType;
     AddToTips(call, builder, price);
@@ -189,7 +190,11 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     TakeOverPlays(record, sent);
     Player player = Players::Asking(call);
-    Tip(call, player, levelId, record, sent);
+    try {
+        Tip(call, player, levelId, record, sent);
+    } catch (const Refusal& refusal) { // the player's vote and round count all the same
+        call.afterwards = [refusal] { throw Refusal(refusal); };
+    }
     if (isFirstWin)
         Plays::GiveBack(player);
     const Level level = LevelRecords::ListedPlayed(call, levelId);
@@ -325,20 +330,17 @@ bool CreateSession(Call& call, const UserLevelSession& sent) {
     return true;
 }
 
-// The rounds of a level, those first of whose player and network there have been fewest: of each player one that he has
-// won before all others; then the newest. Only those that can be watched in the level as players have it: of another
-// content they would fail there.
+// The rounds of a level: of each player one that he has won before all others, then the newest. Only those that can be
+// watched in the level as players have it.
 Rows RoundsByTurns(const Call& call, const std::string& levelId) {
-    constexpr int64_t MostLookedAt = 4000; // as many as 400 guests can leave
+    constexpr int64_t MaxRounds = 4000;
     return call.data.Select(
         "SELECT number, size FROM "
         "(SELECT *, row_number() OVER (PARTITION BY user ORDER BY outcome DESC, number DESC) AS ofPlayer FROM "
-        "(SELECT number, size, outcome, session.user, ifnull(house, session.user) AS house "
-        "FROM userLevelSessions session LEFT JOIN room ON room.user = session.user WHERE level = ?1 AND contentHash = "
+        "(SELECT number, size, outcome, user FROM userLevelSessions WHERE level = ?1 AND contentHash = "
         "(SELECT ifnull(published, json) ->> 'definitionHash' FROM levels WHERE id = ?1) "
-        "ORDER BY number DESC LIMIT ?2)) "
-        "ORDER BY row_number() OVER (PARTITION BY house ORDER BY ofPlayer, number DESC), number DESC",
-        levelId, MostLookedAt);
+        "ORDER BY number DESC LIMIT ?2)) ORDER BY ofPlayer, number DESC",
+        levelId, MaxRounds);
 }
 
 // Nobody is watched who doesn't want to be.
@@ -356,8 +358,7 @@ std::optional<UserLevelSession> FindRound(const Call& call, int64_t number) {
     return session;
 }
 
-// For the level's author and administrators. Anybody can be many guests, so whoever has left most makes way first when
-// there are too many. Newest first.
+// For the level's author and administrators. Newest first.
 std::optional<SessionsResponse> GetSessions(Call& call) {
     constexpr size_t Most = 50;
     int64_t room = 3 << 20; // for all together: one may be as long as a hundred others

@@ -106,7 +106,7 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     CheckPrice(request.price, item.AskingPrice());
     Player buyer = Players::Asking(call);
-    Market::PayAnother(call, buyer, item.user, request.price);
+    Market::Pay(buyer, request.price);
     Market::Sell(call, item.id, call.userId);
     Items::Settle(call, buyer);
     Wardrobe::WearNew(call, buyer, item.id);

@@ -1,4 +1,5 @@
 #include "backend/records/Login.h"
+#include "core/DateTimeExtensions.h"
 #include "server/Accounts.h"
 #include "server/Letters.h"
 #include "server/Passwords.h"
@@ -13,57 +14,34 @@ namespace warren {
 
 namespace {
 
-// Whoever has signed up here, and hasn't read his letter yet, may correct his address. But somebody else may sit there
-// now: one of a class may have everybody's password, and a name can be read on the screen.
-void CheckMayCorrect(const Call& call, const std::string& name, const std::string& password) {
-    const Player guest = Players::Asking(call);
-    if (!guest.user.email.empty() &&
-        (!Players::IsSameName(guest.user.usernameDisplay, name) || !Passwords::IsOwn(call, guest, password)))
-        throw Refusal{400, "Errors/SOMEBODY_WAITS"};
+// A guest keeps all that he has. Whoever has an account would leave it behind, and may only want to correct its
+// address.
+Player PlayerForAccount(const Call& call) {
+    if (call.userId.empty())
+        return Players::CreateGuest(call, Secrets::NewToken());
+    Player player = Players::Asking(call);
+    if (!player.IsGuest())
+        throw Refusal{400, "Errors/LOGGED_IN"};
+    return player;
 }
 
-// Whoever has forgotten that he has an account on this device would begin anew.
-void CheckHasNoneHere(const Call& call, const std::string& email, const std::string& name) {
-    Rows known = call.data.Select("SELECT user ->> 'usernameDisplay' FROM users WHERE user ->> 'email' = ? AND id IN "
-                                  "(SELECT user FROM ownDevices WHERE token = ?) AND id IS NOT ?",
-                                  email, Secrets::Hash(call.request.deviceToken), call.userId);
-    while (known.Next()) {
-        if (Players::IsSameName(known.Text(0), name))
-            throw Refusal{400, "Errors/HAS_ACCOUNT_HERE"};
-    }
-}
-
-// A guest keeps all that he has. From then on he is known by the address and his password, and once he has read his
-// letter nobody else can use the address.
+// There is no mail service, so the account counts at once. Its e-mail only proves the address.
 User SignUp(Call& call, const CreateAccountRequest& request) {
     const std::string name = Accounts::CheckName(request.usernameDisplay);
     Accounts::CheckNewPassword(request.password, name, request.email);
     const std::string email = Accounts::CheckEmail(request.email);
-    std::string guestId = Accounts::GuestWhoAsks(call);
-    if (!guestId.empty())
-        CheckMayCorrect(call, name, request.password);
-    CheckHasNoneHere(call, email, name);
     Accounts::CheckIsFree(call, email);
-    if (guestId.empty())
-        Accounts::LetIn(call);
-    const std::string before = Passwords::Stored(call, guestId);
-    const std::string password = Accounts::HashNewPassword(call, request.password, email);
+    const std::string password = Passwords::Hash(call, request.password);
+    Accounts::CheckIsFree(call, email);
 
-    // Somebody may have been faster, or he has confirmed an address meanwhile, which the new one mustn't replace.
-    guestId = Accounts::GuestWhoAsks(call);
-    Accounts::CheckIsFree(call, email);
-    Accounts::CheckIsOnlyHis(call, email, password, guestId);
-    if (Passwords::Stored(call, guestId) != before)
-        throw Refusal{400, "Errors/SOMEBODY_WAITS"};
-    Player player = guestId.empty() ? Players::CreateGuest(call, Secrets::NewToken()) : Players::Asking(call);
-    if (player.user.email != email) // whoever reads at the one before gains nothing
-        Letters::RemoveAll(call, player.user.id);
+    Player player = PlayerForAccount(call);
     player.user.email = email;
     player.user.username = player.user.usernameDisplay = name;
     player.user.signUpAge = request.signUpAge;
+    player.user.confirmedAt = DateTimeHelper::NowISO8601String();
     Players::Save(call, player);
-    call.data.Run("UPDATE users SET password = ? WHERE id = ?", password, player.user.id);
-    Passwords::NoteDevice(call, player.user.id);
+    call.data.Run("UPDATE users SET password = ?, deviceToken = NULL WHERE id = ?", password, player.user.id);
+    Passwords::RememberDevice(call, player.user.id);
     Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
     return player.user;
 }

@@ -6,7 +6,6 @@
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Router.h"
-#include "server/TryLimits.h"
 #include "server/VisibleText.h"
 #include "server/calls/Calls.h"
 
@@ -52,14 +51,12 @@ FollowsResponse GetFollowers(Call& call) {
                                            call.arguments[0], Cursor(call)));
 }
 
-// Whoever follows somebody again and again, or as one guest after the other, would fill his page with news.
+// Whoever follows somebody again and again is news once.
 bool IsNews(const Call& call, const std::string& target) {
-    const bool isKnown = call.data
-                             .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?",
-                                     target, call.userId, static_cast<int64_t>(NotificationType::NewFollowers))
-                             .Next();
-    const std::string& network = call.request.network;
-    return !isKnown && call.limits.followers.Try(network + " " + target) && call.limits.followed.Try(network);
+    return !call.data
+                .Select("SELECT 1 FROM notifications WHERE user = ? AND targetUser = ? AND type = ?", target,
+                        call.userId, static_cast<int64_t>(NotificationType::NewFollowers))
+                .Next();
 }
 
 FollowResponse Follow(Call& call) {
@@ -79,16 +76,11 @@ FollowResponse Unfollow(Call& call) {
     return {Players::Asking(call).data.followingCount};
 }
 
-// Those whose name begins with the text. Anybody can be many guests with somebody's name, so of those who count as one
-// only a few come before others.
+// Those whose name begins with the text. The name itself comes first.
 Rows FindBeginning(const Call& call, const std::string& text) {
-    constexpr int64_t MostCompared = 1000;
-    return call.data.Select(
-        "SELECT user FROM (SELECT names.user, name, ifnull(house, names.user) AS person FROM names "
-        "LEFT JOIN room ON room.user = names.user WHERE name >= ?1 AND name < ?1 || char(1114111) "
-        "ORDER BY name LIMIT ?2) ORDER BY row_number() OVER (PARTITION BY person ORDER BY name) > 3, "
-        "name <> ?1, person <> user, name LIMIT ?3",
-        text, MostCompared, MostFound);
+    return call.data.Select("SELECT user FROM names WHERE name >= ?1 AND name < ?1 || char(1114111) "
+                            "ORDER BY name LIMIT ?2",
+                            text, MostFound);
 }
 
 // Those whose name holds the text further on. Parts of fewer letters aren't known, and every name is looked at.

@@ -36,7 +36,7 @@ std::optional<LevelSessionResponse> FindWatchable(const Call& call, int64_t numb
     return response;
 }
 
-// Some who have left rounds, from anywhere among all. Anybody can be many guests, so each network has its turn.
+// Some who have left rounds, from anywhere among all.
 std::vector<std::string> DrawPlayers(const Call& call) {
     constexpr int64_t Most = 300;
     Rows rows = call.data.Select(
@@ -47,8 +47,7 @@ std::vector<std::string> DrawPlayers(const Call& call) {
                SELECT ifnull((SELECT min(user) FROM userLevelSessions WHERE user > player.id),
                              (SELECT min(user) FROM userLevelSessions)) FROM player
                LIMIT ?3)
-           SELECT id FROM player LEFT JOIN room ON room.user = id WHERE id <> ?2
-           ORDER BY row_number() OVER (PARTITION BY ifnull(house, id) ORDER BY random()), random())",
+           SELECT id FROM player WHERE id <> ?2 ORDER BY random())",
         Secrets::NewId(), call.userId, Most);
     std::vector<std::string> players;
     while (rows.Next())
@@ -104,12 +103,12 @@ std::string LevelOfAuthorsRound(const Call& call) {
 
 // Of whoever has fewest levels that wait, or one could keep the tester from all others for hours.
 std::string NextWithUntestedRound(const Call& call, std::string_view levelId) {
-    Rows rows = call.data.Select("SELECT id FROM levels LEFT JOIN room ON room.user = owner "
-                                 "WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND NOT EXISTS "
-                                 "(SELECT 1 FROM testedHints WHERE level = id AND "
-                                 "definitionHash = published ->> 'definitionHash') "
-                                 "ORDER BY owner IS NOT NULL, count(*) OVER (PARTITION BY house) LIMIT 1",
-                                 levelId);
+    Rows rows = call.data.Select(
+        "SELECT id FROM levels WHERE published ->> 'hasHint' AND (?1 IS NULL OR id = ?1) AND NOT EXISTS "
+        "(SELECT 1 FROM testedHints WHERE level = id AND "
+        "definitionHash = published ->> 'definitionHash') "
+        "ORDER BY owner IS NOT NULL, count(*) OVER (PARTITION BY owner) LIMIT 1",
+        levelId);
     return rows.Next() ? rows.Text(0) : std::string();
 }
 

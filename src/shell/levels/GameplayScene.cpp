@@ -111,13 +111,7 @@ void GameplayScene::OnRoundEnded(const RoundResult& result) {
 }
 
 void GameplayScene::OnRoundLost(const TileObject* destroyer) {
-    _waitingReset.Stop();
-    _waitingReset = StartRoutine(BeginAgainAfterLoss(LevelPlay::StepsToSeeALoss(destroyer)));
-}
-
-Routine GameplayScene::BeginAgainAfterLoss(FixedSteps steps) {
-    co_await _play->LookAtLoss(steps);
-    OnRoundRestarted();
+    DelayedReset(LevelPlay::StepsToSeeALoss(destroyer));
 }
 
 void GameplayScene::BeginHint(const Replay& solution) {

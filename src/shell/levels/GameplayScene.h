@@ -69,7 +69,6 @@ protected:
 
 private:
     void HoldOrLetGoOn() { _play->SetPaused(IsHeld()); }
-    Routine BeginAgainAfterLoss(FixedSteps steps);
 
     std::unique_ptr<LevelPlay> _play;
     std::shared_ptr<const Level> _level;

@@ -1,5 +1,6 @@
 #include "shell/levels/LevelFilePlay.h"
 
+#include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
 #include "engine/RecordFile.h"
 #include "shell/Program.h"
@@ -77,12 +78,8 @@ void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
     else if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
         _play.CloseCurtain(LevelPlay::SecondsToEnjoyAWin);
     else if (result.endResult == EndResult::Lose)
-        Game().Manager().StartRoutine(BeginAgainAfterLoss(LevelPlay::StepsToSeeALoss(result.destroyer.get())));
-}
-
-Routine LevelFilePlay::BeginAgainAfterLoss(FixedSteps steps) {
-    co_await _play.LookAtLoss(steps);
-    BeginAgain();
+        BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
+                                            [this] { BeginAgain(); });
 }
 
 // A level that can't be played is left out.

@@ -28,7 +28,6 @@ private:
     void OnRoundEnded(const RoundResult& result);
     void AskForHint();
     void BeginAgain();
-    Routine BeginAgainAfterLoss(FixedSteps steps);
 
     std::optional<Failure> BeginLevel(size_t index);
     std::optional<Failure> Play(const std::filesystem::path& file);

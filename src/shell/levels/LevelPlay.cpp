@@ -6,7 +6,6 @@
 #include "core/Device.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
-#include "engine/MainLoop.h"
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/background/EnvironmentBackground.h"
@@ -169,10 +168,8 @@ void LevelPlay::StopOrGoOn() {
 }
 
 void LevelPlay::EndRound(EndResult result) {
-    if (_game.Manager().gameState->HasEnded()) {
-        _hasSeenLoss = result == EndResult::Restart;
+    if (_game.Manager().gameState->HasEnded())
         return;
-    }
     if (_game.Manager().replayModule.IsPlaying())
         _game.Manager().replayModule.Stop();
     _game.Manager().gameState->End(result);
@@ -216,23 +213,10 @@ void LevelPlay::SetOutfit(const LevelView::Outfit& outfit) {
 }
 
 FixedSteps LevelPlay::StepsToSeeALoss(const TileObject* destroyer) {
-    return destroyer && destroyer->type == TileObjectType::OffGround ? 8 : 32;
-}
-
-// A hop may have been meant for the round that is lost; a later one goes on.
-Routine LevelPlay::LookAtLoss(FixedSteps steps) {
-    constexpr float Glance = 0.5f;
-    const GameplayControls& controls = _game.Controls();
-    const float enough = static_cast<float>(steps.count) * MainLoop::FixedDelta;
-    float seen = 0;
-    while (seen < enough && !_hasSeenLoss && (seen < Glance || !controls.WantsToGoOn() || controls.HasSwiped())) {
-        co_await NextFrame();
-        seen += _program.GetScene().clock.delta;
-    }
+    return destroyer && destroyer->type == TileObjectType::OffGround ? 1 : 15;
 }
 
 void LevelPlay::ShowLevel() {
-    _hasSeenLoss = false;
     LogInfo(*this, "Set random seed: " + std::to_string(_game.Manager().replayModule.replay.randomSeed));
     _game.Manager().gameState->onImpact.AddForever([this](Impact impact) { _program.Devices().Play(impact); });
     FitCamera(AspectOf(_program.GetWindow().GetScreen()));
@@ -271,12 +255,6 @@ void LevelPlay::KeepSignsClear() {
     messages.captionPlace = CaptionPlace(screen);
     messages.coveredCorners = coveredCorners;
     messages.coveredCorners.left = {std::max(coveredCorners.left.x, coins.x), std::max(coveredCorners.left.y, coins.y)};
-}
-
-bool LevelPlay::IsSeenWhole() const {
-    const Rect land = LandOf(_game.Environment().Definition());
-    return land.width <= _sight.usual * _stage.Camera().GetView().aspect &&
-           land.height <= _sight.usual * (1 - 2 * _sight.covered);
 }
 
 bool LevelPlay::LooksFromAfar() {

@@ -58,16 +58,14 @@ public:
     Color CurtainColor() const;
     // Everything stands still, the curtain too. Whoever shows the level says so anew before each tick.
     void SetPaused(bool isPaused);
-    // Gives up the round, unless it is over. `onRoundEnded` follows. Whoever begins again after a loss has seen it.
+    // Ignored if the round is over. `onRoundEnded` follows.
     void EndRound(EndResult result);
     // The same level once more, at once.
     void BeginAgain();
     // Once more, and the guide shows how that round was won.
     void BeginHint(const Replay& solution);
-    // From a loss to the next round, for whoever only looks on. The destroyer may be null.
+    // The time between a loss and the next round. The destroyer may be null.
     static FixedSteps StepsToSeeALoss(const TileObject* destroyer);
-    // The player can shorten that.
-    Routine LookAtLoss(FixedSteps steps);
 
     // What somebody's rabbit wears.
     static LevelView::Outfit OutfitOf(const Item& rabbit);
@@ -83,8 +81,6 @@ public:
     // By what lies over the level, beside the coins that are found, in shares of the picture's height.
     MessageDisplay::Corners coveredCorners;
 
-    // From where one plays, without a look from afar.
-    bool IsSeenWhole() const;
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
     // Which place of the level is seen at that pixel, counted from the lower left.
@@ -128,7 +124,6 @@ private:
     Curtain _curtain = Curtain::Closed;
     float _curtainTime = 0; // until the next change
     bool _isPaused = false;
-    bool _hasSeenLoss = false;
     Subscription _playerLeft;
     Subscription _playerBack;
     LevelSight _sight;

@@ -15,7 +15,7 @@ namespace {
 void Copy(const std::string& address, const Component& button) {
     constexpr float Seconds = 0.5f;
     SDL_SetClipboardText(address.c_str());
-    UIMessage::Display(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
+    DisplayUIMessage(*button.GetComponent<Element>(), "LINK_COPIED", Seconds);
 }
 
 // Whoever serves for the others plays at an address that is his alone.

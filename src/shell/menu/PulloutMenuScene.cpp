@@ -15,15 +15,12 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/ModalEvents.h"
 #include "shell/session/AccountWatch.h"
-#include "ui/ButtonExtensions.h"
 #include "ui/Child.h"
-#include "ui/Label.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/keys/KeyListenerLayer.h"
 #include "ui/panels/NotificationBadge.h"
 #include "ui/panels/NotificationPanel.h"
-#include "ui/panels/PulloutActionSheet.h"
 #include "ui/panels/TouchCatcher.h"
 #include "ui/pullout/PulloutNavBar.h"
 #include "ui/pullout/PulloutPage.h"
@@ -80,8 +77,8 @@ void PulloutMenuScene::CreateMenu() {
 
     _quitBar = &Child<PCQuitNavBar>(frame, "quit_bar");
     _menu->companion = &_quitBar->Owner();
-    _quitBar->shouldDisplayLogout = MayLogOut;
-    _quitBar->onLogoutPressed.AddForever([this] { LogOut(); });
+    _quitBar->shouldDisplayLogout = User::IsConfirmedUser; // a guest would have no way back
+    _quitBar->onLogoutPressed.AddForever([this] { (void)AppOf(*this).Logout(); });
     _quitBar->onQuitPressed.AddForever([&app] { app.GetProgram().Close(); });
     if (Device::IsMobile()) // without that bar the pages reach down to the edge
         _menu->GetComponent<Element>()->EditPlace().padding.bottom = FrameBelowView;
@@ -151,26 +148,6 @@ void PulloutMenuScene::DisplayPulloutMenu(const PulloutPageData* page) {
         if (content && IsPulloutMenuDisplayed())
             content->SelectDefaultSelectable();
     });
-}
-
-bool PulloutMenuScene::MayLogOut() {
-    return !User::Current().email.empty();
-}
-
-void PulloutMenuScene::LogOut() const {
-    App& app = AppOf(*this);
-    if (User::IsConfirmedUser())
-        return (void)app.Logout();
-    PulloutActionSheet& sheet = _menu->Page().ActionSheet();
-    sheet.Configure([&app](PulloutActionSheet& asked) {
-        asked.Dismiss();
-        (void)app.Logout();
-    });
-    sheet.Text().SetTerm("Account/LOG_OUT_DESC");
-    sheet.Text().SetParam("EMAIL", User::Current().email);
-    Child<Label>(sheet.PrimaryButton(), "text").SetTerm("LOG_OUT");
-    ButtonExtensions::MakeRedButton(sheet.PrimaryButton());
-    sheet.Display();
 }
 
 bool PulloutMenuScene::StaysAfterLogin(const Scene& scene) {

@@ -33,10 +33,6 @@ public:
     void DismissPulloutMenu();
     bool IsPulloutMenuDisplayed() const { return _panel->IsDisplayedOrDisplaying(); }
 
-    // For whoever has signed up: a guest would have no way back. Asks in the menu while the letter hasn't been read.
-    static bool MayLogOut();
-    void LogOut() const;
-
     // Whether there is a scene that stays as it is when somebody logs in or out. Any other gives way to where the new
     // player was last.
     static bool StaysAfterLogin(const Scene& scene);

@@ -89,6 +89,15 @@ protected:
     ~IEnvironmentRemoveListener() = default;
 };
 
+// The builder has changed the start features of the entity's object: the component takes them on at once.
+class IStartFeatureOption {
+public:
+    virtual void OnStartFeatureUpdated() = 0;
+
+protected:
+    ~IStartFeatureOption() = default;
+};
+
 // The four below are told to the whole level, in the order of its entities.
 
 class IEnvironmentSetUpListener {

@@ -1,11 +1,14 @@
 #include "simulation/entities/EntityPool.h"
 
 #include "core/Benchmark.h"
+#include "core/FloatExtensions.h"
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/NeededEntities.h"
+
+#include <algorithm>
 
 namespace warren {
 
@@ -115,7 +118,42 @@ bool EntityPool::Grow(const std::string& entityName, std::vector<LevelEntity*>& 
     object->SetActive(false);
     _root.AddChild(std::move(object));
     idle.push_back(entity);
+    ++_instantiatedCountByName[entityName];
+    onEntityTemplateInstantiated.Raise(*entity);
     return true;
+}
+
+int EntityPool::GetInstantiatedComponentCount(std::string_view entityName) const {
+    const auto count = _instantiatedCountByName.find(entityName);
+    return count == _instantiatedCountByName.end() ? 0 : count->second;
+}
+
+int EntityPool::GetUnpoolableComponentsCount(std::string_view entityName) const {
+    const auto idle = _idle.find(std::string(entityName));
+    return idle == _idle.end() ? 0 : static_cast<int>(idle->second.size());
+}
+
+std::string EntityPool::GetPoolSummary() const {
+    std::string instantiated;
+    std::string pooled;
+    int instantiatedCount = 0;
+    int pooledCount = 0;
+    for (const auto& [name, count] : _instantiatedCountByName) {
+        const int idleCount = GetUnpoolableComponentsCount(name);
+        instantiated += "[" + name + "] " + std::to_string(count) + "\n";
+        pooled += "[" + name + "] " + std::to_string(idleCount) + "\n";
+        instantiatedCount += count;
+        pooledCount += idleCount;
+    }
+    const float used = static_cast<float>(instantiatedCount - pooledCount) * 100;
+    const int utilized = FloatExtensions::RoundToInt(used / static_cast<float>(std::max(instantiatedCount, 1)));
+    return "Instantiated LevelEntity summary:\n" + instantiated +
+           "Total instantiated: " + std::to_string(instantiatedCount) + "\n\nPooled summary:\n" + pooled +
+           "Total pooled: " + std::to_string(pooledCount) + " (" + std::to_string(utilized) + "% utilized)";
+}
+
+void EntityPool::LogPoolsSummary() const {
+    LogInfo(*this, "***ENTITIES***\n" + GetPoolSummary());
 }
 
 } // namespace warren

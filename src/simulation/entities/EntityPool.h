@@ -1,11 +1,13 @@
 #pragma once
 
 #include "core/Coordinate.h"
+#include "engine/Event.h"
 #include "engine/ObjectTemplates.h"
 #include "level/Theme.h"
 #include "simulation/entities/LevelEntity.h"
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -27,6 +29,8 @@ public:
     // Tells the log how long it took to make more of a kind.
     bool debugLog = false;
 
+    Event<LevelEntity&> onEntityTemplateInstantiated; // for every new instance
+
     EntityPool(SceneObject& parent, const ObjectTemplates& templates);
 
     // An active entity for the object, which gets an id when it has none. It has no place in the level's registry yet.
@@ -43,6 +47,12 @@ public:
     // Makes every entity that a round of the level can need, so that no tick has to.
     void PrePool(const LevelDefinition& definition);
     void EnsureIdleCount(std::string_view entityName, int count);
+
+    // How many entities of the kind exist, and how many of them are idle.
+    int GetInstantiatedComponentCount(std::string_view entityName) const;
+    int GetUnpoolableComponentsCount(std::string_view entityName) const;
+    std::string GetPoolSummary() const;
+    void LogPoolsSummary() const;
 
     // What the template of a kind says, without an entity: null when it has no such component.
     template<class T> const T* GetDefaultEntityComponent(std::string_view entityName) const {
@@ -61,6 +71,7 @@ private:
 
     const ObjectTemplates& _templates;
     SceneObject& _root;
+    std::map<std::string, int, std::less<>> _instantiatedCountByName;
     std::unordered_map<std::string, std::vector<LevelEntity*>> _idle; // the last one is used next
 };
 

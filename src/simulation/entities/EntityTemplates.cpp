@@ -2,12 +2,16 @@
 
 #include "engine/Resources.h"
 
+#include <algorithm>
+#include <iterator>
+
 namespace warren {
 
 std::optional<Failure> ReadEntityTemplates(ObjectTemplates& templates) {
-    const std::vector<std::string> names = Resources::List("entities", ".json");
+    std::vector<std::string> names = Resources::List("entities", ".json");
     if (names.empty())
         return Failure{"There are no entity templates in the content"};
+    std::ranges::copy(Resources::List("entityOverrides", ".json"), std::back_inserter(names));
     for (const std::string& name : names) {
         std::string json;
         if (const auto error = Resources::Read(name, json))

@@ -1,5 +1,6 @@
 #include "simulation/entities/LevelEntity.h"
 
+#include "core/TypeName.h"
 #include "core/VectorExtensions.h"
 #include "engine/Record.h"
 #include "engine/Reproducible.h"
@@ -169,6 +170,8 @@ void LevelEntity::Reposition(Coordinate coordinate) {
 }
 
 void LevelEntity::ToggleScriptedMovement() {
+    if (environment->isEdited)
+        return;
     if (positionalMovementComponent && HasPositionalMovement(this)) {
         if (positionalMovementComponent->IsPaused())
             positionalMovementComponent->StartMovementTowardsNextWaypoint();
@@ -200,8 +203,9 @@ int32_t LevelEntity::StateHash() const {
 
 std::string LevelEntity::StateDescription() const {
     std::string description = "[" + std::to_string(StateHash()) + "] " + Description() + "\n";
-    ForEach<IStateHashable>(
-        [&description](const IStateHashable& part) { description += "\t" + part.StateDescription() + "\n"; });
+    ForEach<IStateHashable>([&description](const IStateHashable& part) {
+        description += "\t[" + TypeName(part) + "] " + part.StateDescription() + "\n";
+    });
     return description;
 }
 

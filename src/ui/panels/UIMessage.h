@@ -8,20 +8,25 @@
 
 namespace warren {
 
-// A speech bubble at an element of the interface, like those over the entities of a level: it says something about what
-// was just pressed there, and is gone again.
+// A speech bubble at an element of the interface, like those over the entities of a level.
 class UIMessage final : public Graphic {
 public:
-    // A localized message is a term.
-    static void Display(const Element& element, std::string_view message, float seconds, bool localized = true);
-
     void FixedUpdate() override { _display->FixedStep(); }
     void Update() override;
     void Draw(const Painter& painter) override;
 
 private:
+    friend MessageDisplay& DisplayUIMessage(const Element&, std::string_view, float, Vector2, std::optional<Color>,
+                                            bool);
+
+    Ref<const Element> _element;
     std::optional<MessageDisplay> _display;
     Vector2 _origin;
 };
+
+// Stays for so many seconds, or with 0 as long as the element. `relativePosition` moves it from its usual place beside
+// the element. A localized message is a term.
+MessageDisplay& DisplayUIMessage(const Element& element, std::string_view message, float duration,
+                                 Vector2 relativePosition = {}, std::optional<Color> color = {}, bool localized = true);
 
 } // namespace warren

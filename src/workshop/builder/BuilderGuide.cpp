@@ -1,20 +1,17 @@
 #include "workshop/builder/BuilderGuide.h"
 
-#include "app/lobbies/PortalName.h"
 #include "backend/accounts/UserPreferences.h"
 #include "core/Device.h"
 #include "engine/text/Terms.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
-#include "ui/Squash.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/BuilderControls.h"
 #include "workshop/builder/BuilderHud.h"
-#include "workshop/builder/BuilderNavBar.h"
 #include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/MainToolbox.h"
-#include "workshop/builder/NextStep.h"
 #include "workshop/builder/ThingNames.h"
+#include "workshop/builder/UpdateMessagePanel.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
@@ -32,12 +29,6 @@ namespace {
 void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
     panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
     panel.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(panel).terms, entityName));
-}
-
-// By the name that stands over it.
-void ShowOutOfReach(NotificationPanel& panel, const TileObject& gate) {
-    panel.DisplayInfoTerm("Builder/GATE_OUT_OF_REACH");
-    panel.Text().SetParam("OBJECT_NAME", SignOfPortal(gate, MediaOf(panel).terms));
 }
 
 } // namespace
@@ -63,10 +54,10 @@ void BuilderGuide::ToggleHelp() {
         _scene.GetScene().DestroyImmediately(_tutorial->Owner());
     if (begins)
         Teach();
-    UpdateNextStep();
+    UpdateMessagePanel();
 }
 
-void BuilderGuide::UpdateNextStep() {
+void BuilderGuide::UpdateMessagePanel() {
     const BuilderHud& hud = _scene.Hud();
     BuilderManager& manager = _scene.Manager();
     if (hud.pointingEditor->IsEditing())
@@ -76,26 +67,23 @@ void BuilderGuide::UpdateNextStep() {
     else if (!_tip.term.empty())
         hud.messagePanel->DisplayInfoTerm(_tip.term);
     else if (!_tip.thing.empty())
-        ShowThing(_tip.thing);
+        hud.messagePanel->DisplayInfoTerm(TermOfThing(MediaOf(*hud.messagePanel).terms, _tip.thing));
     else if (hud.tileEditor->IsEditing())
         hud.messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())
         ShowMissing(*hud.messagePanel, missing);
-    else if (const TileObjectPtr gate = FindGateOutOfReach(manager.GetEditedLevel()))
-        ShowOutOfReach(*hud.messagePanel, *gate);
     else if (_tutorial)
         _tutorial->ShowHint(*hud.messagePanel);
     else
-        ShowNextStep(*hud.messagePanel, *_scene.Visit(), manager.EntityCount("gold"));
+        warren::UpdateMessagePanel(*_scene.Visit()->level, manager.EntityCount("gold"), *hud.messagePanel);
 }
 
-void BuilderGuide::Update(float seconds) {
+void BuilderGuide::Update() {
     const bool isMoving = _scene.Hand().IsMoving();
     if (std::exchange(_wasMoving, isMoving) && !isMoving)
-        UpdateNextStep(); // what he threw away may be missing now
+        UpdateMessagePanel(); // what he threw away may be missing now
     if (const Tip tip = FindTip(); std::exchange(_tip, tip) != tip)
-        UpdateNextStep();
-    PointToNextStep(seconds);
+        UpdateMessagePanel();
 }
 
 // What the mouse is on, or what the player can do with what is in his hand: nothing else on the screen tells.
@@ -127,18 +115,6 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
     return {hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : ""};
 }
 
-void BuilderGuide::ShowThing(std::string_view entityName) const {
-    NotificationPanel& panel = *_scene.Hud().messagePanel;
-    const Terms& terms = MediaOf(panel).terms;
-    const std::string name = TermOfThing(terms, entityName);
-    const std::string_view line = LineOfThing(_scene.Manager().GetEditedLevel().templates, entityName);
-    if (line.empty())
-        return panel.DisplayInfoTerm(name);
-    panel.DisplayInfoTerm("Builder/THING_SAYS");
-    panel.Text().SetParam("OBJECT_NAME", terms.Get(name));
-    panel.Text().SetParam("LINE", terms.Get(line));
-}
-
 std::string BuilderGuide::FindMissing() const {
     constexpr auto Hole = "hole"; // which leads to another one
     BuilderManager& manager = _scene.Manager();
@@ -148,27 +124,6 @@ std::string BuilderGuide::FindMissing() const {
             return name;
     }
     return manager.EntityCount(Hole) % 2 == 1 && inHand != Hole ? Hole : "";
-}
-
-// Whoever has nothing in hand for a while sees what he needs next hop.
-void BuilderGuide::PointToNextStep(float seconds) {
-    constexpr float SecondsBetweenHops = 5;
-    const BuilderHud& hud = _scene.Hud();
-    const Level& level = *_scene.Visit()->level;
-    _secondsIdle = _tutorial || level.isLobby || hud.tileEditor->IsEditing() || _scene.Hand().IsMoving() ||
-                           _scene.IsPulloutMenuDisplayed()
-                       ? 0
-                       : _secondsIdle + seconds;
-    if (_secondsIdle < SecondsBetweenHops)
-        return;
-    _secondsIdle = 0;
-    const Component* next = hud.navBar->playButton;
-    if (const std::string missing = FindMissing(); !missing.empty())
-        next = hud.toolbox->Toolbox().GetToolboxItem(missing);
-    else if (!_scene.Manager().HasReachedPlacementLimit("gold"))
-        next = hud.toolbox->Toolbox().GetToolboxItem("gold");
-    if (Squash* squash = next && !level.IsPublished() ? next->GetComponent<Squash>() : nullptr)
-        squash->Pop();
 }
 
 } // namespace warren

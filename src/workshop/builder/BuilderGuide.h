@@ -10,8 +10,7 @@ namespace warren {
 class BuilderTutorial;
 class ZBPBuilderScene;
 
-// Tells the player what comes next: in a line over the level, which also says what he can do with what is in his hand,
-// and with a hop of what he needs when he has done nothing for a while.
+// Tells the player what comes next, in a line over the level: also what he can do with what is in his hand.
 class BuilderGuide {
 public:
     explicit BuilderGuide(ZBPBuilderScene& scene) : _scene(scene) {}
@@ -20,28 +19,25 @@ public:
     void ToggleHelp();
 
     // The standing line over the level.
-    void UpdateNextStep();
+    void UpdateMessagePanel();
     // Once a frame.
-    void Update(float seconds);
+    void Update();
 
 private:
     void Teach();
     struct Tip {
         std::string_view term;
-        std::string thing = {}; // which is explained, if there is no term
+        std::string thing = {}; // which is named, if there is no term
 
         friend bool operator==(const Tip&, const Tip&) = default;
     };
 
     Tip FindTip() const;
-    void ShowThing(std::string_view entityName) const;
     std::string FindMissing() const; // without which nobody can play here; empty when there is all
-    void PointToNextStep(float seconds);
 
     ZBPBuilderScene& _scene;
     Ref<BuilderTutorial> _tutorial; // until he knows
     Tip _tip;                       // empty when there is none
-    float _secondsIdle = 0;
     bool _wasMoving = false;
     bool _isNewcomer = false;
 };

@@ -1,6 +1,7 @@
 #include "workshop/builder/BuilderOverlay.h"
 
 #include "core/Device.h"
+#include "core/EaseFunction.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
 #include "level/LevelDefinition.h"
@@ -57,6 +58,18 @@ void BuilderOverlay::Show(BuilderMarks marks) {
         Hold(i, _marks.held[i]);
     PutDown(_marks.held.size());
     ShowColors();
+    GrowHandles();
+}
+
+// On touch screens they are large from the beginning: a finger covers them.
+void BuilderOverlay::GrowHandles() {
+    constexpr float Seconds = 0.15f;
+    const float step = GetScene().clock.unscaledDelta / Seconds;
+    _handleGrowth.resize(_marks.handles.size());
+    for (size_t i = 0; i < _handleGrowth.size(); ++i) {
+        const bool isLarge = _marks.handles[i].isPointedAt || Device::IsMobile();
+        _handleGrowth[i] = std::clamp(_handleGrowth[i] + (isLarge ? step : -step), 0.f, 1.f);
+    }
 }
 
 // What is held is in no level. It gets an entity of its own, only to be looked at.
@@ -159,10 +172,9 @@ void BuilderOverlay::Draw(DrawList& list) {
         DrawShadow(list, held);
     for (const BuilderMarks::Selection& selection : _marks.selections)
         DrawSelection(list, selection);
-    for (const BuilderMarks::Handle& handle : _marks.handles) {
-        constexpr float LargeSize = 1.5f; // for a finger, which covers it
-        const float size = handle.isPointedAt || Device::IsMobile() ? LargeSize : 1;
-        list.Add(Picture("handle"), Transform2D::Of(handle.place, 0, {size, size}), OverAll);
+    for (size_t i = 0; i < _marks.handles.size(); ++i) {
+        const float size = 1 + Easing::Apply(_handleGrowth[i], EaseFunction::QuadraticOut) / 2;
+        list.Add(Picture("handle"), Transform2D::Of(_marks.handles[i].place, 0, {size, size}), OverAll);
     }
 }
 

@@ -44,6 +44,7 @@ private:
     void PutDown(size_t count);
     void Lean(EntityView& view, Vector2 way) const;
     void ShowColors();
+    void GrowHandles();
     Color ColorOf(const LevelEntity& entity) const;
 
     void DrawGrid(DrawList& list) const;
@@ -57,6 +58,7 @@ private:
     LevelView* _view = nullptr;
     BuilderMarks _marks;
     std::vector<Held> _held;
+    std::vector<float> _handleGrowth; // from 0 to 1, as long as the pointer is on one
     bool _isColored = false;
     std::string _blinkingId;
     float _blinkSeconds = 0; // that are left

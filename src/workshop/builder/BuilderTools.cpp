@@ -54,10 +54,14 @@ bool BuilderTools::Back() {
     return true;
 }
 
-void BuilderTools::TakeOut(EntityToolboxItem& item) {
+void BuilderTools::PrepareForEntityMove() {
     SetErasing(false);
+    _thrownAway = _hand.NameInHand();
+    _hand.ThrowAway();
+}
+
+void BuilderTools::TakeOut(EntityToolboxItem& item) {
     _card = &item;
-    _wasInHand = _hand.NameInHand() == item.entityName;
     _hand.TakeNew(item.entityName);
     _hud.toolbox->DisplayFamilyPopup(item.entityName);
 }
@@ -82,14 +86,15 @@ void BuilderTools::KeepBringing(float seconds) {
     _hand.Carry(_hud.controls->PointerAt(*_bringing));
 }
 
-// Released over the level, it is there; after a mere click it stays in the hand, and another click puts it away.
-void BuilderTools::LetGo(EntityToolboxItem&, const PointerEvent& event, bool isDragged) {
+// Released over the level, it is there; after a mere click it stays in the hand. A finger lays a brush aside by another
+// tap on its card.
+void BuilderTools::LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) {
     _hud.controls->NoteDevice(event);
     const BuilderPointer pointer = _hud.controls->PointerAt(event);
     _bringing.reset();
     if (isDragged || !pointer.isOverInterface)
         _hand.PutDown(pointer);
-    else if (_wasInHand)
+    else if (pointer.isTouch && _thrownAway == item.entityName)
         _hand.Cancel();
     else
         _hand.LiftFinger(pointer);

@@ -6,6 +6,7 @@
 #include "workshop/builder/EntityToolbox.h"
 
 #include <optional>
+#include <string>
 
 namespace warren {
 
@@ -27,6 +28,7 @@ public:
     // What a finger drags into the level, once a frame.
     void KeepBringing(float seconds);
 
+    void PrepareForEntityMove() override;
     void TakeOut(EntityToolboxItem& item) override;
     void Carry(const PointerEvent& event) override;
     void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) override;
@@ -40,7 +42,7 @@ private:
     EraseTool _eraser;
     std::optional<PointerEvent> _bringing; // a finger, something from a toolbox into the level
     Ref<EntityToolboxItem> _card;          // that tells of the finger, as long as its page is shown
-    bool _wasInHand = false;               // what is taken out again
+    std::string _thrownAway;               // the name of what the last press took out of the hand
 };
 
 } // namespace warren

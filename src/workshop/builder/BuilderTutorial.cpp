@@ -25,7 +25,7 @@ namespace warren {
 
 namespace {
 
-constexpr auto ItemToPlace = "crate_wood"; // on the first page of every toolbox
+constexpr auto ItemToPlace = "tree"; // on the first page of every toolbox
 
 // What one does, and how it is shown.
 struct Lesson {
@@ -93,7 +93,7 @@ Routine BuilderTutorial::TeachAll() {
     while (!_scene->Hand().IsMoving() && IsPlacedObjectThere())
         co_await NextFrame();
     GetScene().Destroy(Owner());
-    _scene->Guide().UpdateNextStep();
+    _scene->Guide().UpdateMessagePanel();
 }
 
 // A lesson asks for the hand: it waits until that has laid the eraser aside.
@@ -104,7 +104,7 @@ bool BuilderTutorial::IsErasing() const {
 void BuilderTutorial::Show(Step step) {
     _step = step;
     _seconds = 0;
-    _scene->Guide().UpdateNextStep();
+    _scene->Guide().UpdateMessagePanel();
 }
 
 TileObjectPtr BuilderTutorial::PlacedObject() const {
@@ -137,7 +137,7 @@ void BuilderTutorial::Update() {
     _seconds += GetScene().clock.unscaledDelta;
     const std::string_view term = _step == Step::None ? "" : LessonOf(static_cast<size_t>(_step)).term;
     if (std::exchange(_term, term) != term)
-        _scene->Guide().UpdateNextStep();
+        _scene->Guide().UpdateMessagePanel();
 }
 
 // It presses, goes its way and lets go, again and again.

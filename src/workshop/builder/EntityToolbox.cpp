@@ -1,6 +1,7 @@
 #include "workshop/builder/EntityToolbox.h"
 
 #include "builder/BuilderManager.h"
+#include "core/Logger.h"
 #include "level/LocalBuilderItemManager.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
@@ -27,7 +28,11 @@ int CountIn(float room, float size, float gap) {
 // -- A card
 
 void EntityToolboxItem::Show(const Sprite* picture) {
-    Child<Picture>(*this, "picture").SetSprite(picture);
+    auto& image = Child<Picture>(*this, "picture");
+    if (picture)
+        return image.SetSprite(picture);
+    image.SetColor({0, 0, 0, 1});
+    LogWarning(*this, "Missing sprite for " + entityName);
 }
 
 void EntityToolboxItem::SetAvailable(bool isAvailable, bool isLocked) {
@@ -46,6 +51,8 @@ void EntityToolboxItem::SetHasFamily(bool hasFamily) {
 }
 
 void EntityToolboxItem::OnPointerDown(const PointerEvent& event) {
+    if (!event.IsTouch()) // a finger may still turn the page
+        delegate->PrepareForEntityMove();
     _isDragged = false;
     _isTaken = _isAvailable && !event.IsTouch() && event.button == MouseButton::Left;
     if (_isTaken)
@@ -57,6 +64,7 @@ void EntityToolboxItem::OnBeginDrag(const PointerEvent& event) {
     if (!_isAvailable || !event.IsTouch())
         return;
     _isTaken = true;
+    delegate->PrepareForEntityMove();
     delegate->TakeOut(*this);
 }
 
@@ -75,6 +83,7 @@ void EntityToolboxItem::OnPointerClick(const PointerEvent& event) {
         return delegate->Refuse(*this);
     if (!event.IsTouch() || _isDragged)
         return;
+    delegate->PrepareForEntityMove();
     delegate->TakeOut(*this);
     delegate->LetGo(*this, event, false);
 }
@@ -97,6 +106,10 @@ void EntityToolbox::Use(const BuilderManager& manager, const KindPictures& pictu
 
 void EntityToolbox::SetNames(std::vector<std::string> names) {
     _names = std::move(names);
+    if (_names.empty())
+        LogWarning(*this, "Builder group is empty");
+    if (LocalBuilderItemManager::BuilderItems().empty())
+        LogWarning(*this, "Builder items cache is empty");
     _page = 0;
     Respace();
 }
@@ -205,7 +218,8 @@ std::string_view EntityToolbox::PointedName() const {
 void EntityToolbox::UpdateAvailability() const {
     for (EntityToolboxItem* card : _cards) {
         const std::string& name = card->entityName;
-        card->SetAvailable(_manager->IsBuilderItemAvailable(name) && !_manager->HasReachedPlacementLimit(name),
+        card->SetAvailable(_pictures->Find(name) && _manager->IsBuilderItemAvailable(name) &&
+                               !_manager->HasReachedPlacementLimit(name),
                            _manager->IsBuilderItemForSale(name));
     }
 }

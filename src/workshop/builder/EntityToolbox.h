@@ -21,6 +21,8 @@ class IToolboxDelegate {
 public:
     virtual ~IToolboxDelegate() = default;
 
+    // A toolbox was pressed: what is in the hand is thrown away.
+    virtual void PrepareForEntityMove() = 0;
     virtual void TakeOut(EntityToolboxItem& item) = 0;
     virtual void Carry(const PointerEvent& event) = 0;
     virtual void LetGo(EntityToolboxItem& item, const PointerEvent& event, bool isDragged) = 0;
@@ -88,7 +90,8 @@ public:
 
     void OnCreate() override;
     void Update() override;
-    bool Wants(Gesture gesture) const override { return gesture == Gesture::Wheel; }
+    bool Wants(Gesture gesture) const override { return gesture != Gesture::Drag; }
+    void OnPointerDown(const PointerEvent&) override { delegate->PrepareForEntityMove(); }
     void OnWheel(const PointerEvent& event) override;
 
 private:

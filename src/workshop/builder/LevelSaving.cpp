@@ -48,7 +48,7 @@ Routine TellOfLostConnection(std::shared_ptr<BuilderContext> visit) {
 
 } // namespace
 
-// Its builder has deleted it on another device, or left it there as an empty one, while he was at it here.
+// Its builder may have deleted the level on another device meanwhile.
 Task<RequestResult<UpdateLevelResponse>> SendLevel(App& app, std::shared_ptr<BuilderContext> visit,
                                                    LevelUpdate update) {
     auto& levels = app.Client<ZBPRemoteLevelManager>();
@@ -87,12 +87,12 @@ void LevelSaving::OnDestroy() {
     AppOf(*this).Transitioner().keepInScene = nullptr;
 }
 
-void LevelSaving::Save(std::function<void()> onSaved) {
+void LevelSaving::Save(std::function<void()> leave) {
     if (!_isSaving && GetScene().Find<IBuilderVisitScene>()->FinalizeLevelDefinition())
-        StartRoutine(Send(std::move(onSaved)));
+        StartRoutine(Send(std::move(leave)));
 }
 
-Routine LevelSaving::Send(std::function<void()> onSaved) {
+Routine LevelSaving::Send(std::function<void()> leave) {
     _isSaving = true;
     const int32_t contentHash = _visit->definition->GetHashCode();
     const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(AppOf(*this), _visit) : SaveInFile(*_visit);
@@ -102,8 +102,10 @@ Routine LevelSaving::Send(std::function<void()> onSaved) {
         Toast::DisplaySuccess("LEVEL_SAVED");
     }
     GetScene().Find<IBuilderVisitScene>()->OnVisitUpdated();
-    if (isSaved && onSaved)
-        onSaved();
+    if (isSaved && leave)
+        leave();
+    else if (leave)
+        _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNSAVED_DESC", std::move(leave)));
 }
 
 // From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
@@ -121,23 +123,23 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
         Ask("LeaveBuilderModal", leave, [this, leave] { Save(leave); });
     else
-        _asking = StartRoutine(AskOnceKept(leave));
+        _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNFINISHED_DESC", leave));
     return true;
 }
 
-// What waits for him on this device is promised once it does.
-Routine LevelSaving::AskOnceKept(std::function<void()> leave) {
+// The player may leave with edits that can't be saved now, once they are stored on this device.
+Routine LevelSaving::AskOnceKept(std::string_view reason, std::function<void()> leave) {
     _visit->unsavedEdits.Keep();
     while (_visit->unsavedEdits.IsWriting())
         co_await NextFrame();
     if (_visit->unsavedEdits.AreKept())
-        Ask("LeaveUnfinishedModal", leave, leave);
+        Ask("LeaveWithEditsModal", leave, leave).DescriptionText().SetTerm(reason);
     else
-        Ask("LeaveUnkeptModal", leave, [this, leave] { _asking = StartRoutine(AskOnceKept(leave)); });
+        Ask("LeaveUnkeptModal", leave, [this, reason, leave] { _asking = StartRoutine(AskOnceKept(reason, leave)); });
 }
 
-void LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,
-                      const std::function<void()>& onAction) {
+Modal& LevelSaving::Ask(std::string_view question, const std::function<void()>& leave,
+                        const std::function<void()>& onAction) {
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     Modal& modal = scene.Modals().Create(question);
     modal.DescriptionText().SetParam("LEVEL_NAME", _visit->level->name);
@@ -151,6 +153,7 @@ void LevelSaving::Ask(std::string_view question, const std::function<void()>& le
         leave();
     });
     scene.Modals().DisplayOver(modal);
+    return modal;
 }
 
 void LevelSaving::OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,

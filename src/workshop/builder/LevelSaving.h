@@ -13,6 +13,7 @@ namespace warren {
 
 class App;
 class BuilderManager;
+class Modal;
 struct BuilderContext;
 struct RequestFailureInfo;
 
@@ -31,9 +32,9 @@ class LevelSaving final : public Component {
 public:
     void Watch(std::shared_ptr<BuilderContext> visit);
 
-    // Nothing while something is missing in the level. The player is told how it went; whatever goes wrong, all is
-    // still here.
-    void Save(std::function<void()> onSaved = {});
+    // Does nothing while something is missing in the level. The player is told how it went. `leave` is called once the
+    // level is saved, or once the player agrees to leave with the edits kept on this device.
+    void Save(std::function<void()> leave = {});
 
     // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
     void OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
@@ -43,9 +44,9 @@ public:
 
 private:
     bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
-    Routine AskOnceKept(std::function<void()> leave);
-    void Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
-    Routine Send(std::function<void()> onSaved);
+    Routine AskOnceKept(std::string_view reason, std::function<void()> leave);
+    Modal& Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
+    Routine Send(std::function<void()> leave);
 
     std::shared_ptr<BuilderContext> _visit;
     bool _isSaving = false;

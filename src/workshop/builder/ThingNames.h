@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/text/Terms.h"
-#include "simulation/entities/EntityPool.h"
 
 #include <string>
 #include <string_view>
@@ -13,8 +12,5 @@ std::string TermOfThing(const Terms& terms, std::string_view entityName);
 
 // The same in the player's language, as a message names it alone.
 std::string NameOfThing(const Terms& terms, std::string_view entityName);
-
-// What it says of itself while somebody plays, as a term; empty for what speaks for itself.
-std::string_view LineOfThing(const EntityPool& templates, std::string_view entityName);
 
 } // namespace warren

@@ -30,7 +30,6 @@
 #include "workshop/builder/HeldPicture.h"
 #include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/MainToolbox.h"
-#include "workshop/builder/NextStep.h"
 #include "workshop/builder/PortalNames.h"
 #include "workshop/builder/ThingNames.h"
 #include "workshop/editing/PointingEditor.h"
@@ -111,18 +110,13 @@ void ZBPBuilderScene::ListenToManager() {
         const auto show = [this, &names] {
             _manager->GetEditedLevel().gateIds = names.GateIds();
             names.Show(_manager->Definition());
-            _guide.UpdateNextStep(); // which is to open the ways to all gates
         };
         _edits.push_back(_manager->onChange.Add(show));
         names.onDraftsKnown.AddForever(show);
     }
     _edits.push_back(_manager->onChange.Add([this] {
         _paths = FindPaths(_manager->Definition());
-        const Button& save = *_hud->navBar->saveButton;
-        const bool wasSaved = !save.IsInteractable();
         UpdateButtons();
-        if (_visit->level->IsPublished() && wasSaved == save.IsInteractable())
-            _guide.UpdateNextStep();
     }));
     _edits.push_back(_manager->onNoteChanged.Add([this](const std::string& id) {
         MusicNotes::PlayNoteIfNeeded(_stage->Game().Environment().EntityWithObjectId(id));
@@ -130,7 +124,7 @@ void ZBPBuilderScene::ListenToManager() {
     _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
         if (name == "gold" || _manager->GetEditedLevel().Requires(name))
-            _guide.UpdateNextStep();
+            _guide.UpdateMessagePanel();
     }));
 }
 
@@ -160,7 +154,7 @@ void ZBPBuilderScene::ListenToButtons() {
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
     for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
                            &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})
-        event->AddForever([this] { _guide.UpdateNextStep(); });
+        event->AddForever([this] { _guide.UpdateMessagePanel(); });
     _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { Hand().Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
@@ -183,7 +177,7 @@ void ZBPBuilderScene::LateUpdate() {
     GetCanvas().UpdateLayout(); // in the first frame nobody may have asked for it yet
     _stage->Camera().SetCovered(_hud->CoveredAbove(), _hud->CoveredBelow());
     _hud->toolbox->ShowHand(Hand().NameInHand());
-    _guide.Update(seconds);
+    _guide.Update();
     if (!_manager->IsHandFull())
         _visit->unsavedEdits.Update(seconds);
 }
@@ -219,7 +213,7 @@ void ZBPBuilderScene::ShowTheme() {
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
     _pictures = std::move(pictures);
     UpdateButtons();
-    _guide.UpdateNextStep();
+    _guide.UpdateMessagePanel();
 }
 
 void ZBPBuilderScene::ChangeTheme() {
@@ -273,13 +267,13 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
 void ZBPBuilderScene::OnVisitUpdated() {
     _hud->SetName(_visit->level->name);
     UpdateButtons();
-    _guide.UpdateNextStep();
+    _guide.UpdateMessagePanel();
 }
 
 // Not about a lobby, which nobody has to win again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
-        _visit->ignorePublishedWarning || !DoPlayersHave(*_visit->level) || _visit->level->isLobby)
+        _visit->ignorePublishedWarning || !_visit->level->IsPublished() || _visit->level->isLobby)
         return;
     _visit->ignorePublishedWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");

@@ -5,8 +5,9 @@
 #include "builder/tools/BuilderMarks.h"
 #include "builder/tools/MoveAndEditTool.h"
 #include "core/Ancestors.h"
+#include "core/Logger.h"
 #include "shell/Toast.h"
-#include "simulation/ILevelEntityTracker.h"
+#include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -233,8 +234,11 @@ void TileEditor::Show() {
     if (_pointing->IsEditing())
         return;
     const TileObjectPtr selected = Selected();
-    if (selected->id != _objectId)
+    if (selected->id != _objectId) {
         Select(selected->id);
+        if (!_context.stage->Game().Environment().EntityWithObjectId(selected->id))
+            LogError(*this, "Missing entity for tileObject: " + selected->ToString());
+    }
 
     std::vector<Choice> layers;
     for (const TileObjectPtr& object : Objects())

@@ -264,6 +264,9 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
 
 Routine MyLevelsPageContent::FetchStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
+    co_await NextFrame(); // the list has its new rows then
+    const LevelCell* cell = SelectedCell();
+    const auto busy = cell ? ActivityView::Display(Child<Element>(*cell, "stats").Owner()) : ActivityView::Guard();
     const auto result = co_await Levels().GetLevelStats(levelId, this);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);

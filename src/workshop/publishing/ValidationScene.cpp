@@ -4,6 +4,7 @@
 #include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
+#include "engine/Hear.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -15,7 +16,7 @@
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/EditLevelNamePanel.h"
 #include "workshop/builder/LevelSaving.h"
-#include "workshop/builder/NextStep.h"
+#include "workshop/builder/UpdateMessagePanel.h"
 #include "workshop/publishing/TagLevelModal.h"
 #include "workshop/publishing/ValidationNavBar.h"
 
@@ -55,6 +56,8 @@ void ValidationScene::OnCreate() {
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     _saving = &Owner().AddComponent<LevelSaving>();
+    _screenChanged = Hear(*this, GetCanvas().onScreenChanged, [this] { ArrangeMessages(); });
+    ArrangeMessages();
 }
 
 void ValidationScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
@@ -82,21 +85,22 @@ void ValidationScene::LateUpdate() {
         _visit->unsavedEdits.Update(GetScene().clock.unscaledDelta);
 }
 
-// On a wide screen there is room between the coins and the buttons, where it covers nothing of the level. On an upright
-// one it stands below both.
-void ValidationScene::UpdateMessagePanel() {
+// Messages stand between the coins and the buttons of a wide screen, and below both on an upright one.
+void ValidationScene::ArrangeMessages() {
     constexpr float Top = 12;
-    constexpr float RoomOfButtons = 66;
+    constexpr float RoomOfButtons = 72;
     constexpr float RoomOfCoins = 52;
-    const Vector2 screen = GetCanvas().Root().Size();
-    const float top = screen.x > screen.y ? Top : Top + RoomOfCoins;
+    const Screen& screen = GetCanvas().GetScreen();
+    const bool isWide = screen.width > screen.height;
+    const float top = isWide ? Top : Top + RoomOfCoins;
     NotificationPanel::FindMainPanel(GetScene())->usualPlace.margin.top = top; // it finds its way past buttons
-    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = screen.x > screen.y ? top : top + RoomOfButtons;
+    _messagePanel->GetComponent<Element>()->EditPlace().margin.top = isWide ? top : top + RoomOfButtons;
+}
+
+void ValidationScene::UpdateMessagePanel() {
     if (Toast::IsSuccessDisplayed()) // and says as much, in the same place
         return;
-    if (_visit->IsWon() && _visit->isPublishingDue) // he has just been asked
-        return _messagePanel->Dismiss();
-    ShowNextStep(*_messagePanel, *_visit, GoldInLevel());
+    warren::UpdateMessagePanel(*_visit->level, GoldInLevel(), *_messagePanel);
 }
 
 // Where the levels of players are played.
@@ -136,15 +140,8 @@ void ValidationScene::OnRoundWon() {
     if (Manager().gameState->roundResult.endResult == EndResult::UseHint)
         return DelayedReset(RestartDelay);
     Level& level = *_visit->level;
-    if (!Manager().gameState->HasFoundAllGoldThisRound()) {
-        const bool canBePublished = _visit->file.empty() && !_visit->DoOthersHaveIt();
-        if (!canBePublished)
-            Toast::DisplaySuccess("LEVEL_VALIDATED");
-        else
-            Toast::DisplaySuccess(GoldInLevel() == ZBPGameState::GoldCount ? "Builder/WON_WITHOUT_GOLD"
-                                                                           : "Builder/WON_WITH_LITTLE_GOLD");
-        return DelayedReset(RestartDelay); // where he reads how much gold is missing
-    }
+    if (!Manager().gameState->HasFoundAllGoldThisRound())
+        return DelayedReset(RestartDelay);
     if (!level.IsValidated())
         Toast::DisplaySuccess("LEVEL_VALIDATED");
     level.validation = Validation();

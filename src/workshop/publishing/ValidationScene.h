@@ -37,6 +37,7 @@ private:
     void Stay() override;
 
     LevelValidation Validation() const;
+    void ArrangeMessages();
     void UpdateMessagePanel();
     int GoldInLevel() const;
     void OfferToPublish();
@@ -48,6 +49,7 @@ private:
     NotificationPanel* _messagePanel = nullptr;
     EditLevelNamePanel* _namePanel = nullptr;
     LevelSaving* _saving = nullptr;
+    Subscription _screenChanged;
 };
 
 } // namespace warren

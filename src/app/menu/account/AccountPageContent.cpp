@@ -51,18 +51,14 @@ void AccountPageContent::OnCreate() {
         AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
         AddWallet();
         AddPage("Settings/DELETE_ACCOUNT", "ui/icons/trash", ZBPageData::DeleteAccountPageData());
+        rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
+            UserAppSession::AddButtonPressEvent("LOGOUT");
+            (void)AppOf(*this).Logout();
+        });
     } else {
         AddGuestRow("CREATE_ACCOUNT", "ui/icons/profile", ZBPageData::CreateAccountPageData());
         AddGuestRow("LOGIN", "ui/icons/key", ZBPageData::LoginPageData());
-        if (!User::Current().email.empty()) // his letter may take days
-            AddPage("Settings/CHANGE_PASSWORD", "ui/icons/key", ZBPageData::ChangePasswordPageData());
     }
-    if (!PulloutMenuScene::MayLogOut())
-        return;
-    rows.AddButton("Settings/LOG_OUT", "ui/icons/exit", [this] {
-        UserAppSession::AddButtonPressEvent("LOGOUT");
-        GetScene().Find<PulloutMenuScene>()->LogOut();
-    });
 }
 
 // The settings have a way to some of them too, and they would lead back there.

@@ -1,8 +1,8 @@
 #include "app/menu/account/ChangeEmailPageContent.h"
 
+#include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/account/AccountChecks.h"
 #include "app/menu/account/LetterPlace.h"
-#include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/User.h"
@@ -39,15 +39,19 @@ Routine ChangeEmailPageContent::Submit() {
     const auto result = co_await AppOf(*this).Client<RemoteUserManager>().ChangeEmail(request, this);
     busy.End();
     if (result.success)
-        GetPulloutMenu()->LoadPageData(ZBPageData::ConfirmEmailChangePageData());
+        ConfirmEmailChangePageContent::Display(*GetPulloutMenu(), request.email);
     else if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }
 
+void ConfirmEmailChangePageContent::Display(PulloutMenu& menu, const std::string& email) {
+    if (auto* page = PulloutMenuExtensions::LoadPage<ConfirmEmailChangePageContent>(
+            menu, ZBPageData::ConfirmEmailChangePageData()))
+        Child<Label>(*page, "instructions").SetParam("EMAIL", email);
+}
+
 void ConfirmEmailChangePageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    const std::optional<Credential>& login = Credential::CachedCredential();
-    Child<Label>(*this, "instructions").SetParam("EMAIL", login ? login->newEmail : User::Current().email);
     LetterPlace::Show(*this);
     Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
 }

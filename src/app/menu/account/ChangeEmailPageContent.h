@@ -2,6 +2,8 @@
 
 #include "app/menu/account/AccountForm.h"
 
+#include <string>
+
 namespace warren {
 
 class ChangeEmailPageContent final : public AccountForm {
@@ -16,9 +18,11 @@ private:
     TextField* _passwordInput = nullptr;
 };
 
-// Says that the new address counts.
+// Says how the new address begins to count.
 class ConfirmEmailChangePageContent final : public PulloutPageContent {
 public:
+    static void Display(PulloutMenu& menu, const std::string& email);
+
     void OnCreate() override;
     void OnStart() override;
 };

@@ -124,7 +124,7 @@ void KingdomSubPageContent::MarkNextLevel() {
     if (context.GetRealmIdForLevelId(current) != _selectedRealmId)
         next = context.GetFirstIncompleteLevelIdInPack(context.GetFirstIncompleteLevelPackIdInRealm(_selectedRealmId));
     else if (ProgressStateExtensions::IsComplete(context.GetLevelProgress(current)->progressState))
-        next = context.GetNewLevelIdAfter(current);
+        next = context.GetLevelIdAfter(current);
     for (CellData& cell : _cellData) {
         if (cell.level && cell.level->id == next)
             cell.isNext = !ProgressStateExtensions::IsComplete(cell.level->progressState);

@@ -118,11 +118,6 @@ void ConfigureReward(Label& label, const UserQuest::Reward& reward) {
         label.SetParam("GAME_MODE", [&terms, mode] { return terms.Get(mode->term); });
 }
 
-std::string CountText(std::string_view itemClass, int32_t count) {
-    const std::string sprite = SpriteOf(itemClass);
-    return sprite.empty() ? "" : IntExtensions::ToLocaleString(count) + " " + sprite;
-}
-
 std::string PictureName(const UserQuest& quest) {
     const std::string_view folder = "ui/things/";
     if (!quest.spriteName.empty())

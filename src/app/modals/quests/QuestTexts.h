@@ -14,9 +14,6 @@ namespace QuestTexts {
 void ConfigureQuest(Label& label, const UserQuest& quest);
 void ConfigureReward(Label& label, const UserQuest::Reward& reward);
 
-// By their pictures, as markup: "25 <gold>". Empty for what isn't counted.
-std::string CountText(std::string_view itemClass, int32_t count);
-
 // The backend's choice when it has one.
 std::string PictureName(const UserQuest& quest);
 

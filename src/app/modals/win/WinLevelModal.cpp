@@ -1,8 +1,6 @@
 #include "app/modals/win/WinLevelModal.h"
 
-#include "app/gameplay/WinGains.h"
 #include "app/menu/UserExtensions.h"
-#include "app/menu/items/BuyButton.h"
 #include "app/modals/win/GoldFoundGraphic.h"
 #include "app/modals/win/TipToggle.h"
 #include "app/modals/win/WinLevelModalKeyListener.h"
@@ -28,6 +26,7 @@ namespace {
 
 constexpr RealSeconds BeforeFirstGold = 0.5f;
 constexpr RealSeconds BetweenGolds = 0.2f;
+constexpr float AlphaOfDisabled = 0.4f;
 constexpr int64_t Tips[] = {5, 10, 25}; // of gold
 
 // Two that exclude each other, and may both be off.
@@ -53,37 +52,20 @@ void WinLevelModal::OnCreate() {
     for (const auto& gold : golds.Children())
         _golds.push_back(&gold->AddComponent<GoldFoundGraphic>());
 
-    _gains = &Child<Element>(*this, "gains").Owner().AddComponent<WinGains>();
-    _gains->Owner().SetSiblingIndex(1); // under the header, where a template can't add anything
-    golds.SetSiblingIndex(1);
+    golds.SetSiblingIndex(1); // under the header, where a template can't add anything
     _tips = &Child<ToggleGroup>(*this, "tips");
     for (Toggle* toggle : _tips->Owner().GetComponentsInChildren<Toggle>(true)) {
         toggle->SetGroup(_tips);
         auto& tip = toggle->Owner().AddComponent<TipToggle>();
         tip.Configure({Tips[_tipToggles.size() % std::size(Tips)], CurrencyType::Gold});
-        toggle->onValueChanged.AddForever([this](bool) {
-            const std::optional<Price> chosen = CurrentBuilderTip();
-            _gains->SetAside(chosen ? static_cast<int32_t>(chosen->amount) : 0);
-        });
         _tipToggles.push_back(&tip);
     }
-    for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true)) {
-        toggle->onValueChanged.AddForever([this](bool) {
-            OfferToTip();
-            onChoice.Raise();
-        });
-    }
-    OfferToTip();
+    for (Toggle* toggle : Owner().GetComponentsInChildren<Toggle>(true))
+        toggle->onValueChanged.AddForever([this](bool) { onChoice.Raise(); });
 }
 
-// Once he says that he likes the level. It has its place before, so that nothing moves under his finger.
-void WinLevelModal::OfferToTip() {
-    const bool isOffered = _canTip && (CurrentRating() > 0 || CurrentBuilderTip());
-    Child<Label>(*this, "question").Owner().SetActive(!isOffered);
-    Child<Label>(*this, "tip_header").Owner().SetActive(isOffered);
-    auto& tipping = Child<Element>(*this, "tipping");
-    tipping.isTouchable = isOffered;
-    tipping.tint.a = isOffered ? 1 : 0;
+void WinLevelModal::SetTippingEnabled(bool isEnabled) {
+    Child<Element>(*this, "tipping").Owner().SetActive(isEnabled);
 }
 
 void WinLevelModal::SetAction(std::string_view button, std::function<void()> action) {
@@ -108,8 +90,7 @@ void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelD
     SetAction("next", std::move(actions.next));
 
     const auto owner = FromJson<ZiduzezoUser>(level.owner.text);
-    const bool hasOtherBuilder = !level.isKingdom && owner && owner->id != User::Current().id;
-    _canTip = hasOtherBuilder && BuyButton::IsWithinReach(_tipToggles.front()->price);
+    SetTippingEnabled(!level.isKingdom && owner && owner->id != User::Current().id);
     UserExtensions::SetUsernameParam(Child<Label>(*this, "tip_header"), owner ? *owner : ZiduzezoUser());
     if (!userLevelData)
         return;
@@ -141,9 +122,12 @@ std::optional<Price> WinLevelModal::CurrentBuilderTip() const {
 }
 
 void WinLevelModal::SetHasTipped(bool hasTipped) {
-    for (const TipToggle* tip : _tipToggles)
-        tip->GetComponent<Toggle>()->SetIsOn(false);
-    _tips->Owner().SetActive(!hasTipped);
+    for (const TipToggle* tip : _tipToggles) {
+        auto& toggle = *tip->GetComponent<Toggle>();
+        toggle.SetIsOn(false);
+        toggle.SetInteractable(!hasTipped);
+        toggle.GetComponent<Element>()->tint.a = hasTipped ? AlphaOfDisabled : 1;
+    }
     if (hasTipped)
         Child<Label>(*this, "tip_header").SetTerm("ALREADY_TIPPED");
 }
@@ -161,7 +145,6 @@ Routine WinLevelModal::PlayGoldFoundAnimations(int count) {
         _golds[i]->Get(static_cast<int>(i));
         co_await BetweenGolds;
     }
-    _gains->Celebrate(goldEarned);
     if (shown == 0 || shown < _golds.size())
         co_return;
     co_await GoldFoundGraphic::Duration;

@@ -4,7 +4,6 @@
 #include "level/Price.h"
 #include "ui/panels/ModalDisplayer.h"
 
-#include <cstdint>
 #include <functional>
 #include <optional>
 #include <vector>
@@ -17,7 +16,6 @@ class GoldFoundGraphic;
 class TipToggle;
 class Toggle;
 class ToggleGroup;
-class WinGains;
 
 // After a win: the gold that was found, how the player liked the level, and something for its builder.
 //
@@ -45,9 +43,6 @@ public:
 
     void Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions);
 
-    int32_t goldEarned = 0; // by this win
-    WinGains& Gains() const { return *_gains; }
-
     Event<> onChoice; // of a vote or a tip
 
     Choices CurrentChoices() const { return {CurrentRating(), CurrentBuilderTip()}; }
@@ -68,7 +63,7 @@ public:
 private:
     Routine PlayGoldFoundAnimations(int count);
     void SetAction(std::string_view button, std::function<void()> action);
-    void OfferToTip();
+    void SetTippingEnabled(bool isEnabled);
 
     Button* _link = nullptr;
     Toggle* _upVote = nullptr;
@@ -76,9 +71,7 @@ private:
     ToggleGroup* _tips = nullptr;
     std::vector<TipToggle*> _tipToggles;
     std::vector<GoldFoundGraphic*> _golds;
-    WinGains* _gains = nullptr;
     int _goldCount = 0;
-    bool _canTip = false;
 };
 
 } // namespace warren

@@ -40,15 +40,34 @@ std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTra
     return ReportIfMissing(entity, name, state->AddAnimation(static_cast<int>(track), name, isLooping, delay));
 }
 
+void ClearAnimation(const LevelEntity& entity, AnimationTrack track) {
+    if (AnimationState* state = StateOf(entity))
+        state->ClearTrack(static_cast<int>(track));
+}
+
 void ResetSkeleton(const LevelEntity& entity) {
     if (AnimationState* state = StateOf(entity))
         state->ClearTracks();
 }
 
+bool HasSkeleton(const LevelEntity& entity) {
+    return entity.skeletonAnimationComponent != nullptr;
+}
+
 int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name) {
-    if (!HasAnimationName(entity, name))
-        return 0;
-    return entity.skeletonAnimationComponent->FindAnimation(name)->ticks;
+    if (HasAnimationName(entity, name))
+        return entity.skeletonAnimationComponent->FindAnimation(name)->ticks;
+    LogError(entity, "Cannot get duration for missing animation: " + std::string(name) + " on " + entity.entityName);
+    return 0;
+}
+
+std::vector<std::string_view> AnimationNames(const LevelEntity& entity) {
+    std::vector<std::string_view> names;
+    if (HasSkeleton(entity)) {
+        for (const auto& [name, length] : entity.skeletonAnimationComponent->animations)
+            names.emplace_back(name);
+    }
+    return names;
 }
 
 bool HasAnimationName(const LevelEntity& entity, std::string_view name) {

@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -25,11 +26,14 @@ std::shared_ptr<TrackEntry> SetSkeletonAnimation(const LevelEntity& entity, Anim
 std::shared_ptr<TrackEntry> AddAnimation(const LevelEntity& entity, AnimationTrack track, std::string_view name,
                                          bool isLooping = false, float delay = 0);
 
+void ClearAnimation(const LevelEntity& entity, AnimationTrack track);
 void ResetSkeleton(const LevelEntity& entity);
+bool HasSkeleton(const LevelEntity& entity);
 
-// In gameplay ticks at normal speed; 0 when there is no such animation.
+// In gameplay ticks at normal speed. Reports a missing animation and returns 0 for it.
 int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name);
 
+std::vector<std::string_view> AnimationNames(const LevelEntity& entity);
 bool HasAnimationName(const LevelEntity& entity, std::string_view name);
 
 // Null for an empty track.

@@ -20,6 +20,8 @@ public:
 
     // Before its first update, for what must be seen and heard at once.
     void Show();
+    // It is neither seen nor heard in this life.
+    void Hide() { _isShown = true; }
 
     void OnPool() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;

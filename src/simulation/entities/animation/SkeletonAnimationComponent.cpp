@@ -84,7 +84,10 @@ void SkeletonAnimationComponent::OnEnvironmentSetUpComplete() {
 
 void SkeletonAnimationComponent::PlaySpawnAnimationThenIdle() {
     Wake();
-    if (!ignoreSpawn && FindAnimation("spawn"))
+    const bool hasSpawn = FindAnimation("spawn") != nullptr;
+    if (!ignoreSpawn && !hasSpawn)
+        LogWarning(*this, "Missing spawn animation for " + entity->Description());
+    if (!ignoreSpawn && hasSpawn)
         PlaySpawnAnimation();
     else
         _timeScaledTicksUntilSpawnComplete = 1; // with the next update, when everybody has had a chance to listen
@@ -136,6 +139,12 @@ void SkeletonAnimationComponent::OnSpawnComplete() {
 void SkeletonAnimationComponent::PlayIdleAnimation() {
     if (!ignoreIdle && !DestroyComponentExtensions::IsDestroyed(entity))
         _state->ClearTrack(static_cast<int>(AnimationTrack::Primary));
+}
+
+void SkeletonAnimationComponent::PlayCelebrateAnimation() {
+    if (const auto entry =
+            EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "celebrate"))
+        entry->onComplete.AddForever([this](TrackEntry&) { PlayIdleAnimation(); });
 }
 
 void SkeletonAnimationComponent::SetTimeScale(AnimationTrack track, float timeScale) {

@@ -61,6 +61,8 @@ public:
     void OnSpawnComplete();
 
     void PlayIdleAnimation();
+    // Once, and then idles.
+    void PlayCelebrateAnimation();
 
     void SetTimeScale(float timeScale) { _state->timeScale = timeScale; }
     void SetTimeScale(AnimationTrack track, float timeScale);

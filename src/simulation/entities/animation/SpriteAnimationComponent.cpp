@@ -11,8 +11,18 @@ const Record<SpriteAnimationComponent>& SpriteAnimationComponent::Settings() {
         Component::Settings(),
         {"playSpawnAnimation", &SpriteAnimationComponent::playSpawnAnimation},
         {"playIdleAnimation", &SpriteAnimationComponent::playIdleAnimation},
+        {"spawnAnimationOverride", &SpriteAnimationComponent::spawnAnimationOverride},
+        {"idleAnimationOverride", &SpriteAnimationComponent::idleAnimationOverride},
     };
     return Fields;
+}
+
+std::string_view SpriteAnimationComponent::SpawnAnimationName() const {
+    return spawnAnimationOverride.empty() ? std::string_view("spawn") : spawnAnimationOverride;
+}
+
+std::string_view SpriteAnimationComponent::IdleAnimationName() const {
+    return idleAnimationOverride.empty() ? std::string_view("idle") : idleAnimationOverride;
 }
 
 void SpriteAnimationComponent::OnUnpooled() {
@@ -32,7 +42,7 @@ void SpriteAnimationComponent::OnPool() {
 // The entity has been there since the level was built: this is only to be seen.
 void SpriteAnimationComponent::OnEnvironmentSetUpComplete() {
     if (playSpawnAnimation)
-        Play("spawn", false);
+        Play(SpawnAnimationName(), false);
 }
 
 void SpriteAnimationComponent::SyncedUpdate(int, int timeScaledTicks) {
@@ -48,7 +58,7 @@ void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
 }
 
 void SpriteAnimationComponent::PlaySpawnAnimation() {
-    Play("spawn", false);
+    Play(SpawnAnimationName(), false);
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
     if (entity->environment->isEdited) // where it is seen at its own speed
         _timeScaledTicksUntilSpawnComplete *= 2;
@@ -66,7 +76,7 @@ void SpriteAnimationComponent::OnSpawnComplete() {
     _hasCompletedSpawn = true;
     onSpawnComplete.Raise();
     if (playIdleAnimation)
-        Play("idle", true);
+        Play(IdleAnimationName(), true);
 }
 
 void SpriteAnimationComponentExtensions::SetSpriteAnimation(const LevelEntity& entity, std::string_view name,

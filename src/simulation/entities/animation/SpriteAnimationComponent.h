@@ -22,6 +22,8 @@ public:
 
     bool playSpawnAnimation = false;
     bool playIdleAnimation = false;
+    std::string spawnAnimationOverride; // instead of "spawn"
+    std::string idleAnimationOverride;  // instead of "idle"
 
     Event<> onSpawnComplete; // once a life
 
@@ -33,6 +35,9 @@ public:
     void OnEnvironmentSetUpComplete() override;
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool ShouldStopUpdates() override { return _hasCompletedSpawn; }
+
+    std::string_view SpawnAnimationName() const;
+    std::string_view IdleAnimationName() const;
 
     const Playing& GetPlaying() const { return _playing; }
     void Play(std::string_view name, bool isLooping);

@@ -43,6 +43,7 @@ const Record<CollisionComponent>& CollisionComponent::Settings() {
         Component::Settings(),
         {"isSolid", &CollisionComponent::isSolid},
         {"isCrushEnabled", &CollisionComponent::isCrushEnabled},
+        {"ignoreCollisionParticle", &CollisionComponent::ignoreCollisionParticle},
         {"ignoreMaterialCollisionParticle", &CollisionComponent::ignoreMaterialCollisionParticle},
         {"ignoreMaterialCollisionSound", &CollisionComponent::ignoreMaterialCollisionSound},
         {"recoilingOtherEntitySound", &CollisionComponent::recoilingOtherEntitySound},

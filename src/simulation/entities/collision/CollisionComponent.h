@@ -17,6 +17,7 @@ public:
     // Crushes what it pins against something else.
     bool isCrushEnabled = false;
 
+    bool ignoreCollisionParticle = false; // its own, when it turns another entity around
     bool ignoreMaterialCollisionParticle = false;
     bool ignoreMaterialCollisionSound = false;
     std::string recoilingOtherEntitySound;

@@ -1,6 +1,8 @@
 #include "simulation/entities/destruction/BurnableComponent.h"
 
+#include "engine/Record.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/OneOffComponent.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/items/ItemInventoryComponent.h"
 
@@ -11,6 +13,14 @@ BurnableComponent::BurnableComponent() {
     effectLoopSound = "fire_loop";
     unaffectSound = "fire_end";
     destroySound = "fire_destroy";
+}
+
+const Record<BurnableComponent>& BurnableComponent::Settings() {
+    static const Record<BurnableComponent> Fields = {
+        EffectComponent::Settings(),
+        {"displayFireFlashOnDestroy", &BurnableComponent::displayFireFlashOnDestroy},
+    };
+    return Fields;
 }
 
 const EffectComponent::Traits& BurnableComponent::GetTraits() const {
@@ -28,6 +38,11 @@ void BurnableComponent::AffectByEntity(LevelEntity& other) {
         entity->itemInventoryComponent->RemoveCrown();
     else
         entity->freezableComponent->Unaffect(other, true);
+}
+
+void BurnableComponent::WillDestroyByKiller(LevelEntity& fire) const {
+    if (auto* flash = fire.Owner().GetComponent<OneOffParticleComponent>(); flash && !displayFireFlashOnDestroy)
+        flash->Hide();
 }
 
 bool GroundBurnableComponent::ShouldAffectByEntity(const LevelEntity& other) const {

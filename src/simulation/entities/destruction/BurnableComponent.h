@@ -7,11 +7,18 @@ namespace warren {
 // Fire. It melts what is frozen instead of burning it.
 class BurnableComponent : public EffectComponent {
 public:
+    bool displayFireFlashOnDestroy = true;
+
     BurnableComponent();
+
+    static const Record<BurnableComponent>& Settings();
 
     void TakeSlots(ComponentSlots& slots) override { Take(slots.burnableComponent, this); }
     const Traits& GetTraits() const override;
     void AffectByEntity(LevelEntity& other) override;
+
+protected:
+    void WillDestroyByKiller(LevelEntity& fire) const override;
 };
 
 // Ground that burns, but not from a shot.

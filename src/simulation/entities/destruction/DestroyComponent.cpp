@@ -38,6 +38,8 @@ const Record<DestroyComponent>& DestroyComponent::Settings() {
 }
 
 void DestroyComponent::OnCreate() {
+    _shakesByDefault = shakeOnDestroy;
+    _excludedByDefault = excludedDestroyers.size();
     if (const SkeletonAnimationComponent* figure = entity->skeletonAnimationComponent) {
         if (const AnimationLength* death = figure->FindAnimation(DeathAnimationName))
             _deathInTimeScaledTicks = 2 * death->ticks;
@@ -45,6 +47,8 @@ void DestroyComponent::OnCreate() {
 }
 
 void DestroyComponent::OnPool() {
+    shakeOnDestroy = _shakesByDefault;
+    excludedDestroyers.resize(_excludedByDefault);
     isDestroyed = false;
     destroyer = nullptr;
     wasCrushed = false;
@@ -64,6 +68,10 @@ bool DestroyComponent::ShouldDestroyByKind(std::string_view entityName) const {
     };
     return CanBeDestroyed(*this) && (allowedDestroyers.empty() || lists(allowedDestroyers)) &&
            !lists(excludedDestroyers);
+}
+
+void DestroyComponent::AddExcludedDestroyer(const LevelEntity& excludedDestroyer) {
+    excludedDestroyers.push_back(excludedDestroyer.entityName);
 }
 
 void DestroyComponent::DestroyByEntity(LevelEntity& other) {

@@ -50,6 +50,8 @@ public:
     // To be asked before DestroyByEntity, which does as it is told.
     virtual bool ShouldDestroyByEntity(const LevelEntity& other) const;
     bool ShouldDestroyByKind(std::string_view entityName) const;
+    // Until the end of this entity's life.
+    void AddExcludedDestroyer(const LevelEntity& excludedDestroyer);
     virtual void DestroyByEntity(LevelEntity& other);
 
     // As above, but the entity stays in the level until the caller tells DestroySystem::EntityDidDestroy.
@@ -63,6 +65,9 @@ private:
     void BeginDestruction(LevelEntity& other);
     void HandOverEffects(LevelEntity& other) const;
     void CompleteDestruction();
+
+    bool _shakesByDefault = false;
+    size_t _excludedByDefault = 0; // the first so many of `excludedDestroyers`
 
     // None without a death animation.
     std::optional<int> _deathInTimeScaledTicks;

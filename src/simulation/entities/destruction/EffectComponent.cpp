@@ -4,6 +4,8 @@
 #include "engine/Record.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
+#include "simulation/entities/animation/SkeletonAnimationComponent.h"
+#include "simulation/entities/animation/SpriteAnimationComponent.h"
 #include "simulation/entities/collision/CollisionComponent.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
 #include "simulation/entities/destruction/CharmableComponent.h"
@@ -38,6 +40,7 @@ const Record<EffectComponent>& EffectComponent::Settings() {
     static const Record<EffectComponent> Fields = {
         Component::Settings(),
         {"isHurtByEffect", &EffectComponent::isHurtByEffect},
+        {"shakeOnHurt", &EffectComponent::shakeOnHurt},
         {"isImmune", &EffectComponent::isImmune},
         {"affectOnStart", &EffectComponent::affectOnStart},
         {"affectOnContact", &EffectComponent::affectOnContact},
@@ -56,6 +59,14 @@ const Record<EffectComponent>& EffectComponent::Settings() {
 
 void EffectComponent::OnCreate() {
     _rulesOfTemplate = Rules();
+    const auto affectInBuilder = [this] {
+        if (entity->environment && entity->environment->isEdited)
+            AffectOnStart();
+    };
+    if (entity->skeletonAnimationComponent)
+        entity->skeletonAnimationComponent->onSpawnComplete.AddForever(affectInBuilder);
+    if (entity->spriteAnimationComponent)
+        entity->spriteAnimationComponent->onSpawnComplete.AddForever(affectInBuilder);
 }
 
 void EffectComponent::OnPool() {
@@ -68,19 +79,40 @@ void EffectComponent::OnPool() {
 
 void EffectComponent::OnUnpooled() {
     EntityComponent::OnUnpooled();
+    TakeStartFeature();
+}
+
+void EffectComponent::TakeStartFeature() {
     const auto& startFeature = GetTraits().startFeature;
     if (startFeature && entity->tileObject->HasStartFeature(*startFeature))
         affectOnStart = true;
 }
 
+// In the builder the effect begins when the entity has landed.
 void EffectComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
-    if (environment.IsSpawnComplete())
-        OnEnvironmentSpawnComplete(environment);
+    const bool hasSpawn = entity->skeletonAnimationComponent || entity->spriteAnimationComponent;
+    if (environment.IsSpawnComplete() && !(environment.isEdited && hasSpawn))
+        AffectOnStart();
 }
 
 void EffectComponent::OnEnvironmentSpawnComplete(LevelEnvironment&) {
+    AffectOnStart();
+}
+
+void EffectComponent::AffectOnStart() {
     if (affectOnStart && !isAffected)
         AffectByEntity(*entity);
+}
+
+void EffectComponent::OnStartFeatureUpdated() {
+    if (!GetTraits().startFeature)
+        return;
+    affectOnStart = _rulesOfTemplate.affectOnStart;
+    TakeStartFeature();
+    if (affectOnStart)
+        AffectOnStart();
+    else if (isAffected)
+        Unaffect(*entity, true);
 }
 
 const EffectComponent::Traits& EffectComponent::GetTraits() const {
@@ -157,6 +189,7 @@ void EffectComponent::DestroyEntity() {
     if (!killer)
         return;
     killer->positionTracker->UpdatePosition(entity->WorldCenter());
+    WillDestroyByKiller(*killer);
     Cues::PlaySound(*entity, destroySound);
     entity->destroyComponent->DestroyByEntity(*killer);
 }
@@ -179,12 +212,13 @@ bool EffectComponent::WillBeAffected() const {
 }
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
-    if (&other != entity && (isHurtByEffect || !GetTraits().soundsHarmful))
+    const bool beginsLevel = &other == entity && !(entity->environment && entity->environment->isEdited);
+    if (!beginsLevel && (isHurtByEffect || !GetTraits().soundsHarmful))
         Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
     if (displayAffectedMessage)
         Cues::ShowMessage(*entity, GetTraits().messageTerm, GetElementalType());
-    if (isHurtByEffect && entity->environment && entity == entity->environment->localPlayer)
+    if (isHurtByEffect && shakeOnHurt)
         Cues::Tell(Cue::Kind::Shake, *entity, "hurt");
 }
 

@@ -18,6 +18,7 @@ namespace warren {
 struct EffectRules {
     // A harmless effect shows, but never ends by itself.
     bool isHurtByEffect = true;
+    bool shakeOnHurt = false; // the camera, when a harmful effect begins
     bool isImmune = false;
     bool affectOnStart = false;
     bool affectOnContact = true;
@@ -40,6 +41,7 @@ class EffectComponent : public EntityComponent,
                         public ISyncedUpdatable,
                         public IEnvironmentAddListener,
                         public IEnvironmentSpawnListener,
+                        public IStartFeatureOption,
                         public EffectRules {
 public:
     // What makes one effect another.
@@ -81,6 +83,7 @@ public:
     void OnUnpooled() override;
     void OnEnvironmentDidAdd(LevelEnvironment& environment) override;
     void OnEnvironmentSpawnComplete(LevelEnvironment& environment) override;
+    void OnStartFeatureUpdated() override;
 
     virtual const Traits& GetTraits() const;
     ElementalType GetElementalType() const { return GetTraits().elementalType; }
@@ -107,7 +110,13 @@ public:
 
     void DisplayImmuneMessageIfNeeded(const LevelEntity& other) const;
 
+protected:
+    // The effect has run its time, and the entity that destroys this one has come into the level.
+    virtual void WillDestroyByKiller(LevelEntity&) const {}
+
 private:
+    void TakeStartFeature();
+    void AffectOnStart();
     void SpreadToTouchingEntities() const;
     void UpdateEffect(int timeScaledTicks);
     void DestroyEntity();

@@ -4,6 +4,7 @@
 #include "engine/Record.h"
 #include "simulation/ExplosionSystem.h"
 #include "simulation/LevelEnvironment.h"
+#include "simulation/entities/destruction/DestroyComponent.h"
 #include "simulation/entities/ground/OffGroundComponent.h"
 #include "simulation/entities/ground/WallShieldComponent.h"
 
@@ -48,6 +49,11 @@ void ExplodeIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer) {
     if (explosion && explosion->explodesOnDestroy &&
         OffGroundComponentExtensions::GetOffGroundType(&destroyer) != OffGroundType::Water)
         explosion->Explode(!explosion->smallExplosion);
+}
+
+bool IsExploded(const LevelEntity& entity) {
+    return entity.explosionComponent && entity.explosionComponent->explodesOnDestroy &&
+           DestroyComponentExtensions::IsDestroyed(&entity);
 }
 
 } // namespace ExplosionComponentExtensions

@@ -30,6 +30,9 @@ namespace ExplosionComponentExtensions {
 // When the entity begins to be destroyed. What falls into water doesn't go off.
 void ExplodeIfNeeded(const LevelEntity& entity, const LevelEntity& destroyer);
 
+// Destroyed, if it is something that explodes then.
+bool IsExploded(const LevelEntity& entity);
+
 } // namespace ExplosionComponentExtensions
 
 } // namespace warren

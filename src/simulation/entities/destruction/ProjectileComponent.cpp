@@ -45,11 +45,13 @@ const Record<ProjectileComponent>& ProjectileComponent::Settings() {
 void ProjectileComponent::OnPool() {
     shooter = {};
     direction = Direction::None;
+    displayOffset = {};
 }
 
 void ProjectileComponent::ShootFromEntity(LevelEntity& shootingEntity, Direction shootDirection) {
     shooter = &shootingEntity;
     direction = shootDirection;
+    displayOffset = shootingEntity.projectileShooterComponent->projectileDisplayOffset;
 
     const float distance = shootingEntity.projectileShooterComponent->projectileSpawnDistance;
     PlaceAt(shootingEntity.WorldCenter() + DirectionExtensions::ToVector2(direction) * distance,
@@ -112,6 +114,7 @@ void ProjectileComponent::ConvertToElementalType(ElementalType elementalType) {
     ProjectileComponent& flight = *converted->projectileComponent;
     flight.shooter = shooter;
     flight.direction = direction;
+    flight.displayOffset = displayOffset;
     environment.RemoveEntity(*entity);
 
     flight.PlaceAt(position, isFlat);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/Direction.h"
+#include "engine/Vector.h"
 #include "level/TileObjectKind.h"
 #include "simulation/entities/LivingEntity.h"
 
@@ -14,6 +15,7 @@ public:
 
     LivingEntity shooter;
     Direction direction = Direction::None;
+    Vector2 displayOffset; // where it is drawn, from where it is
 
     static const Record<ProjectileComponent>& Settings();
 

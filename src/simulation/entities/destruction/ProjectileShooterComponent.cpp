@@ -11,9 +11,18 @@ const Record<ProjectileShooterComponent>& ProjectileShooterComponent::Settings()
     static const Record<ProjectileShooterComponent> Fields = {
         Component::Settings(),
         {"projectileSpawnDistance", &ProjectileShooterComponent::projectileSpawnDistance},
+        {"projectileDisplayOffset", &ProjectileShooterComponent::projectileDisplayOffset},
         {"projectileTemplateOverride", &ProjectileShooterComponent::projectileTemplateOverride},
     };
     return Fields;
+}
+
+void ProjectileShooterComponent::OnCreate() {
+    _projectileDisplayOffsetOfTemplate = projectileDisplayOffset;
+}
+
+void ProjectileShooterComponent::OnPool() {
+    projectileDisplayOffset = _projectileDisplayOffsetOfTemplate;
 }
 
 LevelEntity* ProjectileShooterComponent::CreateProjectile() {

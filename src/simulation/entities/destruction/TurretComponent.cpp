@@ -1,8 +1,11 @@
 #include "simulation/entities/destruction/TurretComponent.h"
 
+#include "engine/Record.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/destruction/ProjectileShooterComponent.h"
 #include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/RotationalMovementComponent.h"
 
 namespace warren {
@@ -17,6 +20,22 @@ int TimeScaledTicksPerTurn(const TileObject& turret) {
 }
 
 } // namespace
+
+const Record<TurretComponent>& TurretComponent::Settings() {
+    static const Record<TurretComponent> Fields = {
+        Component::Settings(),
+        {"subterraneanProjectileDisplayOffset", &TurretComponent::subterraneanProjectileDisplayOffset},
+    };
+    return Fields;
+}
+
+void TurretComponent::OnCreate() {
+    if (entity->groundComponent) {
+        entity->groundComponent->onBecomeGround.AddForever([this] {
+            entity->projectileShooterComponent->projectileDisplayOffset = subterraneanProjectileDisplayOffset;
+        });
+    }
+}
 
 void TurretComponent::OnPool() {
     _timeScaledTicksUntilAttack = 0;

@@ -35,7 +35,7 @@ unsigned AttackSensor::AddTargetOrInvokeAttackIfNeeded(LevelEntity& other) {
     unsigned result = None;
     AttackSystem& system = *entity->environment->attackSystem;
     AttackComponent& attack = *entity->attackComponent;
-    if (!system.IsTarget(*entity, other) && attack.ShouldActiveAttackDestroyEntity(other)) {
+    if (!system.IsTargeting(*entity, other) && attack.ShouldActiveAttackDestroyEntity(other)) {
         system.AddTarget(*entity, other);
         result |= TargetAdded;
     }

@@ -29,6 +29,7 @@ const Record<FollowComponent>& FollowComponent::Settings() {
     static const Record<FollowComponent> Fields = {
         Component::Settings(),
         {"beginFollowSound", &FollowComponent::beginFollowSound},
+        {"displayCosts", &FollowComponent::displayCosts},
     };
     return Fields;
 }

@@ -30,6 +30,7 @@ public:
     static constexpr int LastMoveFromTileAddedNodeCost = 5;
 
     std::string beginFollowSound;
+    bool displayCosts = false; // of the cells around it, in debug builds
 
     LivingEntity entityToFollow;
     LivingEntity queuedEntityToFollow; // a candidate

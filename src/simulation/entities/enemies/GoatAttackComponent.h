@@ -13,6 +13,8 @@ public:
 
     static const Record<GoatAttackComponent>& Settings();
 
+    bool IsStunned() const { return _isStunned; }
+
     void OnCreate() override;
     void OnPool() override;
     void OnUnpooled() override;

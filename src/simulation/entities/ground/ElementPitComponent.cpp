@@ -17,6 +17,7 @@ void ElementPitComponent::OnCreate() {
     if (!_effect)
         return; // the catalogue gives it none
     entity->toggleComponent->onToggleChanged.AddForever([this](bool isOn, LevelEntity*) { OnToggleChanged(isOn); });
+    entity->toggleComponent->onStartOnChanged.AddForever([this](bool) { _effect->SyncedUpdate(0, 1); });
     entity->collisionComponent->onCollisionEnter.AddForever([this](LevelEntity& other) { ConvertProjectile(other); });
     _effect->onIsAffectedChanged.AddForever([this](bool isAffected, LevelEntity&) {
         if (isAffected)

@@ -23,6 +23,7 @@ const Record<GroundComponent>& GroundComponent::Settings() {
         {"isGround", &GroundComponent::isGround},
         {"isSlippery", &GroundComponent::isSlippery},
         {"displaysGrassParticlesOnRun", &GroundComponent::displaysGrassParticlesOnRun},
+        {"groundedEntityDisplayOffset", &GroundComponent::groundedEntityDisplayOffset},
     };
     return Fields;
 }
@@ -68,6 +69,7 @@ void GroundComponent::BecomeGround() {
         entity->movementComponent->skipUpdates = true;
         entity->groundedComponent->skipUpdates = true;
     }
+    onBecomeGround.Raise();
 }
 
 // One entity that falls may take others with it, so each is asked again whether it still stands here.

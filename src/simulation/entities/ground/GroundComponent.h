@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/Event.h"
+#include "engine/Vector.h"
 #include "level/TileLayer.h"
 #include "level/TileObjectKind.h"
 #include "simulation/entities/EntityComponent.h"
@@ -16,6 +18,9 @@ public:
     bool isGround = true;
     bool isSlippery = false;
     bool displaysGrassParticlesOnRun = false;
+    Vector2 groundedEntityDisplayOffset; // of who stands here, in tiles; only seen
+
+    Event<> onBecomeGround;
 
     static const Record<GroundComponent>& Settings();
 

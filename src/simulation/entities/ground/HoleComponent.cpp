@@ -5,7 +5,6 @@
 #include "simulation/MovementSystem.h"
 #include "simulation/MusicNotes.h"
 #include "simulation/entities/Cues.h"
-#include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/ground/GroundedComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
@@ -19,6 +18,7 @@ const Record<HoleComponent>& HoleComponent::Settings() {
         {"outSound", &HoleComponent::outSound},
         {"inParticlesTemplate", &HoleComponent::inParticlesTemplate},
         {"outParticlesTemplate", &HoleComponent::outParticlesTemplate},
+        {"entityDisplayOffset", &HoleComponent::entityDisplayOffset},
     };
     return Fields;
 }
@@ -34,8 +34,10 @@ void HoleComponent::OnUnpooled() {
         [this](LevelEntity&, MoveOperation& operation) { MoveOperationDidStart(operation); });
     _willComplete =
         movementSystem.onMoveOperationWillComplete.Add([this](LevelEntity& mover, MoveOperation& operation) {
-            if (IsEnteringHole(operation))
+            if (IsEnteringHole(operation)) {
                 mover.movementComponent->queuedMoveOperation = nullptr;
+                onEntityEntered.Raise(mover);
+            }
         });
 }
 

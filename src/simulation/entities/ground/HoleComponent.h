@@ -1,7 +1,8 @@
 #pragma once
 
 #include "engine/Event.h"
-#include "simulation/entities/EntityComponent.h"
+#include "engine/Vector.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <string>
 
@@ -17,6 +18,9 @@ public:
     std::string outSound;
     std::string inParticlesTemplate;
     std::string outParticlesTemplate;
+    Vector2 entityDisplayOffset; // of who is on its ground, in tiles; only seen
+
+    LevelEntityEvent onEntityEntered;
 
     static const Record<HoleComponent>& Settings();
 

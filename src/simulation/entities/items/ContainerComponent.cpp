@@ -37,6 +37,7 @@ const Record<ContainerComponent>& ContainerComponent::Settings() {
     static const Record<ContainerComponent> Fields = {
         Component::Settings(),
         {"preDisplayContainedObject", &ContainerComponent::preDisplayContainedObject},
+        {"excludedContainableEntityNames", &ContainerComponent::excludedContainableEntityNames},
     };
     return Fields;
 }

@@ -2,7 +2,9 @@
 
 #include "simulation/entities/EntityComponent.h"
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 namespace warren {
 
@@ -11,6 +13,9 @@ class ContainerComponent final : public EntityComponent {
 public:
     // The contents are seen inside before they are released.
     bool preDisplayContainedObject = false;
+
+    // What nobody may put into such a container.
+    std::vector<std::string> excludedContainableEntityNames;
 
     static const Record<ContainerComponent>& Settings();
 

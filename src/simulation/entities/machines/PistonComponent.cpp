@@ -185,6 +185,17 @@ void PistonComponent::UpdatePaddlePosition() {
         paddle->entity->positionTracker->UpdatePosition(position);
 }
 
+void PistonComponent::UpdatePaddleTileObject() {
+    if (!paddle)
+        return;
+    LevelEntity& paddleEntity = *paddle->entity;
+    paddleEntity.tileObject->startRotation = entity->tileObject->startRotation;
+    entity->environment->UpdateStartCoordinate(paddleEntity, PaddleStartCoordinate());
+    if (paddlePositioner)
+        EndStroke();
+    UpdatePaddlePosition();
+}
+
 void PistonComponent::EndStroke() {
     paddlePositioner.reset();
     _state = _state == State::Pushing ? State::Extended : State::Retracted;

@@ -59,6 +59,8 @@ public:
 
     // Keeps the paddle where the piston wants it, also when the piston itself is carried along.
     void UpdatePaddlePosition();
+    // In the builder, where no tick ends a stroke: the paddle begins where the piston's object wants it now.
+    void UpdatePaddleTileObject();
 
 private:
     void CreatePaddle(LevelEnvironment& environment);

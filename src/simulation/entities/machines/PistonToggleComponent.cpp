@@ -5,6 +5,11 @@
 
 namespace warren {
 
+void PistonToggleComponent::OnStartFeatureUpdated() {
+    ToggleComponent::OnStartFeatureUpdated();
+    entity->pistonComponent->UpdatePaddleTileObject();
+}
+
 void PistonToggleComponent::DidToggleByEntity(LevelEntity* toggler) {
     ToggleComponent::DidToggleByEntity(toggler);
     PistonComponent& piston = *entity->pistonComponent;

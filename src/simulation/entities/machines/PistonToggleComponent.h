@@ -6,6 +6,9 @@ namespace warren {
 
 // On pushes the paddle out, off draws it back.
 class PistonToggleComponent : public ToggleComponent {
+public:
+    void OnStartFeatureUpdated() override;
+
 protected:
     void DidToggleByEntity(LevelEntity* toggler) override;
 };

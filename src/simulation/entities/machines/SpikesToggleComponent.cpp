@@ -4,8 +4,14 @@
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/enemies/AttackComponent.h"
+#include "simulation/entities/ground/FlatnessComponent.h"
 
 namespace warren {
+
+void SpikesToggleComponent::OnStartFeatureUpdated() {
+    ToggleComponent::OnStartFeatureUpdated();
+    entity->flatnessComponent->isFlat = !isOn; // otherwise a tick on their way does it
+}
 
 // Raised spikes also change which ways enemies avoid.
 void SpikesToggleComponent::DidToggleByEntity(LevelEntity*) {

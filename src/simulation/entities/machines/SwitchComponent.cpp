@@ -70,7 +70,7 @@ void SwitchComponent::SwitchByEntity(LevelEntity* other) {
     timeScaledTicksUntilAnimationComplete = 2 * (isOn ? onAnimationDurationInTicks : offAnimationDurationInTicks);
     Wake();
     const std::string_view animation = isOn ? "on" : "off";
-    if (entity->skeletonAnimationComponent)
+    if (EntityAnimationExtensions::HasSkeleton(*entity))
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, animation);
     else
         SpriteAnimationComponentExtensions::SetSpriteAnimation(*entity, animation);

@@ -38,6 +38,14 @@ void ToggleComponent::DidToggleByEntity(LevelEntity* toggler) {
     onToggleChanged.Raise(isOn, toggler);
 }
 
+void ToggleComponent::OnStartFeatureUpdated() {
+    if (isOn == entity->StartsOn())
+        return;
+    isOn = entity->StartsOn();
+    DidToggleByEntity(nullptr);
+    onStartOnChanged.Raise(isOn);
+}
+
 void ToggleComponent::LinkToSwitch(LevelEntity& switchEntity) {
     if (std::ranges::find(linkedSwitches, &switchEntity) == linkedSwitches.end())
         linkedSwitches.push_back(&switchEntity);

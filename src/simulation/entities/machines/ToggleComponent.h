@@ -12,7 +12,7 @@ namespace warren {
 using ToggleEntityEvent = Event<bool, LevelEntity*>;
 
 // A state that switches turn on and off. Requests go through the ToggleSystem, which lets two of one tick cancel.
-class ToggleComponent : public EntityComponent, public IStateHashable {
+class ToggleComponent : public EntityComponent, public IStateHashable, public IStartFeatureOption {
 public:
     bool isOn = false;
 
@@ -22,6 +22,7 @@ public:
     std::string toggleOnSound;
     std::string toggleOffSound;
     ToggleEntityEvent onToggleChanged;
+    Event<bool> onStartOnChanged; // in the builder, after onToggleChanged
 
     static const Record<ToggleComponent>& Settings();
 
@@ -32,11 +33,14 @@ public:
     virtual bool ShouldToggleByEntity(const LevelEntity&) const { return true; }
     virtual void ToggleByEntity(LevelEntity* toggler);
 
+    bool IsLinkedToSwitch() const { return !linkedSwitches.empty(); }
     void LinkToSwitch(LevelEntity& switchEntity);
 
     // The switch forgets this entity, which still remembers the switch.
     virtual void UnlinkFromSwitch(LevelEntity& switchEntity);
     void UnlinkFromSwitches();
+
+    void OnStartFeatureUpdated() override;
 
     int32_t StateHash() const override { return isOn; }
     std::string StateDescription() const override;

@@ -35,6 +35,10 @@ void ToggleEngineComponent::OnUnpooled() {
     state = entity->StartsOn() ? State::On : State::Off;
 }
 
+void ToggleEngineComponent::OnStartFeatureUpdated() {
+    SetEngineEnabled(!entity->tileObject->BeginsInEngineOffState(), true);
+}
+
 // The countdown begins anew when the toggle is carried out.
 void ToggleEngineComponent::SyncedUpdate(int, int timeScaledTicks) {
     if (IsAnimating())

@@ -12,7 +12,7 @@ namespace warren {
 class TrackEntry;
 
 // Makes its entity toggle itself at an interval, and times the animations between on and off.
-class ToggleEngineComponent : public EntityComponent, public ISyncedUpdatable {
+class ToggleEngineComponent : public EntityComponent, public ISyncedUpdatable, public IStartFeatureOption {
 public:
     enum class State { None, AnimatingOn, On, AnimatingOff, Off };
 
@@ -35,6 +35,7 @@ public:
     int PoolPriority() const override { return PoolPriority::ToggleEngineComponent; }
     void OnPool() override;
     void OnUnpooled() override;
+    void OnStartFeatureUpdated() override;
 
     void SyncedUpdate(int gameplayTick, int timeScaledTicks) override;
     bool IsIdle() const override { return !_engineEnabled && !IsAnimating(); }

@@ -83,6 +83,11 @@ void EasingComponent::StopUpdates() {
     Wake();
 }
 
+Vector2 EasingComponent::EaseStartPosition() const {
+    const Vector3 start = NextEaser().start;
+    return {start.x, start.y};
+}
+
 Vector2 EasingComponent::EaseEndPosition() const {
     const Vector3 end = NextEaser().end;
     return {end.x, end.y};

@@ -55,6 +55,7 @@ public:
     bool IsEasing() const { return _isEasing; }
 
     // Of the queued ease, or else of the running one.
+    Vector2 EaseStartPosition() const;
     Vector2 EaseEndPosition() const;
     Direction EaseDirection() const;
     Vector2 FuturePosition(float ticksFromNow) const;

@@ -42,10 +42,9 @@ void FreeMovementComponent::MoveTo(Vector2 position) {
     if (const auto walking = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "move",
                                                                              false, direction)) {
         walking->onComplete.AddForever([this](TrackEntry&) {
-            SkeletonAnimationComponent& animations = *entity->skeletonAnimationComponent;
-            animations.PlayIdleAnimation();
+            entity->skeletonAnimationComponent->PlayIdleAnimation();
             // Its last pose would lie over the idle.
-            animations.State().ClearTrack(static_cast<int>(AnimationTrack::Secondary));
+            EntityAnimationExtensions::ClearAnimation(*entity, AnimationTrack::Secondary);
         });
     }
     Cues::PlaySound(*entity, moveSound);

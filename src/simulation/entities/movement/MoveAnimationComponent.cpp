@@ -1,11 +1,20 @@
 #include "simulation/entities/movement/MoveAnimationComponent.h"
 
+#include "engine/Record.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/FreezableComponent.h"
 #include "simulation/entities/movement/MovementComponent.h"
 
 namespace warren {
+
+const Record<MoveAnimationComponent>& MoveAnimationComponent::Settings() {
+    static const Record<MoveAnimationComponent> Fields = {
+        Component::Settings(),
+        {"animationTrack", &MoveAnimationComponent::animationTrack},
+    };
+    return Fields;
+}
 
 std::string_view MoveAnimationComponent::AnimationNameForMoveType(MoveOperation::Type type) const {
     return type == MoveOperation::Type::None ? "" : "move";
@@ -25,7 +34,7 @@ void MoveAnimationComponent::PlayAnimation(MovementComponent& movement, const Mo
     if (!FreezableComponentExtensions::IsAnimationFrozen(entity))
         movement.SetFacingDirection(direction);
     const auto animation = EntityAnimationExtensions::SetSkeletonAnimation(
-        *entity, AnimationTrack::Primary, operation.baseAnimationName, false, direction);
+        *entity, animationTrack, operation.baseAnimationName, false, direction);
     // Whom slow time doesn't slow must not be caught in mid-air at the end of the step.
     if (animation && operation.ShouldUseConstantTimeScale())
         animation->timeScale = 1 / entity->environment->TimeScale();

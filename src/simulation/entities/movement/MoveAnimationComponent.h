@@ -1,6 +1,7 @@
 #pragma once
 
 #include "simulation/entities/EntityComponent.h"
+#include "simulation/entities/animation/AnimationTrack.h"
 #include "simulation/entities/movement/MoveOperation.h"
 
 namespace warren {
@@ -10,6 +11,10 @@ class MovementComponent;
 // Which animation goes with a step.
 class MoveAnimationComponent : public EntityComponent {
 public:
+    AnimationTrack animationTrack = AnimationTrack::Primary;
+
+    static const Record<MoveAnimationComponent>& Settings();
+
     void TakeSlots(ComponentSlots& slots) override { Take(slots.moveAnimationComponent, this); }
 
     virtual std::string_view AnimationNameForMoveType(MoveOperation::Type type) const;

@@ -210,13 +210,15 @@ bool MovementComponent::ShouldCancelCurrentMoveOperation(const MoveOperation& op
 }
 
 void MovementComponent::RushCurrentOperation() {
-    if (!_currentMoveOperation)
+    if (!_currentMoveOperation || _isRushingPushed) // snowmen can push each other
         return;
     if (entity->pushComponent) {
+        _isRushingPushed = true;
         for (const LivingEntity& pushed : entity->pushComponent->entitiesBeingPushed) {
             if (const LevelEntity* other = pushed.Get(); other && other->movementComponent)
                 other->movementComponent->RushCurrentOperation();
         }
+        _isRushingPushed = false;
     }
     // What was pushed may have been its pusher's end.
     if (_currentMoveOperation && _currentMoveOperation->positionEaser) {

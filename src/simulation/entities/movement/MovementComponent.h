@@ -133,6 +133,7 @@ private:
     Direction _facingDirection = Direction::None;
     bool _didRush = false;
     bool _isTestingRush = false;
+    bool _isRushingPushed = false;
     int _throwCount = 0; // a way through a hole is one, too
     int _lastThrowTick = 0;
     std::vector<const LevelEntity*> _holesPassed;

@@ -1,0 +1,26 @@
+#include "admin/managers/KingdomManagerContext.h"
+
+#include "admin/managers/BuilderItemPictures.h"
+#include "engine/Scene.h"
+
+#include <utility>
+
+namespace warren {
+
+void KingdomManagerContext::DisplayIconSelector(const Component& caller, IconSelector::OnSelect onIconNameSelected) {
+    App& app = AppOf(caller);
+    std::vector<IconChoice> icons;
+    for (const Sprite& icon : app.GetProgram().GetMedia().Sprites().GetSpriteAtlas("ui/icons")->sprites)
+        icons.push_back({.name = icon.name, .title = icon.name, .picture = {std::shared_ptr<void>(), &icon}});
+    const auto cards = DrawBuilderItems(app);
+    for (const std::string& name : LocalBuilderItemManager::EntityNames())
+        icons.push_back({.name = name, .title = name, .picture = PictureOf(cards, name)});
+    IconSelector::Display(caller.GetScene(), std::move(icons), {}, std::move(onIconNameSelected));
+}
+
+void KingdomManagerContext::DismissIconSelector(const Component& caller) {
+    if (IconSelector* selector = caller.GetScene().Find<IconSelector>())
+        selector->Close();
+}
+
+} // namespace warren

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "level/Tile.h"
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace warren {
+
+class Random;
+
+// Tiles for small levels that code makes. New objects get their ids from `random`.
+namespace TileFactory {
+
+// The ground gets a new id when none is given.
+std::shared_ptr<Tile> GroundTile(Random& random, Coordinate coordinate, std::string objectId = {});
+std::shared_ptr<Tile> GroundTileWithObject(Random& random, Coordinate coordinate, const TileObjectPtr& object);
+std::shared_ptr<Tile> GroundTileWithObject(Random& random, Coordinate coordinate, std::string_view entityName);
+std::shared_ptr<Tile> TileWithObjects(Coordinate coordinate, const std::vector<TileObjectPtr>& objects);
+std::shared_ptr<Tile> TileWithObject(Coordinate coordinate, const TileObjectPtr& object);
+std::shared_ptr<Tile> TileWithObject(Random& random, Coordinate coordinate, std::string_view entityName);
+
+// With ground below.
+std::shared_ptr<Tile> RabbitTile(Random& random, Coordinate coordinate = {});
+std::shared_ptr<Tile> EndGoalTile(Random& random, Coordinate coordinate);
+std::shared_ptr<Tile> WallTile(Random& random, Coordinate coordinate);
+
+} // namespace TileFactory
+
+} // namespace warren

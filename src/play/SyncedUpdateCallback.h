@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/Reproducible.h"
+
+#include <cstdint>
+#include <functional>
+#include <string>
+
+namespace warren {
+
+// Something to be done in a later gameplay tick.
+struct SyncedUpdateCallback {
+    std::string id; // the tick and two random characters
+    int tick = 0;
+    std::function<void()> callback;
+
+    int32_t GetHashCode() const { return 91 + StringHash(id); }
+    friend bool operator==(const SyncedUpdateCallback& a, const SyncedUpdateCallback& b) { return a.id == b.id; }
+};
+
+} // namespace warren

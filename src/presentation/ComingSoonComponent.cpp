@@ -1,0 +1,16 @@
+#include "presentation/ComingSoonComponent.h"
+
+#include "presentation/EntityView.h"
+#include "presentation/LevelView.h"
+#include "presentation/messages/LevelMessages.h"
+
+namespace warren {
+
+// The message is a term, so it follows the language.
+void ComingSoonComponent::Animate(float) {
+    auto* messages = view->level->GetComponent<LevelMessages>();
+    if (messages && Entity().environment && !messages->FindPermanentMessageDisplay(Entity()))
+        messages->DisplayPermanentMessage(Entity(), "Coming Soon!", true);
+}
+
+} // namespace warren

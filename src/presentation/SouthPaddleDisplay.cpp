@@ -1,0 +1,18 @@
+#include "presentation/SouthPaddleDisplay.h"
+
+#include "engine/SceneObject.h"
+#include "presentation/FigureComponent.h"
+#include "presentation/LevelSorting.h"
+
+namespace warren {
+
+void SouthPaddleDisplay::OnCreate() {
+    _figure = GetComponent<FigureComponent>();
+}
+
+// Only the rig that faces south has a part of its own for the paddle.
+void SouthPaddleDisplay::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) {
+    parts.back().order = SortingOrderForY(_figure->GetBonePosition("paddle").y) + 1;
+}
+
+} // namespace warren

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/RecordFwd.h"
+#include "presentation/ViewComponent.h"
+#include "presentation/weather/TriggerAnimation.h"
+
+#include <string>
+
+namespace warren {
+
+class FigureComponent;
+class SpriteAnimationDisplay;
+
+// Plays an animation of a figure when something that moves begins to touch it, and another when that has left. Stands
+// after its FigureComponent.
+class AnimatedTriggerComponent final : public ViewComponent {
+public:
+    std::string triggerEnterAnimationName = "enter";
+    std::string triggerExitAnimationName = "exit";
+
+    static const Record<AnimatedTriggerComponent>& Settings();
+
+    void OnCreate() override;
+    void OnShow() override;
+    void Animate(float seconds) override;
+
+private:
+    FigureComponent* _figure = nullptr;
+    TriggerAnimation _animation;
+};
+
+// The same for a flip-book, after its SpriteAnimationDisplay. An empty name plays nothing.
+class SpriteAnimatorTriggerComponent final : public ViewComponent {
+public:
+    std::string triggerEnterAnimationName;
+    std::string triggerExitAnimationName;
+
+    static const Record<SpriteAnimatorTriggerComponent>& Settings();
+
+    void OnCreate() override;
+    void OnShow() override { _isTouched = false; }
+    void Animate(float seconds) override;
+
+private:
+    SpriteAnimationDisplay* _display = nullptr;
+    bool _isTouched = false;
+};
+
+} // namespace warren
