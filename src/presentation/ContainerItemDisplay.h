@@ -11,8 +11,8 @@ namespace warren {
 class ContainerSystem;
 class FigureComponent;
 
-// The gap in the planks of a container, and what is seen of its contents there: they lie between two parts of its
-// figure. Stands after its FigureComponent.
+// Opens a gap in the lid of a container and draws the contents there, between two parts of the figure. Stands after the
+// FigureComponent.
 class ContainerItemDisplay final : public ViewComponent {
 public:
     // Lifts the contents, in tiles.
@@ -32,7 +32,7 @@ private:
     void UpdateItem();
 
     FigureComponent* _figure = nullptr;
-    const ContainerSystem* _system = nullptr; // none where single things are shown
+    const ContainerSystem* _system = nullptr; // null outside a LevelStage
     std::string _name;                        // of what is seen inside
     std::optional<Rig> _item;
     float _openness = 0; // of the gap, from 0 to 1

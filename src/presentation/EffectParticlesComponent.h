@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// What rises from an entity under one effect.
+// The particles that an entity shows under one effect.
 struct EffectParticles {
     std::string particlesTemplate;
     std::string immuneParticlesTemplate = {}; // instead, while the effect does no harm

@@ -114,7 +114,7 @@ bool EntityView::FliesLow() const {
 SortingLayer EntityView::Layer() const {
     if (layer)
         return *layer;
-    // One that is off lies under whoever stands there.
+    // A shield that is off is drawn below the entity that stands in it.
     if (entity->wallShieldComponent && !entity->wallShieldComponent->IsOn())
         return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);

@@ -52,7 +52,7 @@ public:
     bool animateOffscreen = false;
     bool ignorePause = false; // goes on while the level is paused
 
-    // By which the level finds it again when it is idle.
+    // The pool to which the view returns.
     std::string poolName;
 
     static const Record<EntityView>& Settings();

@@ -58,7 +58,7 @@ bool ShowsOnBody(const EffectComponent* effect) {
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
 }
 
-// Where something shows the others that share its ground.
+// The offset that an entity gives to others on the same ground.
 Vector2 OffsetOver(const LevelEntity& entity) {
     if (entity.holeComponent)
         return entity.holeComponent->entityDisplayOffset;
@@ -168,7 +168,7 @@ void FigureComponent::UpdateSkeletonData() {
         skin->UpdateSkin();
 }
 
-// One after the other, unless somebody has reasons for another order.
+// Consecutive orders, which other components of the view may change.
 std::span<const DrawOrder> FigureComponent::GetSortedRenderers() {
     DrawOrder order = view->Order();
     _skeletonPartsRenderers.clear();

@@ -56,7 +56,7 @@ public:
     Rig* ActiveRig();
     std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" without a drawing
 
-    // Takes the present figure of its name, in the same clothes.
+    // Takes over a figure that has been replaced, in the same skin.
     void UpdateSkeletonData();
 
     // The drawing order of each part of the figure, from the back.

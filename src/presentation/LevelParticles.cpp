@@ -105,19 +105,17 @@ ParticleSystem* LevelParticles::PlayOn(const LevelEntity& entity, std::string_vi
         begun.followed = &entity;
         begun.life = entity.life;
         begun.bone = bone;
-        Follow(begun);
+        MoveToFollowed(begun);
     }
     return system;
 }
 
-void LevelParticles::Follow(Effect& effect) const {
-    const LevelEntity* entity = effect.followed;
-    if (!entity || entity->life != effect.life || DestroyComponentExtensions::IsDestroyed(entity))
+void LevelParticles::MoveToFollowed(Effect& effect) const {
+    const EntityView* view = _levelView->FindView(*effect.followed);
+    if (!view || effect.followed->life != effect.life)
         return;
-    if (const EntityView* view = _levelView->FindView(*entity)) {
-        auto* figure = view->Owner().GetComponent<FigureComponent>();
-        effect.system.position = figure ? figure->GetBonePosition(effect.bone) : view->Center();
-    }
+    auto* figure = view->Owner().GetComponent<FigureComponent>();
+    effect.system.position = figure ? figure->GetBonePosition(effect.bone) : view->Center();
 }
 
 void LevelParticles::Clear() {
@@ -128,7 +126,8 @@ void LevelParticles::Clear() {
 void LevelParticles::LateUpdate() {
     const float seconds = _levelView->FrameSeconds();
     for (const auto& effect : _playing) {
-        Follow(*effect);
+        if (effect->followed && !DestroyComponentExtensions::IsDestroyed(effect->followed))
+            MoveToFollowed(*effect);
         effect->delay -= seconds;
         effect->system.Advance(std::min(seconds, -effect->delay));
     }

@@ -26,7 +26,7 @@ public:
 
     // Null when there is no such effect; otherwise valid until it has played.
     ParticleSystem* Play(std::string_view name, Vector2 position, DrawOrder order);
-    // Follows a bone of the entity, or its centre without a name, until the entity is destroyed.
+    // Follows a bone of the entity until the entity is destroyed. Without a name it follows the centre.
     ParticleSystem* PlayOn(const LevelEntity& entity, std::string_view bone, std::string_view name, DrawOrder order);
 
     void Clear();
@@ -43,12 +43,12 @@ private:
         float delay = 0; // in seconds, until it begins
 
         const LevelEntity* followed = nullptr;
-        uint32_t life = 0; // of who is followed
+        uint32_t life = 0; // of the followed entity
         std::string bone;
     };
 
     void OnCue(const Cue& cue);
-    void Follow(Effect& effect) const;
+    void MoveToFollowed(Effect& effect) const;
     bool BurstsRing(const Cue& cue) const;
     float DistanceFromBlast(Vector2 position);
     const ParticleTemplate* FindTemplate(std::string_view name) const;

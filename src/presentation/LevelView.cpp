@@ -114,10 +114,10 @@ void LevelView::FixedUpdate() {
 void LevelView::LateUpdate() {
     const float seconds = FrameSeconds();
     _time += seconds;
-    const float secondsInPause = GetScene().clock.delta * Environment().TimeScale();
+    const float secondsWithoutPause = GetScene().clock.delta * Environment().TimeScale();
     for (EntityView* entityView : _views) {
         if (entityView->animateOffscreen || IsSeen(entityView->Center(), entityView->reach))
-            entityView->Animate(entityView->ignorePause ? secondsInPause : seconds);
+            entityView->Animate(entityView->ignorePause ? secondsWithoutPause : seconds);
     }
 }
 

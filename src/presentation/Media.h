@@ -35,7 +35,7 @@ public:
     // Null when there is no such figure; one that is damaged is reported once.
     const RigData* GetRig(std::string_view name);
 
-    // For one that comes from outside: from now on it is the figure of that name. The former one stays valid.
+    // Replaces the figure of that name, for example by one from a bundle. The former data stays valid.
     void ReplaceRig(RigData rig);
     Event<> onRigReplaced;
 

@@ -9,8 +9,8 @@ namespace warren {
 
 class RotatingSawComponent;
 
-// Draws a rod below its saw, wherever that is. A rod gets the saw when it joins a level. One that doesn't stand there
-// yet is seen with its saw all the same: on a card, and in the hand of whoever builds.
+// Draws a rod below its saw. Outside a level, on cards and while a builder carries it, a rod has no saw entity, so the
+// saw is drawn here.
 class SawOnRodDisplay final : public ViewComponent {
 public:
     void OnShow() override;

@@ -18,7 +18,7 @@ namespace warren {
 // direction, and a number that of a variation: "run_south", "idle_long_2", "idle_east_1".
 namespace SkeletonInfo {
 
-// The names of all animations without directions and numbers.
+// The names of all animations, without the words for directions and numbers.
 std::set<std::string> BaseAnimationNames(const RigData& rig);
 
 // The numbered variations of a name, or else that very name; empty when there is none. West has those of East.

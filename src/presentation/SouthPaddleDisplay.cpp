@@ -10,7 +10,7 @@ void SouthPaddleDisplay::OnCreate() {
     _figure = GetComponent<FigureComponent>();
 }
 
-// Only the rig that faces south has a part of its own for the paddle.
+// Only the rig that faces south has the paddle as a separate part.
 void SouthPaddleDisplay::OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) {
     parts.back().order = SortingOrderForY(_figure->GetBonePosition("paddle").y) + 1;
 }

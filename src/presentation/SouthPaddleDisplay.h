@@ -6,7 +6,7 @@ namespace warren {
 
 class FigureComponent;
 
-// Draws the paddle of a piston that faces south in front of all that stands further north than the paddle itself.
+// Sorts the paddle of a piston that faces south by its own position instead of the piston's.
 class SouthPaddleDisplay final : public ViewComponent {
 public:
     void OnCreate() override;

@@ -28,7 +28,7 @@ public:
     virtual void Animate(float /*seconds*/) {}
     virtual void Draw(DrawList&) {}
 
-    // Before a figure of several parts is drawn: their orders, from the back, may be changed.
+    // Called before a figure with several parts is drawn. May change their drawing orders, which begin at the back.
     virtual void OnSortedRenderersDidUpdate(std::span<DrawOrder> /*parts*/) {}
 };
 

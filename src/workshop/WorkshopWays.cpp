@@ -15,16 +15,13 @@
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
-#include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
 
-#include <algorithm>
 #include <string>
 #include <utility>
-#include <vector>
 
 namespace warren {
 

@@ -84,6 +84,9 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     art.Deliver("rabbit_green_Atlas", nullptr);
     EXPECT_EQ(WornSkin(), "default") << "what can't be had leaves no former skin behind";
 
+    OfRabbit<SkinComponent>().SetGeneratedSkin("draft", pictures);
+    EXPECT_EQ(WornSkin(), "draft");
+
     // The next rabbit may get the same view.
     OfRabbit<SkinComponent>().SetSkin("yellow");
     game.Manager().ResetEnvironment({});

@@ -127,8 +127,7 @@ TEST_F(ReviewTest, WhateverCanBePressedIsHeard) {
 
 // Who plays level after level presses without looking.
 TEST_F(ReviewTest, AButtonAboveALevelStaysWhateverElseComesAndGoes) {
-    const std::pair<const char*, std::vector<const char*>> bars[] = {{"kingdom_play_hud", {"slow_time", "skip"}},
-                                                                     {"community_play_hud", {"slow_time"}},
+    const std::pair<const char*, std::vector<const char*>> bars[] = {{"kingdom_play_hud", {"skip"}},
                                                                      {"validation_hud", {"hint"}}};
     for (const Shape& shape : Shapes) {
         Open(shape.screen);

@@ -2,6 +2,8 @@
 
 #include "admin/managers/BuilderItemPictures.h"
 #include "engine/Scene.h"
+#include "shell/Interface.h"
+#include "ui/Canvas.h"
 
 #include <utility>
 
@@ -9,9 +11,11 @@ namespace warren {
 
 void KingdomManagerContext::DisplayIconSelector(const Component& caller, IconSelector::OnSelect onIconNameSelected) {
     App& app = AppOf(caller);
+    const Color ink = app.GetInterface().FrontCanvas().Media().palette.darkTextColor;
     std::vector<IconChoice> icons;
     for (const Sprite& icon : app.GetProgram().GetMedia().Sprites().GetSpriteAtlas("ui/icons")->sprites)
-        icons.push_back({.name = icon.name, .title = icon.name, .picture = {std::shared_ptr<void>(), &icon}});
+        icons.push_back(
+            {.name = icon.name, .title = icon.name, .picture = {std::shared_ptr<void>(), &icon}, .color = ink});
     const auto cards = DrawBuilderItems(app);
     for (const std::string& name : LocalBuilderItemManager::EntityNames())
         icons.push_back({.name = name, .title = name, .picture = PictureOf(cards, name)});

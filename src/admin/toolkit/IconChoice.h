@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "engine/Color.h"
 
 #include <memory>
 #include <optional>
@@ -16,6 +17,7 @@ struct IconChoice {
     std::string title;
     std::shared_ptr<const Sprite> picture = {};
     std::optional<ItemInfo> figure = {}; // instead
+    Color color = White;                 // of the picture
 };
 
 } // namespace warren

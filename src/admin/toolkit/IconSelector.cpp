@@ -48,6 +48,7 @@ void IconSelector::Add(IconChoice icon, bool isCurrent, const OnSelect& onSelect
     Child<Element>(button, "current").Owner().SetActive(isCurrent);
     Child<Picture>(button, "picture").Owner().SetActive(icon.picture != nullptr);
     Child<Picture>(button, "picture").SetSprite(icon.picture.get());
+    Child<Picture>(button, "picture").SetColor(icon.color);
     ItemSkeletonGraphic& figure = ItemSkeletonGraphic::In(button, "figure");
     figure.Owner().SetActive(icon.figure.has_value());
     if (icon.figure)

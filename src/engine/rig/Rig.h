@@ -56,7 +56,7 @@ public:
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         DrawParts(list, place, std::span(&order, 1));
     }
-    // With an order for each part of the figure; the last one counts for the parts that are left.
+    // With a drawing order for each part. The last one also counts for all further parts.
     void DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts);
 
 private:

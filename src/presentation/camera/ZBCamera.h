@@ -47,7 +47,7 @@ public:
     // The player's wish.
     bool screenShakeEnabled = true;
 
-    // With the coordinates on the screen and two tiles around it, whenever it has moved by a tile.
+    // Raised after each tile of movement, with the coordinates on the screen and two tiles around it.
     Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
 
     // A shake began that hands should feel.
@@ -67,8 +67,7 @@ public:
     void ZoomTo(float scaleOfBaseZoom, float seconds);
     Routine WaitForZoomEnd();
 
-    // Ends the following, until `FollowRabbit`. `onComplete` is only called when it arrives, not when it is sent
-    // elsewhere.
+    // Stops following the rabbit until `FollowRabbit`. `onComplete` isn't called when another call interrupts the way.
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
     // Wherever it has been sent.
     void FollowRabbit();
@@ -92,7 +91,7 @@ public:
     TileSize GetCameraTileSize() const;
     Coordinate GetVisibleMinCoordinate() const; // of the lower left tile
     const std::vector<Coordinate>& GetVisibleCoordinates() const { return _visibleCoordinates; }
-    // Those where no ground is.
+    // The visible coordinates without ground.
     std::vector<Coordinate> GetOffGroundCoordinates() const;
     void UpdateVisibleCoordinates();
 

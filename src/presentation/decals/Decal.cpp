@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Cuts to the surface of a tile: the land is round between two open sides.
+// Masks with the surface of a tile, whose corners between two open sides are round.
 void ClipDecalSliceSprite(DrawList& list, Vector2 center, std::string_view openSides) {
     struct Corner {
         Vector2 side;

@@ -47,7 +47,7 @@ public:
     // Heard from the next tick on. An entity counts once for each clip.
     void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
-    // Without a random pitch the clip keeps its own for the rest of the round, whoever plays it.
+    // Without `randomizePitch` the clip keeps its own pitch until the next round.
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                          bool randomizePitch = true);
 

@@ -15,10 +15,10 @@ class LevelEntity;
 namespace AudioSystemExtensions {
 
 void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip);
-// One of them, each as likely as the others; nothing when there is none.
+// Plays one of the clips, chosen at random.
 void PlayRandomOneOffSoundEffect(const LevelEntity& entity, std::span<const std::string> clips);
 
-// The caller gives the voice back to RemoveAudioSource. In a level it is none: all who loop the clip share one.
+// The caller must pass the result to RemoveAudioSource. It is empty in a level, where all entities share a voice.
 SoundVoice PlayLoopingSoundEffect(const LevelEntity& entity, std::string_view clip);
 void RemoveAudioSource(const LevelEntity& entity, std::string_view clip, SoundVoice voice);
 

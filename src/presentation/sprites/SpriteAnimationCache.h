@@ -19,7 +19,7 @@ class SpriteAnimationCache {
 public:
     explicit SpriteAnimationCache(const SpriteCache& sprites) : _sprites(sprites) {}
 
-    // Everything is loaded anew when it is next asked for. What plays goes on.
+    // Drops all animations until they are needed again. Those that play go on.
     void UnloadAll();
 
     bool IsLoaded(std::string_view entityName, std::string_view skin) const;

@@ -39,7 +39,7 @@ public:
     SpriteAnimator() = default;
     SpriteAnimator(SpriteAnimationCache& cache, std::string_view entity) : entityName(entity), _cache(&cache) {}
 
-    // Shows the same pictures in another skin.
+    // Shows the present frame in another skin.
     void SetSkin(std::string_view name);
 
     // False for an unknown animation, which changes nothing. The one before it is dropped without being completed.

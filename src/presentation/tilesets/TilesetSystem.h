@@ -31,7 +31,7 @@ public:
 
     // Everything joins what is beside it now. Drawing does the same.
     void Refresh();
-    // The same at once for all that a level's definition names.
+    // Re-tiles the entities of every object in the definition.
     void UpdateTilesetComponents(const LevelDefinition& levelDefinition);
 
     void OnDestroy() override { _subscriptions.clear(); }

@@ -89,7 +89,8 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
         // Another request may have made it meanwhile.
         EntitySkin& made = _skins[key];
         if (!made.skin || !useCached) {
-            _formerSkins.push_back(std::move(made.skin));
+            if (made.skin)
+                _formerSkins.push_back(std::move(made.skin));
             made = {LoadSkin(figure, key.skinName, key.subSkinName, *pictures), pictures};
         }
         onComplete(*made.skin);

@@ -23,17 +23,16 @@ public:
     //
     // The sub-skin, one of the figure's own, is worn instead of the default one, and gives other skins what that lacks.
     //
-    // Without `useCached` the skin is made anew. `overrideAtlasAsset` has its pictures instead of the atlas of its
-    // name.
+    // Without `useCached` the skin is made again. `overrideAtlasAsset` replaces the pictures of that name.
     void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                       std::function<void(const RigSkin&)> onComplete, bool useCached = true,
                       const SpriteAtlas* overrideAtlasAsset = nullptr);
 
-    // One that nobody shares. What the pictures lack is taken from the default skin when the figure is drawn.
+    // Makes a skin without caching it. Pictures that it lacks are taken from the default skin when the figure is drawn.
     static std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
                                              std::string_view subSkinName, const SpriteAtlas& pictures);
 
-    // The pictures of a skin that was made before; null when it wasn't.
+    // The pictures of a cached skin; null when it isn't cached.
     const SpriteAtlas* SkinAtlasAsset(const RigData& rig, std::string_view skinName,
                                       std::string_view subSkinName) const;
 
@@ -55,7 +54,7 @@ private:
     };
 
     std::map<SkinKey, EntitySkin> _skins;
-    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // somebody may still wear them
+    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // replaced, but perhaps still worn
 };
 
 } // namespace warren

@@ -17,9 +17,8 @@ class Rig;
 class SpriteAnimationDisplay;
 struct SpriteAtlas;
 
-// What a figure or a flip-book wears, beside and after its component; what the state of a figure makes of it, where
-// that is drawn, takes the place of all but the hat while it lasts. A skin may arrive later; if another one was asked
-// for meanwhile, it is too late.
+// The skin of a figure or a flip-book. Stands after its component. A state of the entity, such as a crown, replaces all
+// of a figure's skin but the hat while it lasts. A skin that arrives after another one was requested is ignored.
 class SkinComponent final : public ViewComponent {
 public:
     // A skin of the figure itself, which takes the place of the default one under every other.
@@ -28,10 +27,10 @@ public:
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
-    // Dresses a figure at once, with pictures that needn't be published. They must live as long as they are worn.
+    // Makes and applies a skin at once, for a figure only. The pictures must live as long as they are worn.
     void SetGeneratedSkin(std::string_view skinName, const SpriteAtlas& pictures);
     const std::string& CurrentSkinName() const { return _skinName; }
-    // Puts it on again, for example after the figure was replaced.
+    // Applies the skin again, for example after the figure was replaced.
     void UpdateSkin();
     // As its kind, its level and the player's outfit want it.
     void SetDefaultSkin();

@@ -11,8 +11,8 @@ namespace warren {
 class FigureComponent;
 class SpriteAnimationDisplay;
 
-// Plays an animation of a figure when something that moves begins to touch it, and another when that has left. Stands
-// after its FigureComponent.
+// Plays one animation of a figure when something movable begins to touch it, and another when the contact ends. Stands
+// after the FigureComponent.
 class AnimatedTriggerComponent final : public ViewComponent {
 public:
     std::string triggerEnterAnimationName = "enter";
@@ -29,7 +29,7 @@ private:
     TriggerAnimation _animation;
 };
 
-// The same for a flip-book, after its SpriteAnimationDisplay. An empty name plays nothing.
+// Does the same for a flip-book. Stands after the SpriteAnimationDisplay. An empty name plays nothing.
 class SpriteAnimatorTriggerComponent final : public ViewComponent {
 public:
     std::string triggerEnterAnimationName;

@@ -87,12 +87,12 @@ void LevelSaving::OnDestroy() {
     AppOf(*this).Transitioner().keepInScene = nullptr;
 }
 
-void LevelSaving::Save(std::function<void()> leave) {
+void LevelSaving::Save(std::function<void()> onSaved, std::function<void()> onFailed) {
     if (!_isSaving && GetScene().Find<IBuilderVisitScene>()->FinalizeLevelDefinition())
-        StartRoutine(Send(std::move(leave)));
+        StartRoutine(Send(std::move(onSaved), std::move(onFailed)));
 }
 
-Routine LevelSaving::Send(std::function<void()> leave) {
+Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> onFailed) {
     _isSaving = true;
     const int32_t contentHash = _visit->definition->GetHashCode();
     const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(AppOf(*this), _visit) : SaveInFile(*_visit);
@@ -102,10 +102,8 @@ Routine LevelSaving::Send(std::function<void()> leave) {
         Toast::DisplaySuccess("LEVEL_SAVED");
     }
     GetScene().Find<IBuilderVisitScene>()->OnVisitUpdated();
-    if (isSaved && leave)
-        leave();
-    else if (leave)
-        _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNSAVED_DESC", std::move(leave)));
+    if (const auto& then = isSaved ? onSaved : onFailed)
+        then();
 }
 
 // From one scene of the visit to the other nothing gets lost. Another visit begins with `AskToLeave`.
@@ -121,7 +119,9 @@ bool LevelSaving::AsksBeforeLeaving(const std::string& toSceneName, const std::f
     PulloutMenuScene& scene = *GetScene().Find<PulloutMenuScene>();
     scene.DismissPulloutMenu();
     if (GetScene().Find<IBuilderVisitScene>()->CanBeSaved())
-        Ask("LeaveBuilderModal", leave, [this, leave] { Save(leave); });
+        Ask("LeaveBuilderModal", leave, [this, leave] {
+            Save(leave, [this, leave] { _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNSAVED_DESC", leave)); });
+        });
     else
         _asking = StartRoutine(AskOnceKept("Modal/LEAVE_UNFINISHED_DESC", leave));
     return true;

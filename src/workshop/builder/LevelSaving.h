@@ -32,9 +32,8 @@ class LevelSaving final : public Component {
 public:
     void Watch(std::shared_ptr<BuilderContext> visit);
 
-    // Does nothing while something is missing in the level. The player is told how it went. `leave` is called once the
-    // level is saved, or once the player agrees to leave with the edits kept on this device.
-    void Save(std::function<void()> leave = {});
+    // Does nothing while something is missing in the level. The player is told how it went.
+    void Save(std::function<void()> onSaved = {}, std::function<void()> onFailed = {});
 
     // What an earlier visit that ended badly has left of the level. Brought back, it is one step.
     void OfferUnsavedEdits(BuilderManager& manager, const std::function<void()>& onThemeChanged,
@@ -46,7 +45,7 @@ private:
     bool AsksBeforeLeaving(const std::string& toSceneName, const std::function<void()>& leave);
     Routine AskOnceKept(std::string_view reason, std::function<void()> leave);
     Modal& Ask(std::string_view question, const std::function<void()>& leave, const std::function<void()>& onAction);
-    Routine Send(std::function<void()> leave);
+    Routine Send(std::function<void()> onSaved, std::function<void()> onFailed);
 
     std::shared_ptr<BuilderContext> _visit;
     bool _isSaving = false;

@@ -30,7 +30,7 @@ void ClearAnimation(const LevelEntity& entity, AnimationTrack track);
 void ResetSkeleton(const LevelEntity& entity);
 bool HasSkeleton(const LevelEntity& entity);
 
-// In gameplay ticks at normal speed. Reports a missing animation and returns 0 for it.
+// In gameplay ticks at normal speed. Logs an error and returns 0 when the animation is missing.
 int AnimationDurationInTicks(const LevelEntity& entity, std::string_view name);
 
 std::vector<std::string_view> AnimationNames(const LevelEntity& entity);

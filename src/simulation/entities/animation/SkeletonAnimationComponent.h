@@ -61,7 +61,7 @@ public:
     void OnSpawnComplete();
 
     void PlayIdleAnimation();
-    // Once, and then idles.
+    // Plays "celebrate" once, then idles.
     void PlayCelebrateAnimation();
 
     void SetTimeScale(float timeScale) { _state->timeScale = timeScale; }
