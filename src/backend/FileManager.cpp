@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/PerGame.h"
 #include "engine/Utf16.h"
+#include <vector>
 
 namespace warren::FileManager {
 
@@ -93,6 +94,26 @@ void DeleteFile(const fs::path& path) {
     std::error_code ignored;
     fs::remove(PreviousFile(path), ignored);
     fs::remove(path, ignored);
+}
+
+void DeleteContentsOfDirectory(const fs::path& folder, std::string_view ignoredExtension) {
+    std::error_code error;
+    std::vector<fs::path> entries;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, error)) {
+        if (entry.is_directory(error) || ignoredExtension.empty() || entry.path().extension() != ignoredExtension)
+            entries.push_back(entry.path());
+    }
+    for (const fs::path& entry : entries)
+        fs::remove_all(entry, error);
+}
+
+fs::path EncryptedResourcePath(std::string_view resource) {
+    return DataFolder::Path() / "Resources" / (std::string(resource) + ".bytes");
+}
+
+void DeleteResource(std::string_view resource) {
+    std::error_code ignored;
+    fs::remove(EncryptedResourcePath(resource), ignored);
 }
 
 bool CheckDiskSpace(uint64_t byteCount) {

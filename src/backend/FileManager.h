@@ -44,6 +44,13 @@ void SetAside(const std::filesystem::path& path);
 // With all that is kept of it.
 void DeleteFile(const std::filesystem::path& path);
 
+// Deletes all files of the folder but those with the ignored extension, such as ".meta", and all folders in it.
+void DeleteContentsOfDirectory(const std::filesystem::path& folder, std::string_view ignoredExtension = {});
+
+// Where the build's tools keep encrypted records that ship with the program.
+std::filesystem::path EncryptedResourcePath(std::string_view resource);
+void DeleteResource(std::string_view resource);
+
 // Whether that many bytes would fit beside the program's data.
 bool CheckDiskSpace(uint64_t byteCount);
 
