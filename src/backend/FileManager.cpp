@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "engine/PerGame.h"
 #include "engine/Utf16.h"
+
 #include <vector>
 
 namespace warren::FileManager {
@@ -62,12 +63,21 @@ bool SaveToFile(std::string_view text, const fs::path& path) {
 }
 
 Result<std::string> LoadFile(const fs::path& path) {
-    std::string text;
-    if (const std::error_code error = Files::Read(path, text))
-        return Failure{path.string() + ": " + error.message()};
-    if (text.ends_with('\n'))
-        text.pop_back();
+    Result<std::string> text = LoadFileBytes(path);
+    if (text && text->ends_with('\n'))
+        text->pop_back();
     return text;
+}
+
+bool SaveBytesToFile(std::string_view bytes, const fs::path& path) {
+    return ReportSave(Files::Write(path, bytes), bytes.size(), path);
+}
+
+Result<std::string> LoadFileBytes(const fs::path& path) {
+    std::string bytes;
+    if (const std::error_code error = Files::Read(path, bytes))
+        return Failure{path.string() + ": " + error.message()};
+    return bytes;
 }
 
 bool SaveEncryptedFile(std::string_view text, const fs::path& path, std::string_view passPhrase) {
