@@ -16,10 +16,16 @@ inline std::string WriteJson(std::optional<DateTime> time) {
 }
 
 inline Result<std::optional<DateTime>> ReadJson(std::string_view json) {
-    const auto milliseconds = FromJson<std::optional<int64_t>>(json);
-    if (!milliseconds)
-        return Failure{milliseconds.Error()};
-    return *milliseconds ? std::optional(DateTime(std::chrono::milliseconds(**milliseconds))) : std::nullopt;
+    using std::chrono::milliseconds;
+    constexpr int64_t Latest = std::chrono::duration_cast<milliseconds>(DateTime::max().time_since_epoch()).count();
+    const auto count = FromJson<std::optional<int64_t>>(json);
+    if (!count)
+        return Failure{count.Error()};
+    if (!*count)
+        return std::optional<DateTime>();
+    if (**count < -Latest || **count > Latest)
+        return Failure{"the date is out of range"};
+    return std::optional(DateTime(milliseconds(**count)));
 }
 
 } // namespace warren::MillisecondTimestampConverter

@@ -303,6 +303,10 @@ void App::UseConfig(const Config& config) {
         ServerContext::Instance().url = config.appServerURL;
 }
 
+void App::SetUseDevBundles(bool usesThem) {
+    Preferences().SetInt("use_dev_bundles", usesThem ? 1 : 0);
+}
+
 // Whoever tries something out sees that it isn't the real thing.
 void App::ShowEnvironment() {
     if (Env::FromDefines() == Env::Type::Production)

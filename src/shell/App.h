@@ -80,6 +80,10 @@ public:
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
 
+    // Always false: the game fetches its bundles. Setting it only stores the preference.
+    static bool UseDevBundles() { return false; }
+    static void SetUseDevBundles(bool usesThem);
+
     // While everything waits for an answer. The loading screen says it already.
     ActivityView::Guard DisplayActivityView();
 
