@@ -48,6 +48,7 @@ template<> Record<AppConfig> Describe() {
         {"url", &AppConfig::url},
         {"sceneNames", &AppConfig::sceneNames},
         {"pulloutMenuResourcePath", &AppConfig::pulloutMenuResourcePath},
+        {"logSelection", &AppConfig::logSelection},
     };
 }
 

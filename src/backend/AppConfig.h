@@ -40,6 +40,7 @@ struct AppConfig {
     Url url;
     std::vector<std::string> sceneNames;
     std::string pulloutMenuResourcePath;
+    bool logSelection = true; // whether the log names each control that keys select
 
     // Read at its first use. Without the file, which is part of the program, this throws.
     static const AppConfig& Instance();

@@ -25,6 +25,8 @@ struct Config {
     std::string cdnBackupURL; // tried when the first fails
     std::vector<std::string> adProviderPriority;
 
+    static Config LoadConfig(std::string_view environmentName) { return LoadConfig(Env::FromString(environmentName)); }
+
     // For another way to get the remote copy, to be set before the configuration is loaded.
     static std::unique_ptr<IRemoteConfigLoader>& RemoteConfigLoader();
 

@@ -3,8 +3,10 @@
 #include "backend/Base64.h"
 #include "backend/Rijndael256.h"
 #include "core/Logger.h"
+#include "engine/Files.h"
 
 #include <algorithm>
+#include <array>
 #include <list>
 #include <mutex>
 #include <openssl/evp.h>
@@ -158,6 +160,21 @@ Result<std::string> Decrypt(std::string_view cipherText, std::string_view passPh
         return Failure{"the pass phrase is another one, or the text is damaged"};
     plain.resize(plain.size() - padding);
     return plain;
+}
+
+Result<std::string> GetMD5(const std::filesystem::path& file) {
+    std::string bytes;
+    if (const std::error_code error = Files::Read(file, bytes))
+        return Failure{error.message()};
+    std::array<unsigned char, 16> digest{};
+    EVP_Digest(bytes.data(), bytes.size(), digest.data(), nullptr, EVP_md5(), nullptr);
+    std::string digits;
+    for (const unsigned char byte : digest) {
+        constexpr std::string_view Digits = "0123456789ABCDEF";
+        digits += Digits[byte / 16];
+        digits += Digits[byte % 16];
+    }
+    return digits;
 }
 
 size_t EncryptedLength(size_t plainLength) {

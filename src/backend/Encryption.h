@@ -4,6 +4,7 @@
 #include "engine/Result.h"
 
 #include <cstddef>
+#include <filesystem>
 #include <string>
 #include <string_view>
 
@@ -28,6 +29,9 @@ void SetUpLog();
 std::string Encrypt(std::string_view plainText, std::string_view passPhrase = {});
 Result<std::string> Decrypt(std::string_view cipherText, std::string_view passPhrase = {});
 
+// The MD5 digest of a file as 32 upper-case digits, for checksums that others ask for.
+Result<std::string> GetMD5(const std::filesystem::path& file);
+
 // How long the result of Encrypt is for a text of that many bytes.
 size_t EncryptedLength(size_t plainLength);
 
@@ -41,5 +45,17 @@ template<class T> Result<T> DecryptToObject(std::string_view cipherText, std::st
 }
 
 } // namespace Encryption
+
+// An encrypted record that is part of another one.
+struct EncryptedAsset {
+    std::string encryptedDefinition;
+
+    template<class T> void Encrypt(const T& object, std::string_view passPhrase = {}) {
+        encryptedDefinition = Encryption::EncryptObject(object, passPhrase);
+    }
+    template<class T> Result<T> Decrypt(std::string_view passPhrase = {}) const {
+        return Encryption::DecryptToObject<T>(encryptedDefinition, passPhrase);
+    }
+};
 
 } // namespace warren

@@ -6,6 +6,8 @@
 #include "engine/PerGame.h"
 #include "engine/Utf16.h"
 
+#include <vector>
+
 namespace warren::FileManager {
 
 namespace {
@@ -61,12 +63,21 @@ bool SaveToFile(std::string_view text, const fs::path& path) {
 }
 
 Result<std::string> LoadFile(const fs::path& path) {
-    std::string text;
-    if (const std::error_code error = Files::Read(path, text))
-        return Failure{path.string() + ": " + error.message()};
-    if (text.ends_with('\n'))
-        text.pop_back();
+    Result<std::string> text = LoadFileBytes(path);
+    if (text && text->ends_with('\n'))
+        text->pop_back();
     return text;
+}
+
+bool SaveBytesToFile(std::string_view bytes, const fs::path& path) {
+    return ReportSave(Files::Write(path, bytes), bytes.size(), path);
+}
+
+Result<std::string> LoadFileBytes(const fs::path& path) {
+    std::string bytes;
+    if (const std::error_code error = Files::Read(path, bytes))
+        return Failure{path.string() + ": " + error.message()};
+    return bytes;
 }
 
 bool SaveEncryptedFile(std::string_view text, const fs::path& path, std::string_view passPhrase) {
@@ -93,6 +104,26 @@ void DeleteFile(const fs::path& path) {
     std::error_code ignored;
     fs::remove(PreviousFile(path), ignored);
     fs::remove(path, ignored);
+}
+
+void DeleteContentsOfDirectory(const fs::path& folder, std::string_view ignoredExtension) {
+    std::error_code error;
+    std::vector<fs::path> entries;
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder, error)) {
+        if (entry.is_directory(error) || ignoredExtension.empty() || entry.path().extension() != ignoredExtension)
+            entries.push_back(entry.path());
+    }
+    for (const fs::path& entry : entries)
+        fs::remove_all(entry, error);
+}
+
+fs::path EncryptedResourcePath(std::string_view resource) {
+    return DataFolder::Path() / "Resources" / (std::string(resource) + ".bytes");
+}
+
+void DeleteResource(std::string_view resource) {
+    std::error_code ignored;
+    fs::remove(EncryptedResourcePath(resource), ignored);
 }
 
 bool CheckDiskSpace(uint64_t byteCount) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/Encryption.h"
+#include "backend/Serializer.h"
 #include "engine/Event.h"
 
 #include <cstdint>
@@ -29,6 +30,10 @@ bool SaveToFile(std::string_view text, const std::filesystem::path& path);
 // Without the line end that saving added.
 Result<std::string> LoadFile(const std::filesystem::path& path);
 
+// The file as it is, without a line end.
+bool SaveBytesToFile(std::string_view bytes, const std::filesystem::path& path);
+Result<std::string> LoadFileBytes(const std::filesystem::path& path);
+
 // Under a pass phrase, or that of this build. The file before the last save is kept beside it, hidden, and stands in
 // for a damaged one, which is set aside by the next save.
 bool SaveEncryptedFile(std::string_view text, const std::filesystem::path& path, std::string_view passPhrase = {});
@@ -43,6 +48,13 @@ void SetAside(const std::filesystem::path& path);
 
 // With all that is kept of it.
 void DeleteFile(const std::filesystem::path& path);
+
+// Deletes all files of the folder but those with the ignored extension, such as ".meta", and all folders in it.
+void DeleteContentsOfDirectory(const std::filesystem::path& folder, std::string_view ignoredExtension = {});
+
+// Where the build's tools keep encrypted records that ship with the program.
+std::filesystem::path EncryptedResourcePath(std::string_view resource);
+void DeleteResource(std::string_view resource);
 
 // Whether that many bytes would fit beside the program's data.
 bool CheckDiskSpace(uint64_t byteCount);
@@ -60,6 +72,20 @@ template<class T> bool SaveObjectToFile(const T& object, const std::filesystem::
 template<class T> Result<T> LoadObjectFromFile(const std::filesystem::path& path) {
     const Result<std::string> json = LoadFile(path);
     return json ? FromJson<T>(*json) : Failure{json.Error()};
+}
+
+// As a binary stream.
+template<class T> bool SaveObjectToBytesFile(const T& object, const std::filesystem::path& path) {
+    return SaveBytesToFile(Serializer::SerializeToBytes(object), path);
+}
+
+template<class T> Result<T> LoadObjectFromBytes(std::string_view bytes) {
+    return Serializer::Deserialize<T>(bytes);
+}
+
+template<class T> Result<T> LoadObjectFromBytesFile(const std::filesystem::path& path) {
+    const Result<std::string> bytes = LoadFileBytes(path);
+    return bytes ? LoadObjectFromBytes<T>(*bytes) : Failure{bytes.Error()};
 }
 
 template<class T>

@@ -1,5 +1,7 @@
 #include "backend/JsonMerge.h"
 
+#include "core/StringExtensions.h"
+
 #include <nlohmann/json.hpp>
 
 namespace warren {
@@ -29,15 +31,15 @@ std::string ToCamelCase(std::string_view name) {
     return camel;
 }
 
-Json Renamed(const Json& json) {
+template<class Rename> Json Renamed(const Json& json, Rename rename) {
     if (!json.is_structured())
         return json;
     Json renamed = json.is_array() ? Json::array() : Json::object();
     for (const auto& [name, value] : json.items()) {
         if (json.is_array())
-            renamed.push_back(Renamed(value));
+            renamed.push_back(Renamed(value, rename));
         else
-            renamed[ToCamelCase(name)] = Renamed(value);
+            renamed[rename(name)] = Renamed(value, rename);
     }
     return renamed;
 }
@@ -57,7 +59,11 @@ Result<std::string> MergeJson(std::string_view json, std::string_view over) {
 
 std::string WithCamelCaseNames(std::string_view json) {
     const Result<Json> parsed = ParseJson(json);
-    return parsed ? Renamed(*parsed).dump() : std::string(json); // whose reader will say what is wrong
+    return parsed ? Renamed(*parsed, ToCamelCase).dump() : std::string(json); // whose reader will say what is wrong
+}
+
+std::string WithSnakeCaseNames(std::string_view json) {
+    return Renamed(*ParseJson(json, NoJsonLimits), StringExtensions::ToSnakeCase).dump();
 }
 
 Result<std::string> ChangedJson(std::string_view json, std::string_view before) {

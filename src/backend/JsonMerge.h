@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/OrderedMap.h"
 #include "engine/RecordJson.h"
 
 #include <string>
@@ -25,6 +26,17 @@ std::string WithCamelCaseNames(std::string_view json);
 
 template<class T> Result<T> FromSnakeCaseJson(std::string_view json) {
     return FromJson<T>(WithCamelCaseNames(json));
+}
+
+std::string WithSnakeCaseNames(std::string_view json);
+
+template<class T> std::string ToSnakeCaseJson(const T& record) {
+    return WithSnakeCaseNames(ToJson(record));
+}
+
+// The values of a record by the names of its members.
+template<class T> OrderedMap<JsonText> ToObjectDictionary(const T& record) {
+    return *FromJson<OrderedMap<JsonText>>(ToJson(record), NoJsonLimits);
 }
 
 // What a partial update sends.

@@ -2,6 +2,7 @@
 
 #include "engine/Color.h"
 
+#include <optional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -15,6 +16,12 @@ Color FromHexString(std::string_view text);
 
 // RRGGBB, without "#" and without alpha.
 std::string ToHexString(const Color& color);
+
+// The colour with the given components replaced.
+inline Color With(Color color, std::optional<float> r, std::optional<float> g, std::optional<float> b,
+                  std::optional<float> a) {
+    return {r.value_or(color.r), g.value_or(color.g), b.value_or(color.b), a.value_or(color.a)};
+}
 
 inline bool IsTransparent(const Color& color) {
     return color.a == 0;

@@ -1,6 +1,7 @@
 #include "core/DebugDevice.h"
 
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <utility>
 
 namespace warren {
@@ -29,9 +30,14 @@ constexpr ButtonOf Buttons[] = {
 
 } // namespace
 
-DebugDevice::DebugDevice()
-    : _deviceIndex(SDL_JoystickAttachVirtual(SDL_JOYSTICK_TYPE_GAMECONTROLLER, SDL_CONTROLLER_AXIS_MAX,
-                                             SDL_CONTROLLER_BUTTON_MAX, 0)) {
+DebugDevice::DebugDevice() {
+    SDL_VirtualJoystickDesc description = {};
+    description.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+    description.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+    description.naxes = SDL_CONTROLLER_AXIS_MAX;
+    description.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+    description.name = "Debug Controller";
+    _deviceIndex = SDL_JoystickAttachVirtualEx(&description);
     SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // whoever needs it has no window in front
 }
 
@@ -40,31 +46,35 @@ DebugDevice::~DebugDevice() {
 }
 
 void DebugDevice::Update() {
-    Apply(std::exchange(_next, {}));
+    Apply(std::exchange(_currentInput, {}));
 }
 
 void DebugDevice::Reset() {
-    _next.reset();
+    _currentInput.clear();
     Apply({});
 }
 
-void DebugDevice::Apply(const std::bitset<ControllerControlCount>& pressed) const {
+void DebugDevice::Apply(const Input& input) const {
     SDL_Joystick* joystick = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(_deviceIndex));
     if (!joystick)
         return; // nobody has opened it yet
-    const auto isPressed = [&pressed](ControllerControl control) { return pressed[static_cast<size_t>(control)]; };
     for (const auto& [control, button] : Buttons)
-        SDL_JoystickSetVirtualButton(joystick, button, isPressed(control));
+        SDL_JoystickSetVirtualButton(joystick, button, input.contains(control));
+    const auto valueOf = [&input](ControllerControl control) {
+        const auto found = input.find(control);
+        return found == input.end() ? 0 : std::clamp(found->second, 0.f, 1.f);
+    };
     const auto axis = [&](ControllerControl less, ControllerControl more) {
-        return static_cast<Sint16>((isPressed(more) - isPressed(less)) * SDL_JOYSTICK_AXIS_MAX);
+        return static_cast<Sint16>((valueOf(more) - valueOf(less)) * SDL_JOYSTICK_AXIS_MAX);
     };
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTX,
                                axis(ControllerControl::LeftStickLeft, ControllerControl::LeftStickRight));
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY,
                                axis(ControllerControl::LeftStickUp, ControllerControl::LeftStickDown));
-    // A trigger that nobody touches stands at the far end of its axis, not in the middle.
-    const auto trigger = [&](ControllerControl control) -> Sint16 {
-        return isPressed(control) ? SDL_JOYSTICK_AXIS_MAX : SDL_JOYSTICK_AXIS_MIN;
+    // A trigger at rest stands at the far end of its axis, not in the middle.
+    const auto trigger = [&](ControllerControl control) {
+        return static_cast<Sint16>(SDL_JOYSTICK_AXIS_MIN +
+                                   valueOf(control) * (SDL_JOYSTICK_AXIS_MAX - SDL_JOYSTICK_AXIS_MIN));
     };
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_TRIGGERLEFT, trigger(ControllerControl::LeftTrigger));
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_TRIGGERRIGHT, trigger(ControllerControl::RightTrigger));

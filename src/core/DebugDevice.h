@@ -2,7 +2,7 @@
 
 #include "engine/input/Controller.h"
 
-#include <bitset>
+#include <map>
 
 namespace warren {
 
@@ -14,18 +14,21 @@ public:
     DebugDevice& operator=(const DebugDevice&) = delete;
     ~DebugDevice();
 
-    // Pressed during the next update, and let go in the one after. The left stick goes by its four directions.
-    void SetInput(ControllerControl control) { _next.set(static_cast<size_t>(control)); }
+    // Holds the control during the next update, and lets it go in the one after. A value below 1 presses a stick or a
+    // trigger only so far. The left stick goes by its four directions.
+    void SetInput(ControllerControl control, float value = 1) { _currentInput[control] = value; }
 
     // Once a frame, before the events are read.
     void Update();
     void Reset();
 
 private:
-    void Apply(const std::bitset<ControllerControlCount>& pressed) const;
+    using Input = std::map<ControllerControl, float>;
+
+    void Apply(const Input& input) const;
 
     int _deviceIndex;
-    std::bitset<ControllerControlCount> _next;
+    Input _currentInput;
 };
 
 } // namespace warren

@@ -58,6 +58,7 @@ void DeviceIconMapping::MapIcons() {
         LogWarning(*this, "Select a SpriteAtlas first");
         return;
     }
+    LogInfo(*this, "Mapping from: " + spriteAtlas->path);
     iconMappings.clear();
     for (const ControlName& name : ControlTypeBySpriteName) {
         if (const Sprite* sprite = spriteAtlas->Find(name.sprite))

@@ -176,6 +176,12 @@ inline constexpr std::array<std::string_view, 5> All = {"north", "east", "south"
 
 } // namespace DirectionString
 
+namespace DirectionChar {
+
+inline constexpr std::array<std::string_view, 5> All = {"n", "e", "s", "w", "c"};
+
+} // namespace DirectionChar
+
 // Orders that the game depends on.
 namespace DirectionHelper {
 

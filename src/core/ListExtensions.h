@@ -5,9 +5,11 @@
 
 #include <algorithm>
 #include <cassert>
+#include <concepts>
 #include <functional>
 #include <ranges>
 #include <span>
+#include <utility>
 #include <vector>
 
 // For vectors, arrays and spans. Positions are ints, and -1 is no position. Where there is no element, the answer is
@@ -37,8 +39,19 @@ template<class List> ItemOf<List> First(const List& list) {
     return SafeGetItemAtIndex(list, 0);
 }
 
+template<class List> int FirstIndex(const List& list) {
+    return Count(list) > 0 ? 0 : -1;
+}
+
 template<class List> ItemOf<List> Last(const List& list) {
     return list.empty() ? ItemOf<List>() : list.back();
+}
+
+// Removes the last element and returns it. The list must not be empty.
+template<class List> ItemOf<List> Pop(List& list) {
+    ItemOf<List> last = std::move(list.back());
+    list.pop_back();
+    return last;
 }
 
 template<class List> int IndexOf(const List& list, const ItemOf<List>& element) {
@@ -76,6 +89,19 @@ template<class List> int IndexBefore(const List& list, int index, bool loop) {
     if (index < 0)
         return 0;
     return index == 0 && loop ? LastIndex(list) : index - 1;
+}
+
+// The same for the first occurrence of an element. One that is not in the list gives 0.
+template<class List>
+    requires(!std::integral<ItemOf<List>>)
+int IndexAfter(const List& list, const ItemOf<List>& element, bool loop) {
+    return IndexAfter(list, IndexOf(list, element), loop);
+}
+
+template<class List>
+    requires(!std::integral<ItemOf<List>>)
+int IndexBefore(const List& list, const ItemOf<List>& element, bool loop) {
+    return IndexBefore(list, IndexOf(list, element), loop);
 }
 
 // After an element that is not in the list comes the first one.
@@ -116,6 +142,10 @@ inline int SelectWeightIndex(std::span<const int> weights, Random& random = Shar
         rest -= weights[i];
     }
     return 0;
+}
+
+inline int SelectWeight(std::span<const int> weights, Random& random = SharedRandom::Generator()) {
+    return weights[SelectWeightIndex(weights, random)];
 }
 
 // Bit i for each index i; from 32 on the bits repeat.

@@ -56,6 +56,9 @@ template<class T> void LogInfo(const T& writer, std::string_view message) {
     Logger::Info(TypeName(writer), message);
 }
 
+// Does nothing, so that it costs nothing.
+template<class T> void LogDebug(const T&, std::string_view) {}
+
 template<class T> void LogWarning(const T& writer, std::string_view message) {
     Logger::Warn(TypeName(writer), message);
 }

@@ -4,9 +4,15 @@
 
 namespace warren::SceneObjectExtensions {
 
-template<class T> T& AddComponentIfMissing(SceneObject& object) {
+template<class T> T& AddComponentIfMissing(SceneObject& object, bool& wasAdded) {
     T* component = object.GetComponent<T>();
+    wasAdded = !component;
     return component ? *component : object.AddComponent<T>();
+}
+
+template<class T> T& AddComponentIfMissing(SceneObject& object) {
+    bool wasAdded = false;
+    return AddComponentIfMissing<T>(object, wasAdded);
 }
 
 // The first one, at the end of the frame.

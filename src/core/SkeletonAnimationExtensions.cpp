@@ -3,6 +3,8 @@
 #include "core/FloatExtensions.h"
 #include "engine/MainLoop.h"
 
+#include <utility>
+
 namespace warren::SkeletonAnimationExtensions {
 
 namespace {
@@ -61,3 +63,15 @@ std::map<int, Vector2> PositionByTick(const RigData& rig, std::string_view anima
 }
 
 } // namespace warren::SkeletonAnimationExtensions
+
+namespace warren::AnimationStateExtensions {
+
+std::shared_ptr<TrackEntry> SetAnimation(AnimationState& state, int track, std::string_view name,
+                                         std::function<void()> completion) {
+    auto entry = state.SetAnimation(track, name);
+    if (entry && completion)
+        entry->onComplete.AddForever([completion = std::move(completion)](TrackEntry&) { completion(); });
+    return entry;
+}
+
+} // namespace warren::AnimationStateExtensions

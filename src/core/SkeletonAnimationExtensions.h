@@ -1,8 +1,11 @@
 #pragma once
 
+#include "engine/AnimationState.h"
 #include "engine/rig/RigData.h"
 
+#include <functional>
 #include <map>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -26,3 +29,11 @@ std::map<int, AnimationEvent> EventByTick(const RigData& rig, std::string_view a
 std::map<int, Vector2> PositionByTick(const RigData& rig, std::string_view animation, std::string_view bone);
 
 } // namespace warren::SkeletonAnimationExtensions
+
+namespace warren::AnimationStateExtensions {
+
+// Plays the animation once, and calls `completion` when it completes. Null when there is no such animation.
+std::shared_ptr<TrackEntry> SetAnimation(AnimationState& state, int track, std::string_view name,
+                                         std::function<void()> completion);
+
+} // namespace warren::AnimationStateExtensions

@@ -21,6 +21,10 @@ struct AtlasAsset {
     float height = 0;
 };
 
+struct Atlas {
+    std::vector<AtlasAsset> assets;
+};
+
 struct SpriteSheet {
     Image packedTexture;
     std::vector<AtlasAsset> atlasAssets;

@@ -14,6 +14,7 @@
 #include <charconv>
 #include <cstdlib>
 #include <iterator>
+#include <nlohmann/json.hpp>
 #include <regex>
 #include <stdexcept>
 
@@ -132,6 +133,10 @@ std::string ToUpperFirstLetter(std::string_view text) {
 bool IsValidEmail(std::string_view text) {
     const auto contains = [text](char wanted) { return text.find(wanted) != text.npos; };
     return contains('.') && contains('@') && ToUtf16(text).size() > 4 && !ContainsWhitespace(text);
+}
+
+std::string ToPrettyJSON(std::string_view text) {
+    return text.empty() ? "" : nlohmann::ordered_json::parse(text).dump(4);
 }
 
 bool IsPlainEmail(std::string_view text) {

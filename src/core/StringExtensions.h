@@ -35,6 +35,9 @@ std::string ToUpperFirstLetter(std::string_view text);
 // Catches slips of the finger; whether the address exists only a mail can tell.
 bool IsValidEmail(std::string_view text);
 
+// The JSON text indented; an invalid one makes this throw.
+std::string ToPrettyJSON(std::string_view text);
+
 // What a new account may have: an address that can exist. Mail programs also take names, comments and lists, and so any
 // number of forms of one address.
 bool IsPlainEmail(std::string_view text);

@@ -54,6 +54,14 @@ RoutineHandle AnimateLocalPosition(Component& owner, SceneObject& object, const 
     return Animate(owner, object, &SceneObject::SetLocalPosition, easer, Pace::FixedSteps, std::move(completion));
 }
 
+RoutineHandle AnimateAnchoredPosition(Component& owner, SceneObject& object, int tickDuration, Vector2 from, Vector2 to,
+                                      Completion completion) {
+    constexpr float TargetFrameRate = 60;
+    const VectorEaser easer({from.x, from.y, 0}, {to.x, to.y, 0}, static_cast<float>(tickDuration) / TargetFrameRate,
+                            EaseFunction::QuadraticOut);
+    return Animate(owner, object, &SceneObject::SetLocalPosition, easer, Pace::Frames, std::move(completion));
+}
+
 RoutineHandle AnimatePosition(Component& owner, const VectorEaser& easer, Pace pace, Completion completion) {
     return Animate(owner, owner.Owner(), &SceneObject::SetPosition, easer, pace, std::move(completion));
 }

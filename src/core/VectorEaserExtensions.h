@@ -20,10 +20,13 @@ Routine AnimateRoutine(VectorEaser easer, Ref<SceneObject> object, Pace pace, Up
 // To and fro, a tick each fixed step, until the object is gone. Both ways need a duration.
 Routine AnimateLoopRoutine(VectorEaser to, VectorEaser fro, Ref<SceneObject> object, Update update);
 
-// Without a duration these two jump to the end and complete at once. The local position goes by fixed steps; the one
+// Without a duration these jump to the end and complete at once. The local position goes by fixed steps; the one
 // in the world is that of the owner's object.
 RoutineHandle AnimateLocalPosition(Component& owner, SceneObject& object, const VectorEaser& easer,
                                    Completion completion = {});
+// The place in the interface, by frames at 60 a second, with a quadratic ease-out.
+RoutineHandle AnimateAnchoredPosition(Component& owner, SceneObject& object, int tickDuration, Vector2 from, Vector2 to,
+                                      Completion completion = {});
 RoutineHandle AnimatePosition(Component& owner, const VectorEaser& easer, Pace pace, Completion completion = {});
 
 } // namespace warren::VectorEaserExtensions

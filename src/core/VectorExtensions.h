@@ -3,6 +3,7 @@
 #include "core/FloatExtensions.h"
 #include "engine/Vector.h"
 
+#include <optional>
 #include <string>
 
 // For Vector2 and Vector3 alike: each component on its own, through FloatExtensions.
@@ -14,6 +15,19 @@ template<class Function> constexpr Vector2 Each(Vector2 v, const Function& funct
 
 template<class Function> constexpr Vector3 Each(Vector3 v, const Function& function) {
     return {function(v.x), function(v.y), function(v.z)};
+}
+
+// The vector with the given components replaced.
+constexpr Vector2 With(Vector2 v, std::optional<float> x, std::optional<float> y) {
+    return {x.value_or(v.x), y.value_or(v.y)};
+}
+
+constexpr Vector3 With(Vector3 v, std::optional<float> x, std::optional<float> y, std::optional<float> z) {
+    return {x.value_or(v.x), y.value_or(v.y), z.value_or(v.z)};
+}
+
+constexpr Vector3 With(Vector2 v, float z) {
+    return {v.x, v.y, z};
 }
 
 template<class Vector> constexpr Vector Round(Vector v, int digits) {

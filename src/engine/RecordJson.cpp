@@ -53,7 +53,13 @@ bool IsWritten(const Field& field, const void* record) {
     return !(field.options & Field::OmitEmpty ? IsEmpty : IsAbsent)(field.type(), value);
 }
 
-template<class Test> void WriteRecord(std::string& json, const RecordFields& fields, const void* record, Test test) {
+bool IsNamed(const Field& field, const std::vector<std::string_view>& names) {
+    return field.options & Field::Inherited || std::ranges::find(names, field.name) != names.end();
+}
+
+template<class Test>
+void WriteRecord(std::string& json, const RecordFields& fields, const void* record, const PropertyNamesByType* names,
+                 Test test) {
     json += '{';
     bool isFirst = true;
     for (const Field& field : fields.Fields()) {
@@ -62,14 +68,14 @@ template<class Test> void WriteRecord(std::string& json, const RecordFields& fie
         json += isFirst ? "\"" : ",\"";
         json += field.name;
         json += "\":";
-        Write(json, field.type(), Member(field, record));
+        Write(json, field.type(), Member(field, record), names);
         isFirst = false;
     }
     json += '}';
 }
 
 // Of a list or a map.
-void WriteElements(std::string& json, const ValueType& type, const void* value) {
+void WriteElements(std::string& json, const ValueType& type, const void* value, const PropertyNamesByType* names) {
     const bool isMap = type.kind == Kind::Map;
     const ValueType& elementType = type.elements.type();
     const size_t count = type.elements.count(value);
@@ -85,14 +91,14 @@ void WriteElements(std::string& json, const ValueType& type, const void* value) 
             AppendJsonText(json, type.elements.keyAt(value, i));
             json += ':';
         }
-        Write(json, elementType, element);
+        Write(json, elementType, element, names);
     }
     json += isMap ? '}' : ']';
 }
 
 } // namespace
 
-void Write(std::string& json, const ValueType& type, const void* value) {
+void Write(std::string& json, const ValueType& type, const void* value, const PropertyNamesByType* names) {
     switch (type.kind) {
     case Kind::Bool:
         json += As<bool>(value) ? "true" : "false";
@@ -113,26 +119,27 @@ void Write(std::string& json, const ValueType& type, const void* value) {
         json += As<JsonText>(value).text.empty() ? "null" : As<JsonText>(value).text;
         break;
     case Kind::Record:
-        WriteRecord(json, type.record(), value, [](const Field&) { return true; });
+        WriteRecord(json, type.record(), value, names, [&](const Field& field) {
+            const auto own = names ? names->find(&type.record()) : PropertyNamesByType::const_iterator();
+            return !names || own == names->end() || IsNamed(field, own->second);
+        });
         break;
     case Kind::Maybe:
         if (type.elements.count(value) == 0)
             json += "null";
         else
-            Write(json, type.elements.type(), type.elements.at(value, 0));
+            Write(json, type.elements.type(), type.elements.at(value, 0), names);
         break;
     case Kind::List:
     case Kind::Map:
-        WriteElements(json, type, value);
+        WriteElements(json, type, value, names);
         break;
     }
 }
 
 void WriteOnly(std::string& json, const RecordFields& fields, const void* record,
                const std::vector<std::string_view>& names) {
-    WriteRecord(json, fields, record, [&names](const Field& field) {
-        return field.options & Field::Inherited || std::find(names.begin(), names.end(), field.name) != names.end();
-    });
+    WriteRecord(json, fields, record, nullptr, [&names](const Field& field) { return IsNamed(field, names); });
 }
 
 } // namespace warren::RecordJson

@@ -5,6 +5,7 @@
 #include "engine/Result.h"
 
 #include <cassert>
+#include <map>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -16,9 +17,11 @@ namespace warren {
 
 enum class UnknownKeys { Ignore, Refuse };
 
+using PropertyNamesByType = std::map<const RecordFields*, std::vector<std::string_view>>;
+
 namespace RecordJson {
 
-void Write(std::string& json, const ValueType& type, const void* value);
+void Write(std::string& json, const ValueType& type, const void* value, const PropertyNamesByType* names = nullptr);
 void WriteOnly(std::string& json, const RecordFields& fields, const void* record,
                const std::vector<std::string_view>& names);
 std::optional<Failure> ReadText(std::string_view json, const ValueType& type, void* value, const JsonLimits& limits);
@@ -43,6 +46,13 @@ template<class T> std::string ToJson(const T& record, const std::vector<std::str
         return ToJson(record);
     std::string json;
     RecordJson::WriteOnly(json, RecordOf<T>(), &record, names);
+    return json;
+}
+
+// Of each record class in the map (&RecordOf<User>()) only the named fields that it declares itself.
+template<class T> std::string ToJson(const T& value, const PropertyNamesByType& names) {
+    std::string json;
+    RecordJson::Write(json, ValueTypeOf<T>(), &value, &names);
     return json;
 }
 

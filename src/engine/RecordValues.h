@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// What a description leads to in memory. For RecordJson alone: everybody else has the record itself.
+// Access to the members that a description names, for code that reads and writes records of any class.
 namespace warren::RecordJson {
 
 using Kind = ValueType::Kind;

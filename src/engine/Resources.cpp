@@ -11,23 +11,28 @@ namespace {
 
 std::filesystem::path overriding;
 
-// What the build makes of the art. Installed, it lies among the rest of the content.
-std::filesystem::path BakedFolder() {
-    return WARREN_BAKED_CONTENT;
+// The nearest folder "content" with this file, in the program's folder or above it. So the program still finds its
+// content after the project or its installation was moved.
+std::filesystem::path FindContent(std::string_view file, std::filesystem::path fallback) {
+    std::error_code error;
+    for (auto folder = std::filesystem::read_symlink("/proc/self/exe", error); folder.has_relative_path();) {
+        folder = folder.parent_path();
+        if (std::filesystem::exists(folder / "content" / file, error))
+            return folder / "content";
+    }
+    return fallback;
 }
 
-// Beside a program that was built but not installed lies only what is baked.
-std::filesystem::path FindFolder() {
-    std::error_code error;
-    const auto beside = std::filesystem::read_symlink("/proc/self/exe", error).parent_path() / "content";
-    const bool isInstalled = std::filesystem::is_directory(beside, error) && beside != BakedFolder();
-    return isInstalled ? beside : WARREN_SOURCE_CONTENT;
+// What the build makes of the art. An installation has it among the rest of the content.
+const std::filesystem::path& BakedFolder() {
+    static const std::filesystem::path Baked = FindContent("sprites.bin", WARREN_BAKED_CONTENT);
+    return Baked;
 }
 
 } // namespace
 
 std::filesystem::path Folder() {
-    static const std::filesystem::path Own = FindFolder();
+    static const std::filesystem::path Own = FindContent("catalogue.json", WARREN_SOURCE_CONTENT);
     return overriding.empty() ? Own : overriding;
 }
 

@@ -1,5 +1,7 @@
 #include "presentation/SkeletonInfo.h"
 
+#include "core/SkeletonAnimationExtensions.h"
+
 #include <algorithm>
 #include <cctype>
 #include <iterator>
@@ -95,12 +97,11 @@ std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigDa
         idle = SkeletonInfo::RandomAnimationVariation(rig, "idle_long", direction, random);
     if (!idle)
         idle = SkeletonInfo::RandomAnimationVariation(rig, "idle", direction, random);
-    std::shared_ptr<TrackEntry> entry = idle ? state.SetAnimation(0, idle->name) : nullptr;
-    if (!entry)
+    if (!idle)
         return nullptr;
-    entry->mixDuration = MixSeconds;
-    if (onComplete)
-        entry->onComplete.AddForever([complete = std::move(onComplete)](TrackEntry&) { complete(); });
+    auto entry = AnimationStateExtensions::SetAnimation(state, 0, idle->name, std::move(onComplete));
+    if (entry)
+        entry->mixDuration = MixSeconds;
     return entry;
 }
 

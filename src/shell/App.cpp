@@ -1,5 +1,6 @@
 #include "shell/App.h"
 
+#include "backend/AppConfig.h"
 #include "backend/Credential.h"
 #include "backend/Encryption.h"
 #include "backend/FileManager.h"
@@ -48,12 +49,14 @@
 #include "shell/start/SplashScene.h"
 #include "ui/ColorPalette.h"
 #include "ui/Label.h"
+#include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyBadge.h"
 #include "ui/panels/Waiting.h"
 
 #include <algorithm>
 #include <cctype>
 #include <chrono>
+#include <stdexcept>
 #include <thread>
 
 namespace warren {
@@ -113,14 +116,16 @@ bool IsLoggingIn(const Scene& scene) {
 } // namespace
 
 App& AppOf(const Component& component) {
-    const AppLink* link = nullptr;
-    for (size_t root = 0; !link; ++root)
-        link = component.GetScene().Roots()[root]->GetComponent<AppLink>();
-    return *link->app;
+    for (const auto& root : component.GetScene().Roots()) {
+        if (const AppLink* link = root->GetComponent<AppLink>())
+            return *link->app;
+    }
+    throw std::logic_error("this scene belongs to no game");
 }
 
 App::App(Program& program, Interface& interface, const Options& options)
     : _program(program), _interface(interface), _device(program, interface), _ownBackend(ChooseBackend(options)),
+      _isServerConfigured(!_ownBackend && options.serverUrl.empty() && DeepLinks::ServerOf(options.deepLink).empty()),
       _object(CreateObject(program.GetScene(), *this)), _settings(_object.AddComponent<SettingsSender>()),
       _transitioner(_object.AddComponent<SceneTransitioner>()),
       _modals(std::make_unique<SystemModals>(interface.FrontCanvas())), _links(std::make_unique<DeepLinks>(*this)),
@@ -128,6 +133,7 @@ App::App(Program& program, Interface& interface, const Options& options)
       _remoteArt(UseBundledArt(program.GetMedia())), _pages(std::make_unique<PageClasses>()) {
     Toast::Use(_transitioner);
     Encryption::SetUpLog();
+    LoggingSelector::logSelection = AppConfig::Instance().logSelection;
     LogMachine(program.GetWindow().GetScreen());
     WebTransport::Instance(); // making it takes longer than a frame may wait
     ServerContext::Instance().terms = &program.GetMedia().GetTerms();
@@ -288,10 +294,20 @@ void App::HandleTransitionTimeout(const std::string& sceneName) {
 }
 
 void App::LoadConfig() {
-    _config = Config::LoadConfig(Env::FromDefines(), [this, isThere = Ref(&_transitioner)](const Config& remote) {
+    UseConfig(Config::LoadConfig(Env::FromDefines(), [this, isThere = Ref(&_transitioner)](const Config& remote) {
         if (isThere)
-            _config = remote;
-    });
+            UseConfig(remote);
+    }));
+}
+
+void App::UseConfig(const Config& config) {
+    _config = config;
+    if (_isServerConfigured && !config.appServerURL.empty())
+        ServerContext::Instance().url = config.appServerURL;
+}
+
+void App::SetUseDevBundles(bool usesThem) {
+    Preferences().SetInt("use_dev_bundles", usesThem ? 1 : 0);
 }
 
 // Shows which environment this build is for, except in recordings.

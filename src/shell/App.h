@@ -4,6 +4,7 @@
 #include "engine/Event.h"
 #include "engine/SceneObject.h"
 #include "engine/Task.h"
+#include "shell/session/CrashReporter.h"
 #include "shell/session/PlayersDevice.h"
 #include "ui/panels/ActivityView.h"
 
@@ -80,9 +81,13 @@ public:
     // Null when another backend has been joined.
     OwnBackend* GetOwnBackend() { return _ownBackend.get(); }
 
-    // Once the backend's address is known. A remote copy replaces it later; where the backend is, it doesn't change.
+    // Once the backend's address is known. A remote copy replaces it later.
     void LoadConfig();
     const Config& GetConfig() const { return _config; }
+
+    // Always false: the game fetches its bundles. Setting it only stores the preference.
+    static bool UseDevBundles() { return false; }
+    static void SetUseDevBundles(bool usesThem);
 
     // While everything waits for an answer. The loading screen says it already.
     ActivityView::Guard DisplayActivityView();
@@ -98,6 +103,7 @@ public:
     Task<bool> Logout();
 
 private:
+    void UseConfig(const Config& config);
     void SendLastUpdate();
     void ListenToBackend();
     void ListenToProgram();
@@ -108,10 +114,12 @@ private:
     Routine AskForRoom();
     void HandleTransitionTimeout(const std::string& sceneName);
 
+    CrashReporter _crashReporter;
     Program& _program;
     Interface& _interface;
     PlayersDevice _device;
     std::unique_ptr<OwnBackend> _ownBackend;
+    bool _isServerConfigured; // the configuration names the server; neither the player nor a link has chosen one
     SceneObject& _object;
     SettingsSender& _settings;
     SceneTransitioner& _transitioner;

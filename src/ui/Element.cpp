@@ -41,6 +41,21 @@ const Record<Element>& Element::Settings() {
     return Fields;
 }
 
+void Element::SetAnchorPoint(float x, float y) {
+    Place& place = EditPlace();
+    place.anchorMin = place.anchorMax = pivot = {x, y};
+    place.x = x <= 0 ? AlignX::Left : x >= 1 ? AlignX::Right : AlignX::Center;
+    place.y = y <= 0 ? AlignY::Bottom : y >= 1 ? AlignY::Top : AlignY::Center;
+}
+
+void Element::FillParent() {
+    Place& place = EditPlace();
+    place.x = AlignX::Fill;
+    place.y = AlignY::Fill;
+    place.width = place.height = 0;
+    place.margin = {};
+}
+
 Element* Element::Parent() const {
     const SceneObject* parent = Owner().Parent();
     return parent ? parent->GetComponent<Element>() : nullptr;

@@ -292,7 +292,10 @@ TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
     panel->Dismiss({.completion = [this] { heard += "gone "; }});
     Frame();
     EXPECT_TRUE(panel->IsHiddenOrHiding());
+    const float turningPoint = panel->Owner().LocalPosition().y;
     panel->Display({.completion = [this] { heard += "there "; }});
+    EXPECT_LE(panel->Owner().LocalPosition().y, turningPoint);
+    EXPECT_GT(panel->Owner().LocalPosition().y, turningPoint / 2);
     Frame();
     panel->Dismiss();
     panel->Display({.completion = [this] { heard += "there "; }});

@@ -1,6 +1,7 @@
 #include "admin/managers/EntityTemplateForm.h"
 
 #include "admin/toolkit/Form.h"
+#include "core/StringExtensions.h"
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
 #include "engine/Resources.h"
@@ -87,7 +88,7 @@ std::string EntityTemplateForm::Json() const {
         if (_burns)
             set("BurnableComponent", true, {{"effectDurationInTicks", BurnsForTicks}});
     }
-    return Json{{_name, entity}}.dump(4);
+    return StringExtensions::ToPrettyJSON(Json{{_name, entity}}.dump());
 }
 
 bool EntityTemplateForm::IsThere() const {

@@ -4,6 +4,7 @@
 #include "backend/items/RemoteItemManager.h"
 #include "core/Logger.h"
 #include "core/SharedRandom.h"
+#include "core/SkeletonAnimationExtensions.h"
 #include "presentation/SkeletonInfo.h"
 #include "shell/App.h"
 #include "shell/Program.h"
@@ -133,9 +134,8 @@ void ItemSkeletonGraphic::Blink() {
     if (!blink || _item.itemClass != ItemClass::Rabbit)
         return;
     // Then the eyes do again what the body's animation says.
-    _play->state.SetAnimation(BlinkTrack, blink->name)->onComplete.AddForever([this](TrackEntry&) {
-        _play->state.ClearTrack(BlinkTrack);
-    });
+    AnimationStateExtensions::SetAnimation(_play->state, BlinkTrack, blink->name,
+                                           [this] { _play->state.ClearTrack(BlinkTrack); });
 }
 
 void ItemSkeletonGraphic::Play(std::string_view animation) {

@@ -54,14 +54,27 @@ Task<bool> MediatedAdProvider::LoadAds() {
     co_return isLoaded;
 }
 
+Task<ShownAd> MediatedAdProvider::ShowAd(IAdProvider& provider) {
+    displayedAdProviderId = provider.ProviderId();
+    ShownAd shown = co_await provider.ShowAd();
+    displayedAdProviderId.clear();
+    co_return CompleteShow(std::move(shown));
+}
+
+ShownAd MediatedAdProvider::CompleteShow(ShownAd shown) const {
+    onShowAdComplete.Raise(shown);
+    return shown;
+}
+
 Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId) {
     LogInfo(*this, "LoadIfNeededAndShowAd for provider: " + requestedId);
+    displayedAdProviderId.clear();
     const std::vector<std::string> priority = GetAdProviderPriority();
     const bool isAllowed = requestedId.empty() || std::ranges::find(priority, requestedId) != priority.end();
     IAdProvider* requested = isAllowed ? Find(requestedId) : nullptr;
     if (requested && requested->IsAdReady()) {
         LogInfo(*this, "Ad is ready, showing ad");
-        co_return co_await requested->ShowAd();
+        co_return co_await ShowAd(*requested);
     }
     if (!isAllowed)
         LogInfo(*this,
@@ -74,10 +87,10 @@ Task<ShownAd> MediatedAdProvider::LoadIfNeededAndShowAd(std::string requestedId)
         (void)requested->LoadAd(); // for the next time
     if (!ready) {
         LogInfo(*this, "No ready ad providers exist, failing");
-        co_return ShownAd{std::move(requestedId), ShowResult::Failed, "No ad providers are ready"};
+        co_return CompleteShow({std::move(requestedId), ShowResult::Failed, "No ad providers are ready"});
     }
     LogInfo(*this, "Ready ad provider found, showing ad");
-    co_return co_await ready->ShowAd();
+    co_return co_await ShowAd(*ready);
 }
 
 } // namespace warren

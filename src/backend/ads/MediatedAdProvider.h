@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/ads/IAdProvider.h"
+#include "engine/Event.h"
 
 #include <functional>
 #include <map>
@@ -18,6 +19,9 @@ public:
     // Ids of networks. It is asked each time, since a configuration may arrive late.
     using Priority = std::function<std::vector<std::string>()>;
 
+    std::string displayedAdProviderId;      // whose advertisement is on the screen; empty for none
+    Event<const ShownAd&> onShowAdComplete; // after each attempt to show one
+
     MediatedAdProvider(std::vector<std::unique_ptr<IAdProvider>> providers, Priority priority);
 
     bool HasAdReady() const { return ReadyAdProvider() != nullptr; }
@@ -29,6 +33,8 @@ public:
     Task<ShownAd> LoadIfNeededAndShowAd(std::string requestedId);
 
 private:
+    Task<ShownAd> ShowAd(IAdProvider& provider);
+    ShownAd CompleteShow(ShownAd shown) const;
     std::vector<std::string> GetAdProviderPriority() const;
     IAdProvider* Find(std::string_view id) const;
     IAdProvider* ReadyAdProvider() const;

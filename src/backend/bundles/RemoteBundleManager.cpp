@@ -53,6 +53,10 @@ void DropStrangeNames(CDNManifest& manifest) {
 
 } // namespace
 
+const std::string& BundledAsset::Text() const {
+    return *bundle->Find(name);
+}
+
 Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
     const auto self = shared_from_this();
     const Benchmark update;

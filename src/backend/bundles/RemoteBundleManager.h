@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/WebTransport.h"
+#include "backend/bundles/IRemoteBundleManager.h"
 #include "backend/bundles/LocalBundles.h"
 #include "backend/records/CDNManifest.h"
 #include "engine/Event.h"
@@ -14,39 +15,21 @@
 
 namespace warren {
 
-// An asset, and the bundle with whatever else belongs to it.
-struct BundledAsset {
-    std::shared_ptr<const AssetBundle> bundle;
-    std::string name;
-
-    const std::string& Text() const { return *bundle->Find(name); }
-};
-
 // The art that doesn't come with the program: fetches what has changed, and hands it out by the names of its files.
 // Whoever waits for it keeps it alive.
-class RemoteBundleManager : public std::enable_shared_from_this<RemoteBundleManager> {
+class RemoteBundleManager : public IRemoteBundleManager, public std::enable_shared_from_this<RemoteBundleManager> {
 public:
     // Those with what all things of a group share, like "rabbit_base", are there after each update.
     static constexpr std::string_view BundleGroupNames[] = {"rabbit", "ring"};
 
-    // Where to fetch from: without an address there is nothing. The second is tried when the first fails.
-    std::string cdnURL;
-    std::string cdnBackupURL;
-
-    Event<int> onBundleUpdateProgress; // in percent
-
     explicit RemoteBundleManager(std::filesystem::path folder, size_t mostBytes = RemoteBundles::MostKeptBytes)
         : _local(std::move(folder), mostBytes) {}
 
-    // True when all bundles are there. With the cache, an unchanged server costs one request. Whoever comes while an
-    // update runs waits for that one.
-    Task<bool> UpdateAll(bool useCache);
-
-    // Whether each bundle that the server has is there, in whatever version.
-    bool CheckRemoteBundleValidity() const;
-
-    // By its file name; none when no bundle has it. For an unknown one the server is asked once.
-    Task<std::optional<BundledAsset>> LoadAsset(std::string assetName);
+    // A call during an update waits for that update.
+    Task<bool> UpdateAll(bool useCache) override;
+    bool CheckRemoteBundleValidity() const override;
+    // Asks the server once about an unknown name.
+    Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) override;
 
     // All that is in the bundles named after a group.
     std::vector<BundledAsset> BaseAssets() const;

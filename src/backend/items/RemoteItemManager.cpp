@@ -50,6 +50,20 @@ Task<bool> LookUp(std::function<bool()> isKnown, Component* caller, std::functio
 
 } // namespace
 
+std::string RemoteItemManager::UserMarketProductsPath(CurrencyType currency, std::string_view itemClass) {
+    return std::string(BasePath) +
+           "/userMarketProducts?currencyType=" + std::to_string(static_cast<int32_t>(currency)) +
+           "&itemClass=" + Url::Escape(itemClass);
+}
+
+std::string RemoteItemManager::NFTsPath(std::string_view itemClass) {
+    return std::string(BasePath) + "/nfts?itemClass=" + Url::Escape(itemClass);
+}
+
+std::string RemoteItemManager::UserItemsPath(std::string_view userId, std::string_view itemClass) {
+    return std::string(BasePath) + "/user/" + Url::Escape(userId) + "?itemClass=" + Url::Escape(itemClass);
+}
+
 void RemoteItemManager::OnCreate() {
     RemoteObjectManagerAsync::OnCreate();
     Client() = this;

@@ -17,6 +17,9 @@ namespace warren {
 class RemoteItemManager final : public RemoteObjectManagerAsync {
 public:
     static constexpr auto BasePath = "/items";
+    static std::string UserMarketProductsPath(CurrencyType currency, std::string_view itemClass);
+    static std::string NFTsPath(std::string_view itemClass);
+    static std::string UserItemsPath(std::string_view userId, std::string_view itemClass);
 
     // For administrators. What they get is cached.
     Task<RequestResult<std::vector<Item>>> GetItems(Component* requester,

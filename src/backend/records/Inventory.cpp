@@ -54,6 +54,14 @@ Price InventoryItem::AskingPrice() const {
     return price;
 }
 
+void InventoryItem::SetAskingPrice(const Price& asked) {
+    if (!universalListing)
+        universalListing.emplace();
+    if (!universalListing->web2Price)
+        universalListing->web2Price.emplace();
+    static_cast<Price&>(*universalListing->web2Price) = asked;
+}
+
 std::string InventoryItem::FormattedDisplayPrice() const {
     return IntExtensions::ToLocaleString(AskingPrice().amount);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "backend/records/Item.h"
+#include "backend/records/MemberHash.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/UniversalListing.h"
 #include "engine/OrderedMap.h"
@@ -10,6 +11,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 // What a player owns.
@@ -62,12 +64,15 @@ struct InventoryItem : IStoreProduct {
     ItemInfo GetItemInfo() const;
 
     const std::string& ItemClassName() const override { return itemClass; }
+    void SetItemClassName(std::string name) override { itemClass = std::move(name); }
     Price AskingPrice() const override;
+    void SetAskingPrice(const Price& asked) override; // puts it up for sale
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
     // Whether it is the same item with as much to claim; its listing doesn't count.
     friend bool operator==(const InventoryItem& a, const InventoryItem& b);
+    int32_t GetHashCode() const { return MemberHash().Add(id).Add(itemClass).Add(claimableUses).Value(); }
 };
 
 namespace InventoryItemExtensions {

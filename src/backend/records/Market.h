@@ -2,6 +2,7 @@
 
 #include "backend/records/Inventory.h"
 #include "backend/records/Item.h"
+#include "backend/records/MemberHash.h"
 #include "backend/records/StoreProduct.h"
 #include "backend/records/User.h"
 #include "engine/Json.h"
@@ -32,7 +33,9 @@ struct UserMarketProduct : IStoreProduct {
     bool IsCurrentUserProduct() const { return user == User::Current().id; }
 
     const std::string& ItemClassName() const override { return itemClass; }
+    void SetItemClassName(std::string name) override { itemClass = std::move(name); }
     Price AskingPrice() const override { return price.value_or(Price()); }
+    void SetAskingPrice(const Price& asked) override { price = asked; }
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
@@ -40,6 +43,7 @@ struct UserMarketProduct : IStoreProduct {
     friend bool operator==(const UserMarketProduct& a, const UserMarketProduct& b) {
         return a.inventoryItem == b.inventoryItem;
     }
+    int32_t GetHashCode() const { return MemberHash().Add(inventoryItem).Value(); }
 };
 
 struct GetStoreProductsResponse {

@@ -29,6 +29,10 @@ struct StoreCatalog {
     bool HasUnpublished(std::string_view contentId) const {
         return std::ranges::find(unpublished, contentId) != unpublished.end();
     }
+
+    // Whether it is the same edition with the same offers.
+    friend bool operator==(const StoreCatalog& a, const StoreCatalog& b);
+    int32_t GetHashCode() const;
 };
 
 struct GetStoreResponse {

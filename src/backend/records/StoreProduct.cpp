@@ -2,6 +2,7 @@
 
 #include "backend/PlayersLanguage.h"
 #include "backend/records/Item.h"
+#include "backend/records/MemberHash.h"
 #include "backend/records/PriceExtensions.h"
 #include "core/IntExtensions.h"
 #include "core/StringExtensions.h"
@@ -36,6 +37,19 @@ bool operator==(const StoreProduct& a, const StoreProduct& b) {
                           product.currencyType);
     };
     return typeid(a) == typeid(b) && offer(a) == offer(b);
+}
+
+int32_t StoreProduct::GetHashCode() const {
+    return MemberHash()
+        .Add(id)
+        .Add(itemClass)
+        .Add(productId)
+        .Add(displayName)
+        .Add(isConsumable.value_or(false) ? 1 : 0)
+        .Add(quantity.value_or(0))
+        .Add(price)
+        .Add(static_cast<int32_t>(currencyType))
+        .Value();
 }
 
 template<> Record<StoreProduct> Describe() {

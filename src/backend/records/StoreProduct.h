@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/IntExtensions.h"
 #include "engine/RecordFwd.h"
 #include "level/Price.h"
 
@@ -8,6 +9,7 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <utility>
 
 namespace warren {
 
@@ -21,7 +23,9 @@ public:
 
     virtual ~IStoreProduct() = default;
     virtual const std::string& ItemClassName() const = 0;
+    virtual void SetItemClassName(std::string itemClass) = 0;
     virtual Price AskingPrice() const = 0; // free when it isn't for sale
+    virtual void SetAskingPrice(const Price& price) = 0;
     virtual std::string FormattedDisplayPrice() const = 0;
     // Tells nobody when the caller is gone by then.
     virtual void GetDisplayName(Component* caller, const NameCompletion& completion) const = 0;
@@ -47,12 +51,18 @@ struct StoreProduct : IStoreProduct {
     std::string ItemClassWithPlural() const;
 
     const std::string& ItemClassName() const override { return itemClass; }
+    void SetItemClassName(std::string name) override { itemClass = std::move(name); }
     Price AskingPrice() const override { return {price, currencyType}; }
+    void SetAskingPrice(const Price& asked) override {
+        price = IntExtensions::ToInt32(asked.amount);
+        currencyType = asked.currencyType;
+    }
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 
     // Whether it is the same offer, however many are left of it and however long.
     friend bool operator==(const StoreProduct& a, const StoreProduct& b);
+    int32_t GetHashCode() const;
 };
 
 // As the market lists what the game sells.

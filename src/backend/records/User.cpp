@@ -66,6 +66,15 @@ void UserInfo::MergeUserInfo(const OrderedMap<UserInfo>& userInfoById) {
         UserInfoByUserId()[id] = info;
 }
 
+User ZiduzezoUser::ToUser() const {
+    User user;
+    user.id = id;
+    user.displayRole = displayRole;
+    user.usernameDisplay = usernameDisplay;
+    user.confirmedAt = confirmedAt;
+    return user;
+}
+
 template<> Record<User> Describe() {
     return {
         {"id", &User::id},

@@ -4,6 +4,7 @@
 #include "core/DateTimeExtensions.h"
 #include "engine/OrderedMap.h"
 #include "engine/RecordFwd.h"
+#include "engine/Reproducible.h"
 
 #include <cstdint>
 #include <filesystem>
@@ -58,6 +59,9 @@ struct User {
     // 0 while it isn't known, which counts as a child.
     int64_t EstimatedAge(DateTime now) const;
     bool IsChild(DateTime now) const { return EstimatedAge(now) < 16; }
+
+    int32_t GetHashCode() const { return StringHash(id); }
+    friend bool operator==(const User& a, const User& b) { return a.id == b.id; }
 };
 
 struct UserInfo {
@@ -75,6 +79,10 @@ struct ZiduzezoUser : UserInfo {
     std::string id;
     std::optional<Item> equippedRabbit;
     bool isFollowing = false; // the player who asks follows this one
+
+    User ToUser() const;
+
+    friend bool operator==(const ZiduzezoUser& a, const ZiduzezoUser& b) { return a.id == b.id; }
 };
 
 template<> Record<User> Describe();

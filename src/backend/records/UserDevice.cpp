@@ -104,6 +104,19 @@ bool UserDevice::EnsureSaved() {
     return std::filesystem::exists(DeviceFilePath(), error);
 }
 
+std::string ScreenResolutionExtensions::ToDisplayString(UserDeviceSettings::ScreenResolution resolution) {
+    switch (resolution) {
+    case UserDeviceSettings::ScreenResolution::P480:
+        return "480P";
+    case UserDeviceSettings::ScreenResolution::P720:
+        return "720P";
+    case UserDeviceSettings::ScreenResolution::P1080:
+        return "1080P";
+    default:
+        return ServerContext::Instance().Localized("Settings/MAX");
+    }
+}
+
 template<> Record<DisplayResolution> Describe() {
     return {
         {"width", &DisplayResolution::width},

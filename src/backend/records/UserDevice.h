@@ -54,6 +54,13 @@ struct UserDevice {
     static bool EnsureSaved();
 };
 
+namespace ScreenResolutionExtensions {
+
+// "1080P", or the translated word for the largest one.
+std::string ToDisplayString(UserDeviceSettings::ScreenResolution resolution);
+
+} // namespace ScreenResolutionExtensions
+
 template<> Record<DisplayResolution> Describe();
 template<> Record<UserDeviceSettings> Describe();
 template<> Record<UserDevice> Describe();

@@ -1,4 +1,5 @@
-#include "engine/sprites/RecordStreamReader.h"
+#include "engine/RecordStreamReader.h"
+#include "engine/sprites/SpriteAnimationClasses.h"
 #include "engine/sprites/SpriteAnimationFile.h"
 
 #include <algorithm>
@@ -12,6 +13,7 @@ namespace {
 using namespace RecordStream;
 
 // Objects may be named any number of times, so what is made of them is counted.
+constexpr size_t MostBytes = size_t(4) << 20;
 constexpr size_t MostCopies = size_t(1) << 20;
 constexpr size_t MostCopiedText = size_t(16) << 20;
 
@@ -167,6 +169,8 @@ private:
 } // namespace
 
 Result<SpriteAnimationConfig> SpriteAnimationFile::Read(std::string_view bytes) {
+    if (bytes.size() > MostBytes)
+        return Failure{"it is too large"};
     Reader reader(bytes);
     const Result<Reference> root = reader.Read();
     if (!root)

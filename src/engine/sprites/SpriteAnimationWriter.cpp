@@ -1,9 +1,10 @@
-#include "engine/sprites/RecordStream.h"
+#include "engine/RecordStreamWriter.h"
+#include "engine/sprites/SpriteAnimationClasses.h"
 #include "engine/sprites/SpriteAnimationFile.h"
 
-#include <deque>
-#include <functional>
+#include <string>
 #include <unordered_map>
+#include <utility>
 
 namespace warren {
 
@@ -11,8 +12,6 @@ namespace {
 
 using namespace RecordStream;
 
-constexpr int32_t RootId = 1;
-constexpr int32_t GameLibrary = 2;
 constexpr int32_t CoreLibrary = 3;
 constexpr std::string_view GameLibraryName = "Pellmont.DAReru, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
 constexpr std::string_view CoreLibraryName = "Pellmont.Core, Version=0.0.0.0, Culture=neutral, PublicKeyToken=null";
@@ -51,14 +50,6 @@ template<class Key, class Mapped, class Less> struct TypeName<std::map<Key, Mapp
     static std::string Short() { return Joined({DictionaryClass, Arguments<Key, Mapped>()}); }
 };
 
-struct Member {
-    std::string_view name;
-    MemberType type;
-    std::string typeName;
-    PrimitiveType primitive = PrimitiveType::Int32;
-    int32_t library = GameLibrary;
-};
-
 constexpr Member Int32(std::string_view name) {
     return {name, MemberType::Primitive, {}};
 }
@@ -80,22 +71,15 @@ template<class T> Member MemberOf(std::string_view name) {
         return {name, MemberType::SystemClass, TypeName<T>::Short()};
 }
 
-// An object names those it holds by number; they follow after it. Only texts and plain values stand in their place.
-class Writer {
+class ConfigWriter : Writer {
 public:
+    ConfigWriter() : Writer(GameLibraryName) {
+        TakeId(); // CoreLibrary
+    }
+
     std::string Write(const SpriteAnimationConfig& config) {
-        Put(RecordType::Header);
-        for (const int32_t number : {RootId, -1, 1, 0})
-            Put(number);
-        PutLibrary(GameLibrary, GameLibraryName);
         PutConfig(config);
-        while (!_waiting.empty()) {
-            const auto write = std::move(_waiting.front());
-            _waiting.pop_front();
-            write();
-        }
-        Put(RecordType::End);
-        return std::move(_bytes);
+        return Finish();
     }
 
 private:
@@ -144,15 +128,11 @@ private:
     void PutValue(int32_t number) { Put(number); }
 
     void PutValue(const std::string& text) {
-        const auto [known, isNew] = _idByText.try_emplace(text, _nextId);
-        if (!isNew) {
+        const auto [known, isNew] = _idByText.try_emplace(text);
+        if (isNew)
+            known->second = PutText(text);
+        else
             PutReference(known->second);
-            return;
-        }
-        ++_nextId;
-        Put(RecordType::String);
-        Put(known->second);
-        Put(std::string_view(text));
     }
 
     void PutValue(const std::vector<std::string>& texts) {
@@ -166,7 +146,7 @@ private:
     }
 
     void PutValue(Vector2 vector) {
-        BeginInstance(-_nextId++, VectorClass, {Single("x"), Single("y")}, CoreLibrary);
+        BeginInstance(-TakeId(), VectorClass, {Single("x"), Single("y")}, CoreLibrary);
         Put(vector.x);
         Put(vector.y);
     }
@@ -198,95 +178,21 @@ private:
             BeginArray(arrayId, entries.size(), MemberType::SystemClass);
             Put(std::string_view(pair));
             for (const auto& [key, value] : entries) {
-                BeginInstance(-_nextId++, pair, {MemberOf<Key>("key"), MemberOf<Mapped>("value")}, 0);
+                BeginInstance(-TakeId(), pair, {MemberOf<Key>("key"), MemberOf<Mapped>("value")}, 0);
                 PutValue(key);
                 PutValue(value);
             }
         });
     }
 
-    // A class is described with its first instance; the others refer to that.
-    void BeginInstance(int32_t id, std::string_view className, const std::vector<Member>& members,
-                       int32_t library = GameLibrary) {
-        const std::string key = Joined({std::to_string(members.size()), className});
-        const auto [known, isNew] = _describedBy.try_emplace(key, id);
-        if (!isNew) {
-            Put(RecordType::ClassWithId);
-            Put(id);
-            Put(known->second);
-            return;
-        }
-        Put(library ? RecordType::Class : RecordType::SystemClass);
-        Put(id);
-        Put(className);
-        Put(static_cast<int32_t>(members.size()));
-        for (const Member& member : members)
-            Put(member.name);
-        for (const Member& member : members)
-            Put(member.type);
-        for (const Member& member : members) {
-            if (member.type == MemberType::Primitive)
-                Put(member.primitive);
-            if (member.type == MemberType::SystemClass || member.type == MemberType::Class)
-                Put(std::string_view(member.typeName));
-            if (member.type == MemberType::Class)
-                Put(member.library);
-        }
-        if (library)
-            Put(library);
-    }
-
-    void BeginArray(int32_t id, size_t length, MemberType type) {
-        Put(RecordType::Array);
-        Put(id);
-        Put(uint8_t(0)); // a plain one
-        Put(int32_t(1)); // of one dimension
-        Put(static_cast<int32_t>(length));
-        Put(type);
-    }
-
-    void PutLibrary(int32_t id, std::string_view name) {
-        Put(RecordType::Library);
-        Put(id);
-        Put(name);
-    }
-
-    void PutReference(int32_t id) {
-        Put(RecordType::MemberReference);
-        Put(id);
-    }
-
-    template<class Function> void PutLater(Function write) {
-        const int32_t id = _nextId++;
-        PutReference(id);
-        _waiting.push_back([write = std::move(write), id] { write(id); });
-    }
-
-    template<class Number> void Put(Number number) {
-        static_assert(std::is_arithmetic_v<Number> || std::is_enum_v<Number>);
-        _bytes.append(reinterpret_cast<const char*>(&number), sizeof number);
-    }
-
-    void Put(std::string_view text) {
-        size_t rest = text.size();
-        for (; rest > 0x7f; rest >>= 7)
-            Put(static_cast<uint8_t>(rest | 0x80));
-        Put(static_cast<uint8_t>(rest));
-        _bytes += text;
-    }
-
-    std::string _bytes;
-    int32_t _nextId = CoreLibrary + 1;
     bool _hasCoreLibrary = false;
-    std::deque<std::function<void()>> _waiting;
     std::unordered_map<std::string, int32_t> _idByText;
-    std::unordered_map<std::string, int32_t> _describedBy;
 };
 
 } // namespace
 
 std::string SpriteAnimationFile::Write(const SpriteAnimationConfig& config) {
-    return Writer().Write(config);
+    return ConfigWriter().Write(config);
 }
 
 } // namespace warren

@@ -1,5 +1,7 @@
 #include "ui/panels/DisplayPanel.h"
 
+#include "core/FloatExtensions.h"
+#include "core/VectorEaserExtensions.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
@@ -19,8 +21,7 @@ const Record<DisplayPanel>& DisplayPanel::Settings() {
 void DisplayPanel::OnCreate() {
     _letsTouchesThrough = !GetComponent<Element>()->isTouchable;
     _state = startingState;
-    _shown.current = IsDisplayedOrDisplaying() ? 1 : 0;
-    ShowPlace();
+    ShowState();
 }
 
 void DisplayPanel::Display(const SlideOptions& options) {
@@ -51,16 +52,19 @@ void DisplayPanel::ToggleDisplay() {
 }
 
 void DisplayPanel::SlideTo(DisplayState end, const SlideOptions& options) {
+    constexpr float TicksPerSecond = 60;
     const bool isShowing = end == DisplayState::Shown;
+    const Vector3 position = Owner().LocalPosition();
+    const Vector2 from = _state == DisplayState::Hidden ? HiddenPosition() : Vector2{position.x, position.y};
     _state = isShowing ? DisplayState::AnimatingShown : DisplayState::AnimatingHidden;
     _completion = options.completion;
-    const float target = isShowing ? 1 : 0;
-    _shown = FloatEaser(_shown.current, target, options.slide.seconds, EaseFunction::QuadraticOut);
-    if (options.slide.seconds <= 0 || !IsActiveAndEnabled()) {
-        _shown.current = target;
-        Arrive();
-    }
-    ShowPlace();
+    _slide.Stop();
+    const int ticks = IsActiveAndEnabled() ? FloatExtensions::RoundToInt(options.slide.seconds * TicksPerSecond) : 0;
+    const RoutineHandle slide = VectorEaserExtensions::AnimateAnchoredPosition(
+        *this, Owner(), ticks, from, isShowing ? Vector2{} : HiddenPosition(), [this] { Arrive(); });
+    if (slide.IsRunning()) // otherwise a listener may have started another slide
+        _slide = slide;
+    ShowState();
 }
 
 void DisplayPanel::Arrive() {
@@ -75,45 +79,50 @@ void DisplayPanel::Arrive() {
 
 void DisplayPanel::LateUpdate() {
     constexpr float LongestFrame = 0.25f; // nobody has read anything in a longer one
-    const float seconds = std::min(GetScene().clock.unscaledDelta, LongestFrame);
-    if (_secondsToDismiss && (*_secondsToDismiss -= seconds) <= 0)
+    if (_secondsToDismiss && (*_secondsToDismiss -= std::min(GetScene().clock.unscaledDelta, LongestFrame)) <= 0)
         Dismiss();
-    if (_state == DisplayState::AnimatingShown || _state == DisplayState::AnimatingHidden) {
-        _shown.Update(seconds);
-        if (_shown.IsComplete())
-            Arrive();
-    }
-    ShowPlace();
+    ShowState();
 }
 
-// Nobody moves it now, so it is where it was sent.
+// A disabled panel doesn't move, so it goes where it was sent at once.
 void DisplayPanel::OnDisable() {
     const bool isSliding = _state == DisplayState::AnimatingShown || _state == DisplayState::AnimatingHidden;
     if (!isSliding || IsDestroyed())
         return;
-    _shown.current = _shown.end;
+    _slide.Stop();
+    if (_state == DisplayState::AnimatingShown)
+        Owner().SetLocalPosition({});
     Arrive();
-    ShowPlace();
+    ShowState();
 }
 
-// Beyond the edge by its own size, whatever that is now.
-void DisplayPanel::ShowPlace() {
+void DisplayPanel::ShowState() {
     if (IsDestroyed())
         return; // by whoever was told that it has arrived
     Element& element = *GetComponent<Element>();
     element.isTouchable = !_letsTouchesThrough && IsDisplayedOrDisplaying();
     element.tint.a = _state == DisplayState::Hidden ? 0 : 1;
     if (backdrop)
-        backdrop->tint.a = _shown.current;
-    if (_state == DisplayState::Hidden)
-        return;
+        backdrop->tint.a = ShownShare();
+}
+
+// From 0 to 1. Only one coordinate changes during a slide.
+float DisplayPanel::ShownShare() const {
+    if (_state == DisplayState::Hidden || _state == DisplayState::Shown)
+        return _state == DisplayState::Shown ? 1 : 0;
+    const Vector2 hidden = HiddenPosition();
+    const Vector3 position = Owner().LocalPosition();
+    return 1 - (position.x + position.y) / (hidden.x + hidden.y);
+}
+
+// Beyond the edge by its own size.
+Vector2 DisplayPanel::HiddenPosition() const {
+    const Element& element = *GetComponent<Element>();
     if (Canvas* canvas = element.GetCanvas())
         canvas->UpdateLayout();
     const Insets& margin = element.GetPlace().margin;
     const Vector2 way = DirectionExtensions::ToVector2(displayDirection);
-    const Vector2 size = element.Size() + Vector2{margin.Width(), margin.Height()};
-    const float hidden = _shown.current - 1;
-    Owner().SetLocalPosition({way.x * size.x * hidden, way.y * size.y * hidden, 0});
+    return {-way.x * (element.Size().x + margin.Width()), -way.y * (element.Size().y + margin.Height())};
 }
 
 } // namespace warren

@@ -1,11 +1,11 @@
 #pragma once
 
 #include "core/Direction.h"
-#include "core/Easer.h"
 #include "engine/Component.h"
 #include "engine/Duration.h"
 #include "engine/EnumNames.h"
 #include "engine/Event.h"
+#include "engine/Routine.h"
 
 #include <functional>
 #include <optional>
@@ -58,11 +58,13 @@ public:
 private:
     void SlideTo(DisplayState end, const SlideOptions& options);
     void Arrive();
-    void ShowPlace();
+    void ShowState();
+    float ShownShare() const;
+    Vector2 HiddenPosition() const;
 
     DisplayState _state = DisplayState::Hidden;
-    bool _letsTouchesThrough = false;                 // also while it is shown
-    FloatEaser _shown{0, 0, 0, EaseFunction::Linear}; // 0 hidden, 1 shown
+    bool _letsTouchesThrough = false; // also while it is shown
+    RoutineHandle _slide;
     std::function<void()> _completion;
     std::optional<float> _secondsToDismiss;
 };

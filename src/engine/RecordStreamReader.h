@@ -1,7 +1,7 @@
 #pragma once
 
+#include "engine/RecordStream.h"
 #include "engine/Result.h"
-#include "engine/sprites/RecordStream.h"
 
 #include <limits>
 #include <memory>
@@ -18,7 +18,7 @@ struct Reference {
     int32_t id = 0;
 };
 
-using Value = std::variant<std::monostate, int32_t, float, Reference>; // monostate is null
+using Value = std::variant<std::monostate, int32_t, float, Reference, bool, int64_t, double>; // monostate is null
 
 struct ClassDescription {
     struct Member {
@@ -41,8 +41,8 @@ struct Object {
     std::vector<Value> values;                           // elements, or members in the order of the description
 };
 
-// Reads a stream into the objects that it holds. Files come from anywhere, so every count is held against what the
-// file can pay for, and what flip-books don't use is refused.
+// Reads a stream into the objects that it holds. Files come from anywhere, so every count is checked against the size
+// of the file, and records that the game doesn't write are refused.
 class Reader {
 public:
     explicit Reader(std::string_view bytes) : _bytes(bytes) {}
@@ -60,7 +60,7 @@ private:
     std::shared_ptr<const ClassDescription> ReadDescription(bool hasLibrary);
     Value ReadString();
     Value ReadArray();
-    Value ReadStringArray();
+    Value ReadPlainArray();
     void ReadElements(Object& array, int32_t length);
     void SkipTypeInfo(MemberType type, PrimitiveType* primitive = nullptr);
     Value ReadPrimitive(PrimitiveType type);

@@ -1,4 +1,4 @@
-#include "engine/sprites/RecordStreamReader.h"
+#include "engine/RecordStreamReader.h"
 
 #include <algorithm>
 #include <bit>
@@ -11,16 +11,13 @@ static_assert(std::endian::native == std::endian::little, "the numbers in a stre
 
 namespace {
 
-constexpr size_t MostBytes = size_t(4) << 20;
 constexpr size_t MostValues = size_t(1) << 20; // a few bytes can stand for any number of nulls
 constexpr int MostDepth = 8;                   // of records within records
-constexpr int32_t MostMembers = 32;
+constexpr int32_t MostMembers = 64;
 
 } // namespace
 
 Result<Reference> Reader::Read() {
-    if (_bytes.size() > MostBytes)
-        return Failure{"it is too large"};
     if (TakeType() != RecordType::Header)
         Fail("it is no stream of records");
     const Reference root{Take<int32_t>()};
@@ -56,6 +53,7 @@ void Reader::ReadObjects() {
         case RecordType::Class:
         case RecordType::String:
         case RecordType::Array:
+        case RecordType::ObjectArray:
         case RecordType::StringArray:
             ReadRecord(type);
             break;
@@ -92,8 +90,11 @@ Value Reader::ReadRecord(RecordType type) {
         return ReadString();
     case RecordType::Array:
         return ReadArray();
+    case RecordType::ObjectArray:
     case RecordType::StringArray:
-        return ReadStringArray();
+        return ReadPlainArray();
+    case RecordType::TypedPrimitive:
+        return ReadPrimitive(static_cast<PrimitiveType>(Take<uint8_t>()));
     case RecordType::MemberReference:
         return Reference{Take<int32_t>()};
     case RecordType::Null:
@@ -169,9 +170,20 @@ Value Reader::ReadInstance(int32_t id, std::shared_ptr<const ClassDescription> d
 }
 
 Value Reader::ReadPrimitive(PrimitiveType type) {
-    if (type == PrimitiveType::Single)
+    switch (type) {
+    case PrimitiveType::Boolean:
+        return Take<uint8_t>() != 0;
+    case PrimitiveType::Double:
+        return Take<double>();
+    case PrimitiveType::Int32:
+        return Take<int32_t>();
+    case PrimitiveType::Int64:
+        return Take<int64_t>();
+    case PrimitiveType::Single:
         return Take<float>();
-    return Take<int32_t>();
+    }
+    Fail("it has a number of an unknown type");
+    return {};
 }
 
 Value Reader::ReadString() {
@@ -192,7 +204,7 @@ Value Reader::ReadArray() {
     return Keep(id, std::move(array));
 }
 
-Value Reader::ReadStringArray() {
+Value Reader::ReadPlainArray() {
     const auto id = Take<int32_t>();
     const auto length = Take<int32_t>();
     Object array{Object::Kind::Array, {}, {}, {}};
