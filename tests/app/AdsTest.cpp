@@ -12,6 +12,8 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 
+#include <memory>
+
 namespace warren {
 namespace {
 
@@ -24,7 +26,8 @@ struct AdsTest : AppTest {
              {&app->Ads().interstitial, &app->Ads().kingdomLevelSkip, &app->Ads().notificationGems}) {
             std::vector<std::unique_ptr<IAdProvider>> networks;
             networks.push_back(std::make_unique<TestAdProvider>(interface->FrontCanvas()));
-            *provider = MediatedAdProvider(std::move(networks), [] { return std::vector<std::string>{"test-ads"}; });
+            std::destroy_at(provider);
+            std::construct_at(provider, std::move(networks), [] { return std::vector<std::string>{"test-ads"}; });
         }
         app->Ads().LoadAds();
     }
