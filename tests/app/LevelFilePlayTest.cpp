@@ -102,30 +102,6 @@ TEST_F(LevelFilePlayTest, ShowsTheRoundOfAFileToWhoeverAsks) {
     EXPECT_FALSE(hint.IsActive());
 }
 
-TEST_F(LevelFilePlayTest, WhoHasReadSomethingKnowsItOnceHeHasWonWithIt) {
-    {
-        Preferences ofOthers;
-        UserPreferences(ofOthers).ResetPrefs();
-    }
-    const auto knowsAfter = [this](EndResult result) {
-        constexpr int TicksToRead = 300;
-        constexpr int LevelsToLearn = 3;
-        program->framesPerPicture = TicksToRead;
-        for (int level = 0; level < LevelsToLearn; ++level) {
-            play.reset();
-            Open({InProject("content/levels/heads_up.json")});
-            for (int tick = 0; tick < TicksToRead; ++tick)
-                RunTick();
-            play->Game().Manager().gameState->End(result);
-            RunTick();
-        }
-        Preferences stored;
-        return UserPreferences(stored).KnowsHint("Items/CROWN_ENDS_PUSHING");
-    };
-    EXPECT_FALSE(knowsAfter(EndResult::Restart));
-    EXPECT_TRUE(knowsAfter(EndResult::Win));
-}
-
 TEST_F(LevelFilePlayTest, LeavesOutADamagedLevel) {
     const auto folder = std::filesystem::temp_directory_path() / ("warren_" + std::to_string(std::rand()));
     const auto damaged = folder / "damaged.json";
@@ -149,44 +125,6 @@ TEST_F(LevelFilePlayTest, EndsWheneverItIsClosed) {
         EXPECT_FALSE(RunTick());
         play.reset();
     }
-}
-
-// Bubbles are made of upright rectangles, their tails aren't.
-bool IsUnder(const DrawList& bubble, Vector2 place) {
-    const auto& corners = bubble.Vertices();
-    for (size_t i = 0; i + 3 < corners.size(); i += 4) {
-        const Vector2 from = corners[i].position;
-        const Vector2 to = corners[i + 2].position;
-        const bool isUpright = corners[i + 1].position.x == from.x || corners[i + 1].position.y == from.y;
-        if (isUpright && (place.x - from.x) * (place.x - to.x) < 0 && (place.y - from.y) * (place.y - to.y) < 0)
-            return true;
-    }
-    return false;
-}
-
-TEST(LevelsOnAPhone, NoFirstHintHidesACoinAKeyOrTheWayOut) {
-    constexpr int TicksToSpeak = 100;
-    auto program = Program::Open({.title = "Test", .width = 390, .height = 844, .isOffscreen = true});
-    ASSERT_TRUE(program) << program.Error();
-    (*program)->framesPerPicture = TicksToSpeak / 2;
-    KeepGraphicsDriverLoaded();
-    const Scene& scene = (*program)->GetScene();
-    int bubbles = 0;
-    for (const std::string& name : Resources::List("levels", ".json")) {
-        const auto play = LevelFilePlay::Open(**program, {*Resources::PathOf(name)});
-        ASSERT_TRUE(play) << play.Error();
-        scene.Find<FirstHints>()->isKnown = {};
-        for (int tick = 0; tick < TicksToSpeak; ++tick)
-            (*program)->RunFrame(MainLoop::FixedDelta);
-        DrawList bubble;
-        scene.Find<LevelMessages>()->Draw(bubble);
-        bubbles += bubble.Vertices().empty() ? 0 : 1;
-        for (const LevelEntity* entity : (*play)->Game().Environment().AllEntities()) {
-            if (entity->kind.IsItem() || entity->kind.IsObstacleType(ObstacleType::PortalGround))
-                EXPECT_FALSE(IsUnder(bubble, entity->WorldCenter())) << name << ": " << entity->Id();
-        }
-    }
-    EXPECT_GT(bubbles, 10) << "there is something to read";
 }
 
 } // namespace

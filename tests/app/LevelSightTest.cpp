@@ -37,8 +37,8 @@ TEST(LevelSightTest, AnUprightScreenShowsEveryLevelOfTheKingdomWholeAndBesideThe
         const Vector2 size = FromJson<Level>(json)->gridSize.ToVector2();
         for (const Screen& screen : UprightScreens) {
             const LevelSight sight = LevelSight::Of(size + Vector2{1, 1}, screen, AspectOf(screen));
-            EXPECT_GE(sight.usual * AspectOf(screen), size.x) << name << " on " << screen.width;
-            EXPECT_GE(sight.usual * (1 - 2 * sight.covered), size.y) << name << " on " << screen.width;
+            EXPECT_GE(sight.rows * AspectOf(screen), size.x) << name << " on " << screen.width;
+            EXPECT_GE(sight.rows * (1 - 2 * sight.covered), size.y) << name << " on " << screen.width;
         }
     }
 }
@@ -51,24 +51,10 @@ TEST(LevelSightTest, AWideScreenShowsEveryLevelOfTheKingdomUpToTheTopOfItsWalls)
         const Vector2 size = FromJson<Level>(json)->gridSize.ToVector2();
         for (const Screen& screen : {Screen{.width = 1280, .height = 720}, Screen{.width = 844, .height = 390}}) {
             const LevelSight sight = LevelSight::Of(size + Vector2{1, 1}, screen, AspectOf(screen));
-            EXPECT_GT(sight.usual / 2, size.y / 2 + Wall) << name << " on " << screen.width;
-            EXPECT_GE(sight.usual * AspectOf(screen), size.x) << name << " on " << screen.width;
+            EXPECT_GT(sight.rows / 2, size.y / 2 + Wall) << name << " on " << screen.width;
+            EXPECT_GE(sight.rows * AspectOf(screen), size.x) << name << " on " << screen.width;
         }
     }
-}
-
-TEST(LevelSightTest, FromAfarOneSeesAsMuchAsCanBeRecognised) {
-    const auto fromAfar = [](Vector2 room, const Screen& screen) {
-        return LevelSight::Of(room, screen, AspectOf(screen)).fromAfar;
-    };
-    const Screen phone = UprightScreens[0];
-    const Screen denser = UprightScreens[3];
-    const Screen wide{.width = 1280, .height = 720};
-    EXPECT_FLOAT_EQ(fromAfar({20, 12}, phone) * AspectOf(phone), 20) << "the whole of a lobby";
-    EXPECT_FLOAT_EQ(fromAfar({100, 100}, phone), 844 / 17.f);
-    EXPECT_FLOAT_EQ(fromAfar({100, 100}, denser), 844 / 17.f);
-    EXPECT_FLOAT_EQ(fromAfar({8, 8}, wide), 15) << "a step back, though there is no more to see";
-    EXPECT_FLOAT_EQ(fromAfar({30, 30}, wide), 30);
 }
 
 struct PlayOnAPhone : testing::Test {
@@ -88,7 +74,7 @@ struct PlayOnAPhone : testing::Test {
         level->jsonDefinition = definition->ToJson();
         play.emplace(*program);
         ASSERT_FALSE(play->Begin(level));
-        play->RevealWithWayOut();
+        play->Reveal();
         Run(1);
     }
 
@@ -102,21 +88,6 @@ struct PlayOnAPhone : testing::Test {
         return 2 * view.halfHeight * view.aspect;
     }
 };
-
-TEST_F(PlayOnAPhone, AWayOutThatIsFarIsShownUntilTheRabbitIsOnItsWay) {
-    Begin({"R..............E"});
-    EXPECT_GT(Columns(), 16);
-    while (!play->Game().Manager().ShouldAcceptPlayerInput())
-        Run(1);
-    EXPECT_GT(Columns(), 16) << "nobody has to wait for it";
-    play->Game().Move(Direction::East);
-    Run(12);
-    EXPECT_LT(Columns(), 14.1f);
-
-    play->BeginAgain();
-    Run(1);
-    EXPECT_LT(Columns(), 14.1f) << "he knows it now";
-}
 
 TEST_F(PlayOnAPhone, TheLandFillsTheScreenHoweverLargeItsGridIs) {
     std::vector<std::string> rows(15, std::string(15, ' '));

@@ -89,28 +89,6 @@ TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) 
               heightOfNameOver(environment.EntityWithName("portal_ground_kingdom")) + 0.5f);
 }
 
-TEST_F(LobbyWaysTest, LeaveTheLeverInSightOfWhoeverStandsBehindIt) {
-    User user = User::Current();
-    user.usernameDisplay = "Clover";
-    User::SetCurrent(user);
-    (void)app->Ways().PlayRealmLobby("forest");
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
-    const LevelEntity& rabbit = *lobby.Manager().Environment().localPlayer;
-    const Coordinate lever = lobby.Manager().Environment().EntityWithName("lever_metal")->tileObject->startCoordinate;
-    const auto isNameBelow = [&] { return lobby.Messages().FindPermanentMessageDisplay(rabbit)->Position().y < 0; };
-    EXPECT_TRUE(isNameBelow());
-    while (NearestCoordinate(&rabbit)->y > lever.y + 1) {
-        const int before = NearestCoordinate(&rabbit)->y;
-        Press(SDL_SCANCODE_DOWN);
-        ASSERT_TRUE(
-            WaitUntil([&] { return NearestCoordinate(&rabbit)->y < before && lobby.Play().Game().IsPlayerAtRest(); }));
-    }
-    ASSERT_EQ(NearestCoordinate(&rabbit)->x, lever.x);
-    RunTicks(10);
-    EXPECT_FALSE(isNameBelow());
-}
-
 TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
     (void)app->Ways().PlayKingdomLobby();
@@ -136,34 +114,6 @@ struct UprightLobbyTest : LobbyWaysTest {
         height = 736;
     }
 };
-
-TEST_F(UprightLobbyTest, ShowsTheGateWhereTheGameGoesOnBesideTheRabbitUntilItMoves) {
-    ASSERT_TRUE(WalkInto(GoToKingdomLobby(), "realm.forest"));
-    ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
-    const LobbyScene& lobby = *Lobby<RealmLobbyScene>();
-    const LevelEnvironment& environment = lobby.Manager().Environment();
-    const auto isInSight = [&lobby](const LevelEntity& entity) {
-        constexpr float HalfATile = 0.5f;
-        const View view = lobby.Camera().GetView();
-        return std::abs(view.center.x - entity.WorldCenter().x) < view.halfHeight * view.aspect - HalfATile;
-    };
-    const LevelEntity& gate = *environment.EntityWithObjectId("level_pack.forest_pack_1");
-    RunTicks(120); // however long he looks
-    EXPECT_TRUE(isInSight(gate));
-    EXPECT_TRUE(isInSight(*environment.localPlayer));
-    Press(SDL_SCANCODE_RIGHT);
-    RunTicks(60);
-    EXPECT_FALSE(isInSight(gate)) << "then he sees where he goes";
-}
-
-TEST_F(UprightLobbyTest, NamesEveryGateOfTheKingdomWhereverTheRabbitStands) {
-    const KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    RunTicks(30);
-    for (const char* gate : {"realm.forest", "realm.hell", "realm.snow", "realm.community"}) {
-        const LevelEntity& entity = *kingdom.Manager().Environment().EntityWithObjectId(gate);
-        EXPECT_GT(kingdom.Messages().FindPermanentMessageDisplay(entity)->drawnAt.width, 0) << gate;
-    }
-}
 
 // The gate with the new gem and the present lies beside the screen.
 TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {

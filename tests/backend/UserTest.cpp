@@ -40,15 +40,12 @@ TEST(UserPreferencesTest, AreKeptUntilTheyAreReset) {
     EXPECT_TRUE(user.HasSeen(UserPreferences::Seen::RateModal));
     EXPECT_FALSE(user.HasSeen(UserPreferences::Seen::DiscordModal));
     EXPECT_EQ(user.LocalLanguageCode(), "de");
-    user.RememberHint("Guard/CHASES");
-    EXPECT_FALSE(user.KnowsHint("Guard/CHASES"));
-    user.RememberHint("Guard/CHASES");
-    user.RememberHint("Guard/CHASES");
-    EXPECT_TRUE(user.KnowsHint("Guard/CHASES"));
-    EXPECT_FALSE(user.KnowsHint("Guard"));
+    EXPECT_TRUE(user.RememberHint("Guard/CHASES"));
+    EXPECT_TRUE(user.RememberHint("Guard"));
+    EXPECT_FALSE(user.RememberHint("Guard/CHASES"));
     user.ResetPrefs();
     EXPECT_FALSE(user.HasSeen(UserPreferences::Seen::RateModal));
-    EXPECT_FALSE(user.KnowsHint("Guard/CHASES"));
+    EXPECT_TRUE(user.RememberHint("Guard/CHASES"));
 }
 
 } // namespace

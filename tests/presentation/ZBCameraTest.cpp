@@ -55,33 +55,17 @@ TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
     EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
 }
 
-TEST_F(ZBCameraTest, ItLooksNoFartherThanItsRoomWhichALargerPictureShowsWhole) {
+TEST_F(ZBCameraTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     Build({"R........."});
-    camera.room = {-1, -1, 12, 3};
-    camera.JumpToTarget();
-    EXPECT_EQ(camera.GetView().center, (Vector2{1.5f, 0.5f}));
-    RunFrames(20);
-    for (int step = 0; step < 3; ++step) {
-        game.Move(Direction::East);
-        RunFrames(20);
-    }
-    RunFrames(60);
-    EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.05f) << "in its midst it follows";
-}
-
-TEST_F(ZBCameraTest, WhatIsPushedOffTheLandIsSeenBesideAllOfIt) {
-    for (const std::string crate : {"crate_wood", "crate_stone"}) {
-        Build({"...Rc"}, {{'c', crate}});
-        camera.room = {0, 0, 5, 1};
+    for (const float width : {5.f, 12.f}) {
+        camera.room = {0, 0, width, 1};
         camera.JumpToTarget();
-        EXPECT_EQ(camera.GetView().halfHeight, 5);
-        RunFrames(20);
-        Move("E");
-        RunFrames(60);
-        const View view = camera.GetView();
-        EXPECT_GE(view.center.x + view.halfHeight * view.aspect, 6) << crate;
-        EXPECT_LE(view.center.x - view.halfHeight * view.aspect, 0.01f) << crate;
+        EXPECT_EQ(camera.GetView().center, (Vector2{width == 5 ? 2.5f : 0.5f, 0.5f}));
     }
+    camera.Zoom(true, 0.15f);
+    camera.room->width = 7;
+    RunFrames(100);
+    EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.01f) << "also when it only fits from afar";
 }
 
 TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {

@@ -33,11 +33,11 @@ TEST_F(TextTest, NamesAreShownAndNeverRead) {
 
 TEST_F(TextTest, FollowsTheLanguageAndIsShortenedWhereThereIsNoRoom) {
     Read(
-        R"({"word": {"is": "text", "Label": {"term": "Effects/IMMUNE_ICE", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
+        R"({"word": {"is": "text", "Label": {"term": "Items/Pickup/KEY", "isWrapped": false}, "Element": {"width": 40, "height": 20}}})");
     Open();
     Label& label = canvas->Make<Label>("word");
     terms.language = "de";
-    EXPECT_EQ(label.Shown(), "Eis tut mir nichts!");
+    EXPECT_EQ(label.Shown(), "Öffnet ein Schloss!");
     terms.language = "ru";
     DrawList list;
     canvas->Draw(list);

@@ -63,11 +63,6 @@ void EncounterScene::OnCreate() {
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
-void EncounterScene::Update() {
-    GameplayScene::Update();
-    KeepSignsClearOf(_purse.Get(), *_navBar->skipButton->GetComponent<Element>());
-}
-
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
     _encounter = encounter;
     _onContinueToLevel = std::move(onContinueToLevel);

@@ -20,7 +20,6 @@ public:
     void Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel);
 
     void OnCreate() override;
-    void Update() override;
 
 private:
     void OnEnvironmentSetUpComplete() override;

@@ -95,12 +95,6 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     return isPlayable;
 }
 
-void KingdomPlayScene::Update() {
-    ZBPGameplayScene::Update();
-    if (_packProgress)
-        KeepSignsClearOf(_packProgress->GetComponent<Element>(), *NavBar()->GetComponent<Element>());
-}
-
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {
     ZBPGameplayScene::OnEnvironmentSpawnComplete();
     if (ShouldDisplayCreateAccountModal() && !ModalDisplayer::AnyModalDisplayed(GetScene()))

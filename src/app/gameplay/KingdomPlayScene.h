@@ -18,7 +18,6 @@ class KingdomPlayScene final : public ZBPGameplayScene {
 public:
     bool LoadLevel(const PlayLevelResponse& response) override;
     void OnCreate() override;
-    void Update() override;
 
 private:
     std::string_view HudTemplate() const override { return "kingdom_play_hud"; }

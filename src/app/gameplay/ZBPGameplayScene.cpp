@@ -89,12 +89,6 @@ void ZBPGameplayScene::ShowNavBar(bool isShown) const {
     bar.tint.a = isShown ? 1 : 0;
 }
 
-void ZBPGameplayScene::Update() {
-    GameplayScene::Update();
-    const Component& corner = _navBar ? static_cast<const Component&>(*_navBar.Get()) : MenuButton();
-    KeepSignsClearOf(nullptr, *corner.GetComponent<Element>());
-}
-
 PlayAids& ZBPGameplayScene::OfferAids() {
     PlayAids& aids = Owner().AddComponent<PlayAids>();
     aids.Help(*this);

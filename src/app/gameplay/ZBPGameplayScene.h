@@ -35,7 +35,6 @@ public:
 
     void BeginHint(const Replay& solution) override;
     void OnCreate() override;
-    void Update() override;
     void OnDestroy() override;
 
 protected:

@@ -75,7 +75,6 @@ void LobbyPortal::ShowName() {
         PlacePortalName(*sign, *_entity->tileObject);
         sign->isRich = true;
         sign->scale = LeadsOn() ? 1.4f : 1;
-        sign->pointsThere = true;
     }
 }
 

@@ -32,21 +32,13 @@
 
 namespace warren {
 
-namespace {
-
-// What a player looks for in a lobby and steps on or touches; the rest only adorns it.
-bool IsOfUse(const LevelEntity* entity) {
-    const bool isPortal = entity->portalComponent && !entity->kind.IsObstacleType(ObstacleType::PortalWall);
-    return isPortal || entity->switchComponent || entity->itemComponent;
-}
-
-} // namespace
+namespace {} // namespace
 
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     Session().isEnabled = User::IsLoggedIn();
     if (User::IsLoggedIn())
-        _upperLeft = GetCanvas().Make<QuestsButton>("quests_button", &Hud()).GetComponent<Element>();
+        GetCanvas().Make<QuestsButton>("quests_button", &Hud());
     else
         LeaveOnlySettings();
 }
@@ -98,8 +90,6 @@ void LobbyScene::SayWhyGatesAreClosed() {
 
 void LobbyScene::Update() {
     ZBPGameplayScene::Update();
-    PlacePlayerName();
-    KeepSignsClearOf(_upperLeft.Get(), *MenuButton().GetComponent<Element>());
     if (!User::IsLoggedIn())
         SayWhyGatesAreClosed();
     if (_language == AppOf(*this).LanguageCode())
@@ -134,7 +124,6 @@ void LobbyScene::DisplayPlayerName() const {
     if (!rabbit)
         return;
     UserExtensions::ShowUsername(Messages(), *rabbit, ToZiduzezoUser(User::Current(), UserData::Current()));
-    PlacePlayerName();
 }
 
 // He may have another name now.
@@ -145,30 +134,8 @@ void LobbyScene::OnPulloutMenuDismissed() {
         DisplayPlayerName();
 }
 
-// Under his feet it covers neither his face nor the name of a wall; but there may be a lever or a gem south of him, or
-// a portal in the ground, whose name floats there.
-void LobbyScene::PlacePlayerName() const {
-    constexpr float UnderFeet = -1.6f;
-    constexpr float ChangePerSecond = 16; // of what is left of the way
-    const LevelEnvironment& environment = Manager().Environment();
-    const LevelEntity* rabbit = environment.localPlayer;
-    MessageDisplay* sign = rabbit ? Messages().FindPermanentMessageDisplay(*rabbit) : nullptr;
-    if (!sign)
-        return;
-    const std::optional<Coordinate> here = NearestCoordinate(rabbit);
-    const bool hidesSomething =
-        here && std::ranges::any_of(std::array{-1, 0, 1}, [&](int x) {
-            return std::ranges::any_of(environment.EntitiesWithStartCoordinate(*here + Coordinate(x, -1)), IsOfUse);
-        });
-    const float end = hidesSomething ? LevelMessages::NameOverEars : UnderFeet;
-    const float change = sign->Alpha() > 0 ? std::min(GetScene().clock.unscaledDelta * ChangePerSecond, 1.f) : 1;
-    sign->baseYPosition += (end - sign->baseYPosition) * change;
-    sign->side.y = sign->baseYPosition < (UnderFeet + LevelMessages::NameOverEars) / 2 ? -1.f : 1.f;
-}
-
 void LobbyScene::OnEnvironmentSetUpComplete() {
     ZBPGameplayScene::OnEnvironmentSetUpComplete();
-    Play().shore = {1.5f, 1.5f}; // most gates stand at the edge, with their names above them
     LinkPortals();
     OpenMarket();
     ProcessPortals();
@@ -188,8 +155,6 @@ void LobbyScene::LinkPortals() {
         else if (entity->portalComponent->isEndGoal)
             entity->portalComponent->Close(); // a lobby has no end, and whoever came to one could do nothing more
     }
-    const auto next = std::ranges::find_if(_portals, [](const auto& portal) { return portal->LeadsOn(); });
-    Camera().companion = next == _portals.end() ? std::nullopt : std::optional((*next)->Entity().WorldCenter());
 }
 
 // Its stall sells what the menu does.
@@ -242,7 +207,6 @@ Routine LobbyScene::PlayCutscene() {
 // He wants to see where he goes.
 void LobbyScene::OnRoundStart() {
     ZBPGameplayScene::OnRoundStart();
-    Camera().companion.reset();
     Camera().FollowRabbit();
 }
 
@@ -250,7 +214,6 @@ void LobbyScene::ShowPurse() {
     if (_purse)
         return;
     _purse = &GetCanvas().Make<InventoryHeader>("lobby_purse", &Hud());
-    _upperLeft = _purse->GetComponent<Element>();
 }
 
 void LobbyScene::OnItemPickedUp(const LevelEntity& item) {

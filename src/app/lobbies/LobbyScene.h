@@ -53,7 +53,6 @@ private:
     void LinkPortals();
     void OpenMarket();
     void DisplayPlayerName() const;
-    void PlacePlayerName() const;
     void ShowPurse();
     Routine CollectGem();
     Task<std::optional<RequestFailureInfo>> SubmitGemFoundUpdate();
@@ -66,7 +65,6 @@ private:
     Subscription _pickUps;
     Subscription _marketTouched;
     Ref<InventoryHeader> _purse; // where something is sold or found
-    Ref<Element> _upperLeft;     // the last of what stands in that corner
     Subscription _login;
     bool _isAtGate = false; // while nobody is logged in
     std::string _language;  // of the portals' names

@@ -64,15 +64,7 @@ std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
 
 void PlacePortalName(MessageDisplay& sign, const TileObject& portal) {
     constexpr float OverArch = 0.34f;
-    constexpr Vector2 Beside = {0.9f, 0};
-    constexpr Vector2 Away = {0.05f, 0};
-    if (portal.IsObstacleType(ObstacleType::PortalWall)) {
-        sign.baseYPosition = OverArch;
-        return;
-    }
-    sign.baseYPosition = 0;
-    sign.side = {1, 0};
-    sign.Bounce(Beside, Beside + Away);
+    sign.baseYPosition = portal.IsObstacleType(ObstacleType::PortalWall) ? OverArch : 0;
 }
 
 } // namespace warren

@@ -112,7 +112,7 @@ std::shared_ptr<Cutscene> MakeCutscene(App& app, const Level& lobby,
 
 void GoTo(App& app, std::string_view sceneName, std::function<void(Scene&)> onLoad) {
     app.Transitioner().TransitionToScene(std::string(sceneName), std::move(onLoad),
-                                         [](Scene& scene) { scene.Find<GameplayScene>()->Play().RevealWithWayOut(); });
+                                         [](Scene& scene) { scene.Find<GameplayScene>()->Play().Reveal(); });
 }
 
 // Of a realm that can't be shown the player goes back to the kingdom, and there he gets the lobby that came with the

@@ -28,15 +28,14 @@ void UserPreferences::SetSeen(Seen what) {
     _preferences.Save();
 }
 
-bool UserPreferences::KnowsHint(std::string_view term) const {
-    constexpr int TimesToLearn = 3;
-    std::istringstream given(_preferences.GetString(GivenHintsKey));
-    return std::count(std::istream_iterator<std::string>(given), {}, term) >= TimesToLearn;
-}
-
-void UserPreferences::RememberHint(std::string_view term) {
-    _preferences.SetString(GivenHintsKey, _preferences.GetString(GivenHintsKey) + std::string(term) + " ");
+bool UserPreferences::RememberHint(std::string_view term) {
+    const std::string given = _preferences.GetString(GivenHintsKey);
+    std::istringstream terms(given);
+    if (std::find(std::istream_iterator<std::string>(terms), {}, term) != std::istream_iterator<std::string>())
+        return false;
+    _preferences.SetString(GivenHintsKey, given + std::string(term) + " ");
     _preferences.Save();
+    return true;
 }
 
 int64_t UserPreferences::NeedAHintDismissalCount() const {

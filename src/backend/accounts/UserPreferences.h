@@ -18,9 +18,8 @@ public:
     bool HasSeen(Seen what) const;
     void SetSeen(Seen what);
 
-    // What levels say by the way. He knows it once he was told in several of them.
-    bool KnowsHint(std::string_view term) const;
-    void RememberHint(std::string_view term);
+    // Whether the player had not been told the hint before.
+    bool RememberHint(std::string_view term);
 
     int64_t NeedAHintDismissalCount() const;
     void SetNeedAHintDismissalCount(int64_t count);

@@ -26,8 +26,9 @@ struct MoveOperation;
 // beside the LevelView, which draws what it sees.
 class ZBCamera final : public Component {
 public:
-    float tilesHeight = 10;    // rows of tiles on the screen
-    float zoomOutScale = 1.5f; // so many times as many
+    static constexpr float ZoomOutScale = 1.5f;
+
+    float tilesHeight = 10; // rows of tiles on the screen
     bool autoPanCamera = true;
     bool disableZoom = false;
     float maxShakeAmplitude = 0.25f;
@@ -35,13 +36,10 @@ public:
     float smoothingTimeX = 0.3f;
     float smoothingTimeY = 0.3f;
 
-    // Beyond that there is nothing to see: it only goes as far as the picture stays within, and shows the middle when
-    // the picture is larger.
+    // The level with what is seen around it. When all of it fits on the screen, the camera shows its middle instead of
+    // following the rabbit.
     std::optional<Rect> room;
-    // Is shown beside the rabbit, if there is room for both.
-    std::optional<Vector2> companion;
-    // Buttons lie there, at the upper and at the lower edge: a share of the picture's height that nothing of the room
-    // has to be under.
+    // Buttons lie at the upper and at the lower edge: a share of the picture's height each.
     float covered = 0;
 
     // The player's wish.
@@ -103,16 +101,12 @@ public:
     void OnDestroy() override { _subscriptions.clear(); }
 
 private:
-    void UpdateResolution() { _halfHeight = _baseHalfHeight = UsualHalfHeight(); }
-    float UsualHalfHeight() const;
-    float WantedHalfHeight() const { return _zoomEaser ? _zoomEaser->end : _halfHeight; }
+    void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
     void TellListener();
-    Rect RoomWithPlacesOffLand() const;
-    Vector2 WithinRoom(Vector2 place, Vector2 pan = {}) const;
+    bool IsRoomSeenWhole() const;
     Vector2 DesiredCameraPosition();
     void Follow(float seconds);
-    void ShowOffLand(Vector2 place);
     void AdvanceShake(float seconds);
     void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
     void OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
@@ -124,7 +118,6 @@ private:
 
     const LevelEntity* _followed = nullptr;
     Vector2 _placeOfRabbit;
-    std::vector<Vector2> _placesOffLand; // where things were pushed in this round, and sink or float
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;

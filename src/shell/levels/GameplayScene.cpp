@@ -78,17 +78,6 @@ bool GameplayScene::IsHeld() const {
            ActivityView::IsCovered(AppOf(*this).GetInterface().FrontCanvas());
 }
 
-void GameplayScene::KeepSignsClearOf(const Element* left, const Element& right) const {
-    const Vector2 screen = GetCanvas().Root().Size();
-    if (screen.y <= 0) // nothing has its place yet
-        return;
-    const Rect beside = right.RectOnCanvas();
-    MessageDisplay::Corners& covered = _play->coveredCorners;
-    covered.right = Vector2{screen.x - beside.x, screen.y - beside.y} * (1 / screen.y);
-    covered.left =
-        left ? Vector2{left->RectOnCanvas().XMax(), screen.y - left->RectOnCanvas().y} * (1 / screen.y) : Vector2();
-}
-
 void GameplayScene::OnPulloutMenuDismissed() {
     ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
 }

@@ -10,7 +10,6 @@
 
 namespace warren {
 
-class Element;
 class LevelMessages;
 
 // Where a level is played: it shows the level, holds it still while the menu is open, and says what becomes of a round
@@ -49,9 +48,6 @@ protected:
     [[nodiscard]] std::optional<Failure> LoadLevel(std::shared_ptr<const Level> level, FoundItems found);
     // Anything else that begins the level again takes the place of this.
     void DelayedReset(FixedSteps delay);
-
-    // Of what stands in the upper corners; the left one may be null, and may hold coins, too.
-    void KeepSignsClearOf(const Element* left, const Element& right) const;
 
     void OnPulloutMenuDismissed() override;
 

@@ -110,11 +110,4 @@ void GoldFoundHUD::Draw(DrawList& list, Rect room, float unit) const {
     }
 }
 
-Vector2 GoldFoundHUD::Reach(Rect room, float unit) const {
-    constexpr float HalfTray = 20;
-    if (_count == 0)
-        return {};
-    return Vector2{Left + Spacing * static_cast<float>(_count - 1) + HalfTray, TopIn(room) + HalfTray} * unit;
-}
-
 } // namespace warren

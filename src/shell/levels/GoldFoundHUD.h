@@ -31,8 +31,6 @@ public:
     void Advance(float seconds);
     // The room is what nothing covers of the screen, and a unit that of the buttons, in the row's view.
     void Draw(DrawList& list, Rect room, float unit) const;
-    // How far the row reaches from the upper left corner of its room.
-    Vector2 Reach(Rect room, float unit) const;
 
 private:
     struct Coin {

@@ -104,7 +104,7 @@ std::optional<Failure> LevelFilePlay::Play(const std::filesystem::path& file) {
     if (const auto failure = _play.Begin(std::make_shared<Level>(std::move(*level))))
         return Failure{file.string() + ": " + failure->message};
     ZBPMusicProvider::PlayRandomThemedMusic(_program.Sound(), theme);
-    _play.RevealWithWayOut();
+    _play.Reveal();
     return {};
 }
 

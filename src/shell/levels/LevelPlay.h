@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/MessageDisplay.h"
 #include "engine/Color.h"
 #include "engine/Event.h"
 #include "engine/Routine.h"
@@ -9,13 +8,11 @@
 #include "presentation/LevelStage.h"
 #include "presentation/LevelView.h"
 #include "shell/Layer.h"
+#include "shell/levels/Curtain.h"
 #include "shell/levels/GoldFoundHUD.h"
-#include "shell/levels/LevelSight.h"
 
 #include <cstdint>
 #include <memory>
-#include <set>
-#include <string>
 #include <utility>
 
 namespace warren {
@@ -50,10 +47,8 @@ public:
     // Behind the curtain, where it waits for `Reveal`.
     [[nodiscard]] std::optional<Failure> Begin(std::shared_ptr<Level> level, FoundItems found = {});
     void Reveal();
-    // From afar, if the way out isn't in sight otherwise; then it comes near, at the latest with the first move.
-    void RevealWithWayOut();
     void CloseCurtain(float delay = 0);
-    bool IsCurtainClosed() const { return _curtain == Curtain::Closed; }
+    bool IsCurtainClosed() const { return _curtain.IsClosed(); }
     // Which is the sea around the land.
     Color CurtainColor() const;
     // Everything stands still, the curtain too. Whoever shows the level says so anew before each tick.
@@ -75,41 +70,23 @@ public:
     // What is played from the next beginning on, instead of the player's moves; null for those.
     void SetReplay(std::shared_ptr<const Replay> replay) { _replay = std::move(replay); }
 
-    // So much of what lies around the land is seen at its edges, in tiles; an upright screen has no breadth to spare.
-    Vector2 shore = {0.25f, 0.5f};
-
-    // By what lies over the level, beside the coins that are found, in shares of the picture's height.
-    MessageDisplay::Corners coveredCorners;
-
     // Where a place of the level is seen: the middle is 0, the upper edge 1.
     Vector2 OnScreen(Vector2 place) const;
-    // Which place of the level is seen at that pixel, counted from the lower left.
-    Vector2 PlaceAt(Vector2 pixel) const;
 
     void ReadDevices(const InputDevices& devices) override;
     void Arrange(float seconds) override;
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height) override;
 
 private:
-    enum class Curtain { Open, WaitsToClose, Closes, Closed, Opens };
-
-    void ListenToHints();
-    void RememberHints();
     bool StandsStill() const;
     void StopOrGoOn();
     bool HasLevel() { return _game.Manager().gameState != nullptr; }
     GameplayManager::Options NewRound() const;
     void ShowLevel();
-    void Zoom(float seconds);
-    void AdvanceLookAround(float seconds);
-    void FitCamera(float aspect);
-    void KeepSignsClear();
-    Vector2 ReachOfCoins() const;
-    bool IsWayOutInSight() const;
-    bool LooksFromAfar();
+    void FitScreen(float aspect);
+    void FollowZoom();
     void OnRoundEnded(const RoundResult& result);
     void ShowTimeScale(bool isSlow);
-    void AdvanceCurtain(float seconds);
     void CountGold();
 
     Program& _program;
@@ -119,16 +96,12 @@ private:
     GoldFoundHUD _coins;
     FoundItems _found;
     std::shared_ptr<const Replay> _replay;
-    std::set<std::string> _readHints; // in this level
 
-    Curtain _curtain = Curtain::Closed;
-    float _curtainTime = 0; // until the next change
+    Curtain _curtain;
     bool _isPaused = false;
     Subscription _playerLeft;
     Subscription _playerBack;
-    LevelSight _sight;
-    bool _looksFromAfar = false;
-    float _timeToLookAround = 0; // before the level comes near by itself
+    bool _isZoomedOut = false;
     DrawList _overlay;
 };
 

@@ -7,18 +7,12 @@
 
 namespace warren {
 
-namespace {
-
-constexpr float UnitsPerTile = 54;
-constexpr float Distance = 26; // of its middle from the edge of the element
-constexpr float Rise = 5;
-constexpr float Height = 40;
-constexpr float Margin = 8;
-
-} // namespace
-
 MessageDisplay& DisplayUIMessage(const Element& element, std::string_view message, float duration,
                                  Vector2 relativePosition, std::optional<Color> color, bool localized) {
+    constexpr float UnitsPerTile = 54;
+    constexpr float OverElement = 26;
+    constexpr Vector2 Rise = {0, 5};
+    constexpr float Margin = 8;
     const Canvas& canvas = *element.GetCanvas();
     SceneObject& object = element.GetScene().Create("message", &canvas.Root().Owner());
     object.AddComponent<Element>().isTouchable = false;
@@ -32,13 +26,9 @@ MessageDisplay& DisplayUIMessage(const Element& element, std::string_view messag
 
     const Rect place = element.RectOnCanvas();
     const Vector2 size = canvas.Root().Size();
-    display.room.left = Margin;
-    display.room.right = size.x - Margin;
-    const bool isBelow = place.YMax() + Distance + Height / 2 > size.y;
-    display.side = {0, isBelow ? -1.f : 1.f};
-    bubble._origin = {place.x + place.width / 2, (isBelow ? place.y : place.YMax()) + display.side.y * Distance};
-    bubble._origin = bubble._origin + relativePosition;
-    display.Bounce({}, display.side * Rise);
+    display.room = Rect{Margin, Margin, size.x - 2 * Margin, size.y - 2 * Margin};
+    bubble._origin = Vector2{place.x + place.width / 2, place.YMax() + OverElement} + relativePosition;
+    display.Bounce({}, Rise);
     return display;
 }
 

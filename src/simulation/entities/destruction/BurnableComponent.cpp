@@ -24,10 +24,8 @@ const Record<BurnableComponent>& BurnableComponent::Settings() {
 }
 
 const EffectComponent::Traits& BurnableComponent::GetTraits() const {
-    static constexpr Traits Fire = {.elementalType = ElementalType::Fire,
-                                    .messageTerm = "Effects/BURNED",
-                                    .immuneTerm = "Effects/IMMUNE_FIRE",
-                                    .killerName = "fire"};
+    static constexpr Traits Fire = {
+        .elementalType = ElementalType::Fire, .messageTerm = "Effects/BURNED", .killerName = "fire"};
     return Fire;
 }
 

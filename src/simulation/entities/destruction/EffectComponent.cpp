@@ -229,10 +229,9 @@ void EffectComponent::HideEffect() const {
 }
 
 void EffectComponent::DisplayImmuneMessageIfNeeded(const LevelEntity& other) const {
-    constexpr float SecondsToRead = 2;
     const EffectComponent* source = GetEffectComponent(&other, GetElementalType());
     if (isImmune && displayImmuneMessage && source && source->isAffected && source->affectOnContact)
-        Cues::ShowMessage(*entity, GetTraits().immuneTerm, SecondsToRead);
+        Cues::ShowMessage(*entity, "IMMUNE", GetElementalType());
 }
 
 // -- All effects of an entity

@@ -48,7 +48,6 @@ public:
     struct Traits {
         ElementalType elementalType = ElementalType::None;
         std::string_view messageTerm;
-        std::string_view immuneTerm = {}; // of whoever says that it can't harm him
         std::string_view killerName = {}; // the entity that destroys what the effect has worn down
         std::optional<StartFeature> startFeature = {};
         bool soundsHarmful = false; // so that a harmless one begins in silence

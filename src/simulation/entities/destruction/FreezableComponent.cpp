@@ -25,7 +25,6 @@ const Record<FreezableComponent>& FreezableComponent::Settings() {
 const EffectComponent::Traits& FreezableComponent::GetTraits() const {
     static constexpr Traits Ice = {.elementalType = ElementalType::Ice,
                                    .messageTerm = "Effects/FROZEN",
-                                   .immuneTerm = "Effects/IMMUNE_ICE",
                                    .killerName = "ice",
                                    .startFeature = StartFeature::Frozen};
     return Ice;

@@ -14,7 +14,6 @@ PoisonableComponent::PoisonableComponent() {
 const EffectComponent::Traits& PoisonableComponent::GetTraits() const {
     static constexpr Traits Poison = {.elementalType = ElementalType::Poison,
                                       .messageTerm = "Effects/POISONED",
-                                      .immuneTerm = "Effects/IMMUNE_POISON",
                                       .killerName = "poison",
                                       .soundsHarmful = true};
     return Poison;

@@ -76,11 +76,8 @@ bool FollowComponent::ShouldFollow(const LevelEntity& other) const {
 }
 
 void FollowComponent::StartFollowing() {
-    constexpr float SecondsOfAlarm = 1;
-    if (!isFollowing) {
+    if (!isFollowing)
         Cues::PlaySound(*entity, beginFollowSound);
-        Cues::ShowMessage(*entity, "!", SecondsOfAlarm);
-    }
     isFollowing = true;
 
     LevelEntity* target = entityToFollow.Get();

@@ -1,4 +1,4 @@
-#include "shell/levels/Iris.h"
+#include "shell/levels/Curtain.h"
 
 #include <algorithm>
 #include <array>
@@ -25,9 +25,36 @@ void DrawRing(DrawList& list, Vector2 center, float inner, float outer, Color co
 
 } // namespace
 
-void Iris::Draw(DrawList& list, Vector2 center, float openness, float aspect, Color sea, Color foam) {
+void Curtain::Close(float delay) {
+    _isOpen = false;
+    _delay = delay;
+}
+
+void Curtain::CloseAtOnce() {
+    _isOpen = false;
+    _openness = 0;
+}
+
+bool Curtain::Advance(float seconds) {
+    constexpr float Seconds = 0.5f;
+    if (_isOpen) {
+        _openness = std::min(_openness + seconds / Seconds, 1.f);
+        return false;
+    }
+    if (_openness <= 0)
+        return false;
+    _delay -= seconds;
+    if (_delay <= 0)
+        _openness -= seconds / Seconds;
+    return _openness <= 0;
+}
+
+void Curtain::Draw(DrawList& list, Vector2 center, float aspect, Color sea, Color foam) const {
+    if (_openness >= 1)
+        return;
     const float farthestCorner = std::hypot(std::abs(center.x) + aspect, std::abs(center.y) + 1);
-    const float radius = openness * farthestCorner;
+    const float closed = std::min(1 - _openness, 1.f);
+    const float radius = (1 - closed * closed) * farthestCorner; // slow while much is seen, and quick while little is
     const float crest = std::min(0.012f, 0.1f * radius);
     const float swell = 4 * crest;
     const Color spray = {foam.r, foam.g, foam.b, 0.5f};
