@@ -12,7 +12,6 @@
 #include "presentation/LevelView.h"
 #include "presentation/background/EnvironmentBackground.h"
 #include "presentation/tilesets/TilesetSystem.h"
-#include "presentation/weather/Shore.h"
 #include "simulation/LevelEnvironment.h"
 
 #include <benchmark/benchmark.h>
@@ -106,8 +105,6 @@ void FrameOfShippedLevel(benchmark::State& state, const char* file) {
     ShownLevel shown(std::make_shared<Level>(*ReadLevelFile(Resources::Folder() / "levels" / file)));
     DrawBuffer stillGround;
     shown.view->GetComponent<TilesetSystem>()->KeepStillGroundIn(stillGround);
-    DrawBuffer shore;
-    shown.view->GetComponent<Shore>()->KeepIn(shore);
     shown.view->view = {shown.game.Environment().Definition().gridSize.ToVector2() * 0.5f, 5, 16.f / 9};
     DrawList list;
     for (auto _ : state) {

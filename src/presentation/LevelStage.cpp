@@ -88,11 +88,8 @@ LevelStage::~LevelStage() {
 void LevelStage::BeginLevel() {
     _view->view = WholeLevel(16.f / 9); // until the first picture
     _background->Configure(_game.Environment().GetTheme());
-    // In later rounds the same air lies over it, and the view glides back.
-    const bool isFirstAttempt = _game.Environment().gameState->roundResult.attempt == 1;
-    if (isFirstAttempt)
-        _camera->JumpToTarget();
-    if (_options.hasWeather && isFirstAttempt)
+    _camera->JumpToTarget();
+    if (_options.hasWeather && _game.Environment().gameState->roundResult.attempt == 1)
         _weather->DisplayWeatherForLevel(_game.Environment().GetTheme());
 }
 
@@ -135,8 +132,6 @@ void LevelStage::DrawLevel(Renderer& renderer, const View& view) {
     if (!_stillGround) {
         _stillGround = std::make_unique<DrawBuffer>();
         _view->Owner().GetComponent<TilesetSystem>()->KeepStillGroundIn(*_stillGround);
-        _shore = std::make_unique<DrawBuffer>();
-        _view->Owner().GetComponent<Shore>()->KeepIn(*_shore);
     }
     _view->pixelsPerTile = static_cast<float>(renderer.TargetHeight()) / (2 * view.halfHeight);
     _pictures.Clear();

@@ -60,7 +60,6 @@ private:
     WeatherManager* _weather;
     DrawList _pictures;
     std::unique_ptr<DrawBuffer> _stillGround;
-    std::unique_ptr<DrawBuffer> _shore;
     std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
 };
 

@@ -2,7 +2,6 @@
 #include "presentation/LevelViewFixture.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalApplicator.h"
-#include "presentation/weather/Shore.h"
 #include "simulation/entities/Cues.h"
 
 #include <algorithm>
@@ -126,31 +125,6 @@ TEST_F(DecalTest, NothingSwimsWhileTheLevelIsStillOnItsWay) {
     camera.SetAspect(1);
     RunFrames(120);
     EXPECT_EQ(decals.OffGroundDecalCount(), 0);
-}
-
-TEST_F(DecalTest, FishSwimClearOfWhatGrowsInTheWater) {
-    constexpr float PlantsOnLand = 0.6f;
-    auto& shore = levelView.Owner().AddComponent<Shore>();
-    shore.Watch(levelView);
-    camera.SetAspect(1.8f);
-    const std::string liquid(9, ' ');
-    Build({liquid, liquid, liquid, liquid, "    R    ", liquid, liquid, liquid, liquid});
-    camera.JumpToTarget();
-    int fish = 0;
-    for (int frame = 0; frame < 1200; ++frame) {
-        RunFrames(1);
-        DrawList list;
-        decals.Draw(list);
-        for (const DrawList::Entry& entry : list.Entries()) {
-            const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
-            const Vector2 center = (corners[0].position + corners[2].position) * 0.5f;
-            if (VectorExtensions::DistanceTo(center, Entity("R")->WorldCenter()) < PlantsOnLand)
-                continue;
-            ++fish;
-            ASSERT_FALSE(shore.Touches({center.x, center.y, 0.01f, 0.01f})) << frame;
-        }
-    }
-    EXPECT_GT(fish, 0);
 }
 
 TEST_F(DecalTest, WhateverDrivesThroughABubbleBurstsIt) {

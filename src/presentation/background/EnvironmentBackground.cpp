@@ -7,6 +7,7 @@
 #include "presentation/Media.h"
 #include "presentation/SortingLayer.h"
 #include "presentation/background/Daylight.h"
+#include "presentation/background/Fog.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/Sand.h"
 
@@ -26,32 +27,6 @@ constexpr float LiquidParallax[] = {0.35f, 0};
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
 // On snow every shadow looks like dirt, and what glows needs no light.
 constexpr float FaintLight = 0.5f;
-
-// The land stands so much above the liquid, and the shallows surround its foot.
-constexpr float LandHeight = 0.25f;
-constexpr float SwellSeconds = 3.2f; // until the rim of the shallows is where it was
-
-// Those that share the corner to the lower left of a tile, as the pictures of the shallows count them.
-constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
-constexpr unsigned AllTiles = 15;
-
-constexpr int ShallowsReach = 2; // tiles from the ground that makes them
-
-// A single deep tile amid the shallows would be a ring of foam around nothing.
-bool IsShallow(const LevelEnvironment& environment, Coordinate tile) {
-    return Sand::IsAtCoordinate(environment, tile) ||
-           (!Sand::IsStillGround(environment, tile) &&
-            std::ranges::all_of(DirectionHelper::Enumerator(), [&](Direction side) {
-                return Sand::IsAtCoordinate(environment, tile.CoordinateInDirection(side));
-            }));
-}
-
-// What is seen of the liquid around the corner of four tiles.
-Rect SquareAround(Coordinate corner) {
-    return {float(corner.x) - 0.5f, float(corner.y) - 0.5f - LandHeight, 1, 1};
-}
-
-constexpr Color FogLayer{0.93f, 0.96f, 1, 0.1f};
 
 Color LiquidIn(const Daylight& daylight, Theme theme) {
     switch (theme) {
@@ -100,97 +75,35 @@ void EnvironmentBackground::Configure(Theme theme) {
     _light = sprites.Find("Sprites/Background", _daylight->picture);
     const SpriteAtlas* atlas = sprites.GetSpriteAtlas("SpriteAtlases/Environment/shallows_" +
                                                       std::string(ThemeExtensions::ToAssetName(theme)));
-    for (size_t frame = 0; frame < SwellFrames; ++frame) {
-        for (size_t tiles = 1; tiles < _shallowsSprites[frame].size(); ++tiles)
-            _shallowsSprites[frame][tiles] =
-                SpriteCache::GetSpriteFromAtlas(atlas, std::to_string(tiles) + "_" + std::to_string(frame));
-    }
+    _shallows.Begin(atlas);
     _sand.clear();
-    _bulges.clear();
-    _covered.clear();
-    _shallows.clear();
     std::vector<Coordinate> grounds;
     for (const LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (entity->tileObject->IsGround())
             grounds.push_back(entity->tileObject->startCoordinate);
     }
     UpdateSandSprites(grounds);
-    if (!_levelView->Environment().isEdited)
-        AddBulges();
-}
-
-// A long straight shore would look as if it were cut off.
-void EnvironmentBackground::AddBulges() {
-    constexpr int Straight = 2; // tiles before a bulge and behind it
-    constexpr int Width = 2;
-    const auto isShore = [this](Coordinate sand, Direction sea) {
-        const Coordinate beside = sand.CoordinateInDirection(sea);
-        return _sand.contains(sand) && !_sand.contains(beside) && !_sand.contains(beside.CoordinateInDirection(sea));
-    };
-    for (const Coordinate sand : _sand) {
-        for (const Direction sea : DirectionHelper::Enumerator()) {
-            const Direction along = DirectionExtensions::Rotate(sea, true);
-            if (isShore(sand.CoordinateInDirection(DirectionExtensions::Opposite(along)), sea))
-                continue;
-            std::vector<Coordinate> shore;
-            for (Coordinate next = sand; isShore(next, sea); next = next.CoordinateInDirection(along))
-                shore.push_back(next.CoordinateInDirection(sea));
-            for (size_t first = Straight; first + Width + Straight <= shore.size(); first += 2 * Straight + Width)
-                _bulges.insert(&shore[first], &shore[first + Width]);
-        }
-    }
-    UpdateShallows(_bulges);
 }
 
 // Whether there is sand depends on the tiles all around.
 void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
+    constexpr int Reach = 2; // tiles
     if (sandSpriteMode == SandSpriteMode::Append)
         return;
     std::set<Coordinate> changed;
     for (const Coordinate ground : grounds) {
-        for (int y = -ShallowsReach; y <= ShallowsReach; ++y) {
-            for (int x = -ShallowsReach; x <= ShallowsReach; ++x)
+        for (int y = -Reach; y <= Reach; ++y) {
+            for (int x = -Reach; x <= Reach; ++x)
                 changed.insert(ground + Coordinate(x, y));
         }
     }
     for (const Coordinate coordinate : changed) {
-        if (IsShallow(_levelView->Environment(), coordinate))
+        if (Sand::IsAtCoordinate(_levelView->Environment(), coordinate))
             _sand.insert(coordinate);
         else
             _sand.erase(coordinate);
     }
-    UpdateShallows(changed);
-}
-
-void EnvironmentBackground::UpdateShallows(const std::set<Coordinate>& changed) {
-    std::vector<Coordinate> corners;
-    for (const Coordinate coordinate : changed) {
-        for (const Coordinate tile : TilesAroundCorner)
-            corners.push_back(coordinate - tile);
-    }
-    std::ranges::sort(corners);
-    const auto twice = std::ranges::unique(corners);
-    corners.erase(twice.begin(), twice.end());
-
-    for (const Coordinate corner : corners) {
-        unsigned tiles = 0;
-        for (size_t i = 0; i < std::size(TilesAroundCorner); ++i) {
-            const Coordinate tile = corner + TilesAroundCorner[i];
-            tiles |= _sand.contains(tile) || _bulges.contains(tile) ? 1u << i : 0;
-        }
-        const auto isHiding = [&](Coordinate tile) {
-            return Sand::IsStillGround(_levelView->Environment(), corner + tile);
-        };
-        const bool isCovered = std::ranges::all_of(TilesAroundCorner, isHiding);
-        if (isCovered)
-            _covered.insert(corner);
-        else
-            _covered.erase(corner);
-        if (tiles != 0 && !isCovered)
-            _shallows[corner] = tiles;
-        else
-            _shallows.erase(corner);
-    }
+    _shallows.Update(_levelView->Environment(), _sand, changed);
 }
 
 // After the sides that have no sand beside them.
@@ -209,13 +122,13 @@ void EnvironmentBackground::ApplySandSpriteCoordinates(std::span<const SpriteNam
     for (const SpriteNameCoordinate& each : sand)
         changed.insert(each.coordinate + coordinateShift);
     _sand.insert(changed.begin(), changed.end());
-    UpdateShallows(changed);
+    _shallows.Update(_levelView->Environment(), _sand, changed);
 }
 
 void EnvironmentBackground::PoolSandSpritesBelow(float y) {
     const std::set<Coordinate> before = _sand;
     std::erase_if(_sand, [y](Coordinate sand) { return static_cast<float>(sand.y) < y; });
-    UpdateShallows(before);
+    _shallows.Update(_levelView->Environment(), _sand, before);
 }
 
 std::vector<SpriteNameCoordinate> EnvironmentBackground::GetSandSpriteNameCoordinates() const {
@@ -234,7 +147,7 @@ void EnvironmentBackground::Draw(DrawList& list) {
                        Wrapped(seconds * double(speed.y), double(sprite.bounds.height))};
     };
     constexpr DrawOrder LiquidOrders[] = {OrderIn(SortingLayer::Background, 0), OrderIn(SortingLayer::Sand, 1)};
-    const std::vector<Rect> open = OpenLiquid(area);
+    const std::vector<Rect> open = _shallows.OpenLiquid(area);
     const Color colors[] = {ClearColor(), _liquidMaterialColor};
     for (size_t i = 0; i < std::size(_liquids); ++i) {
         if (!_liquids[i])
@@ -247,81 +160,9 @@ void EnvironmentBackground::Draw(DrawList& list) {
     if (_light)
         list.AddTiled(*_light, area, drift(CloudSpeed, *_light), OrderOf(StaticSortingOrder::Light),
                       {1, 1, 1, _theme == Theme::Snow || _theme == Theme::Hell ? FaintLight : 1});
-    DrawShallows(list, area, Wrapped(GetScene().clock.time, SwellSeconds));
+    _shallows.Draw(list, area, GetScene().clock.time, _liquidMaterialColor);
     if (fogMask)
-        DrawFog(list, area);
-}
-
-// Row by row, without what lies below the land: nothing else in a picture takes as long as filling it from edge to
-// edge.
-std::vector<Rect> EnvironmentBackground::OpenLiquid(Rect area) const {
-    std::vector<Rect> open;
-    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y});
-    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(1, 1);
-    for (int y = first.y; y <= last.y; ++y) {
-        const Rect row = SquareAround({first.x, y});
-        const float bottom = std::max(row.y, area.y);
-        const float height = std::min(row.YMax(), area.YMax()) - bottom;
-        float left = area.x;
-        const auto addUpTo = [&](float right) {
-            if (right > left && height > 0)
-                open.push_back({left, bottom, right - left, height});
-        };
-        for (auto corner = _covered.lower_bound({first.x, y});
-             corner != _covered.end() && *corner <= Coordinate(last.x, y); ++corner) {
-            const Rect covered = SquareAround(*corner);
-            addUpTo(covered.x);
-            left = covered.XMax();
-        }
-        addUpTo(area.XMax());
-    }
-    return open;
-}
-
-void EnvironmentBackground::DrawShallows(DrawList& list, Rect area, float seconds) const {
-    const Coordinate first = LevelEnvironment::CoordinateAt({area.x, area.y});
-    const Coordinate last = LevelEnvironment::CoordinateAt({area.XMax(), area.YMax()}) + Coordinate(1, 1);
-    const auto moment = static_cast<size_t>(seconds / SwellSeconds * SwellFrames);
-    for (auto shallows = _shallows.lower_bound(first); shallows != _shallows.end() && shallows->first <= last;) {
-        const auto [corner, tiles] = *shallows;
-        // Where all is shallow nothing is seen but its colour: a picture serves for a whole row.
-        int width = 0;
-        do {
-            ++width;
-            ++shallows;
-        } while (tiles == AllTiles && shallows != _shallows.end() && shallows->second == AllTiles &&
-                 shallows->first == corner + Coordinate(width, 0));
-        if (corner.x + width <= first.x || corner.x > last.x)
-            continue;
-        // Each square is at a moment of its own, or the whole shore would breathe at once.
-        const size_t frame = (moment + static_cast<size_t>(corner.x * 3 + corner.y * 5)) % SwellFrames;
-        if (const Sprite* sprite = _shallowsSprites[frame][tiles]) {
-            const Rect square = SquareAround(corner);
-            list.Add(*sprite, Transform2D::Of({square.x, square.YMax()}, 0, {static_cast<float>(width), 1}),
-                     OrderIn(SortingLayer::Sand, 0), _liquidMaterialColor);
-        }
-    }
-}
-
-// Layer over layer, each a little further out, so that it has no hard edge.
-void EnvironmentBackground::DrawFog(DrawList& list, Rect area) const {
-    constexpr int Layers = 8;
-    constexpr float Step = 0.08f;
-    for (int layer = 0; layer < Layers; ++layer) {
-        const float margin = static_cast<float>(layer) * Step;
-        const float left = std::clamp(fogMask->x - margin, area.x, area.XMax());
-        const float right = std::clamp(fogMask->XMax() + margin, area.x, area.XMax());
-        const float bottom = std::clamp(fogMask->y - margin, area.y, area.YMax());
-        const float top = std::clamp(fogMask->YMax() + margin, area.y, area.YMax());
-        const Rect sides[] = {{area.x, top, area.width, area.YMax() - top},
-                              {area.x, area.y, area.width, bottom - area.y},
-                              {area.x, bottom, left - area.x, top - bottom},
-                              {right, bottom, area.XMax() - right, top - bottom}};
-        for (const Rect& side : sides) {
-            if (side.width > 0 && side.height > 0)
-                list.AddRect(side, OrderIn(SortingLayer::Weather, 1), FogLayer);
-        }
-    }
+        Fog::Draw(list, area, *fogMask);
 }
 
 } // namespace warren

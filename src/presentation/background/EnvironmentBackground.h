@@ -6,9 +6,8 @@
 #include "engine/graphics/DrawList.h"
 #include "level/LevelContent.h"
 #include "presentation/ViewComponent.h"
+#include "presentation/background/Shallows.h"
 
-#include <array>
-#include <map>
 #include <optional>
 #include <set>
 #include <span>
@@ -62,14 +61,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    static constexpr size_t SwellFrames = 8; // as many as the art has
-
-    void AddBulges();
-    void UpdateShallows(const std::set<Coordinate>& changed);
     std::string NameOfSand(Coordinate coordinate) const;
-    std::vector<Rect> OpenLiquid(Rect area) const;
-    void DrawShallows(DrawList& list, Rect area, float seconds) const;
-    void DrawFog(DrawList& list, Rect area) const;
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
@@ -78,12 +70,7 @@ private:
     const Sprite* _light = nullptr; // sun and clouds on all that is flat
     Color _liquidMaterialColor = White;
     std::set<Coordinate> _sand;
-    std::set<Coordinate> _bulges; // shallow without sand
-    // By the corners of tiles: those amid land, where no liquid is seen, and for the others which of the four tiles
-    // around it have sand.
-    std::set<Coordinate> _covered;
-    std::map<Coordinate, unsigned> _shallows;
-    std::array<std::array<const Sprite*, 16>, SwellFrames> _shallowsSprites{};
+    Shallows _shallows;
 };
 
 } // namespace warren

@@ -8,7 +8,6 @@
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/decals/DecalPictures.h"
 #include "presentation/sound/AudioSystem.h"
-#include "presentation/weather/Shore.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
 
@@ -36,15 +35,13 @@ void LiquidLife::BeginLevel() {
         chain = {.secondsToNext = 0, .startProgress = SharedRandom::Between(0, 1)};
 }
 
-// For a fish and its way, which is seen from end to end: nothing grows there, no other swims there, and no
-// counters lie over it.
-bool LiquidLife::HasRoomAt(Coordinate coordinate, const Shore* shore) const {
+// For a fish and its way, which is seen from end to end: no other swims there, and no counters lie over it.
+bool LiquidLife::HasRoomAt(Coordinate coordinate) const {
     constexpr Vector2 Reach = {1.2f, 0.35f};
     constexpr float Counters = 1.5f; // tiles from the upper edge
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const View view = _camera->GetView();
     return center.y + Reach.y < view.center.y + view.halfHeight - Counters &&
-           !(shore && shore->Touches({center.x - Reach.x, center.y - Reach.y, 2 * Reach.x, 2 * Reach.y})) &&
            std::ranges::none_of(
                _creatures,
                [center](const auto& creature) {
@@ -55,8 +52,7 @@ bool LiquidLife::HasRoomAt(Coordinate coordinate, const Shore* shore) const {
 
 void LiquidLife::ShowAnother(float startProgress) {
     std::vector<Coordinate> free = _camera->GetOffGroundCoordinates();
-    const Shore* shore = _levelView->GetComponent<Shore>();
-    std::erase_if(free, [&](Coordinate coordinate) { return !HasRoomAt(coordinate, shore); });
+    std::erase_if(free, [this](Coordinate coordinate) { return !HasRoomAt(coordinate); });
     const Theme theme = _levelView->Environment().GetTheme();
     const bool isBubble = theme == Theme::Hell;
     const RigData* rig = _levelView->GetMedia().GetRig(isBubble ? "bubble" : "fish");

@@ -14,7 +14,6 @@ namespace warren {
 class AudioSystem;
 class LevelEntity;
 class LevelView;
-class Shore;
 class ZBCamera;
 
 // What comes and goes in the liquid around the land: fish, or bubbles in lava.
@@ -41,7 +40,7 @@ private:
         float startProgress = 0;
     };
 
-    bool HasRoomAt(Coordinate coordinate, const Shore* shore) const;
+    bool HasRoomAt(Coordinate coordinate) const;
     void ShowAnother(float startProgress);
     void AdvanceBubble(AnimatedDecal& bubble, float seconds);
     bool IsTouched(Vector2 position);

@@ -6,7 +6,6 @@
 #include "presentation/SortingLayer.h"
 #include "presentation/camera/ZBCamera.h"
 
-#include <algorithm>
 #include <cmath>
 #include <string_view>
 #include <utility>
@@ -53,8 +52,7 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
         _currentWeatherSystem->Advance(Step);
 }
 
-// More than the screen, so that nothing seems to begin at its edge. Where the picture cuts to another place, the air
-// comes along.
+// As much as the zoomed-out camera shows. Where the picture cuts to another place, the particles come along.
 void WeatherManager::Cover() {
     constexpr float ShareOfScreen = 1.5f;
     constexpr float FarthestGlide = 3; // in a frame
@@ -66,11 +64,6 @@ void WeatherManager::Cover() {
     }
     const float height = _camera->tilesHeight * ShareOfScreen;
     _currentWeatherSystem->SetShapeSize({height * view.aspect, height});
-
-    // Who looks from farther away would see its edge: it comes up as he comes near.
-    constexpr float Unseen = 1.2f;
-    const float seen = 2 * view.halfHeight / height;
-    _currentWeatherSystem->SetColor({1, 1, 1, std::clamp((Unseen - seen) / (Unseen - 1), 0.f, 1.f)});
 }
 
 void WeatherManager::LateUpdate() {
