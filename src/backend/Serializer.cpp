@@ -118,7 +118,7 @@ public:
     explicit RecordMaker(const Reader& reader) : _reader(reader) {}
 
     void MakeRoot(Reference root, std::string_view className, const RecordFields& fields, void* record) {
-        const Object& object = Take(root, Object::Kind::Instance);
+        const RecordStream::Object& object = Take(root, RecordStream::Object::Kind::Instance);
         if (object.description->name != className)
             throw Failure{"it has a record of another class: " + object.description->name};
         MakeRecord(object, fields, record, 0);
@@ -126,7 +126,7 @@ public:
 
 private:
     // A file of an older version may lack fields; they keep their defaults.
-    void MakeRecord(const Object& object, const RecordFields& fields, void* record, int depth) {
+    void MakeRecord(const RecordStream::Object& object, const RecordFields& fields, void* record, int depth) {
         const auto& members = object.description->members;
         for (const Field& field : fields.Fields()) {
             const auto member = std::ranges::find(members, field.name, &ClassDescription::Member::name);
@@ -156,15 +156,15 @@ private:
             As<double>(target) = Primitive<double>(value);
             break;
         case Kind::Text:
-            As<std::string>(target) = Take(value, Object::Kind::Text).text;
+            As<std::string>(target) = Take(value, RecordStream::Object::Kind::Text).text;
             break;
         case Kind::Json:
-            As<JsonText>(target).text = Take(value, Object::Kind::Text).text;
+            As<JsonText>(target).text = Take(value, RecordStream::Object::Kind::Text).text;
             if (!As<JsonText>(target).text.empty() && !ParseJson(As<JsonText>(target).text))
                 throw Failure{"it has damaged JSON"};
             break;
         case Kind::Record:
-            MakeRecord(Take(value, Object::Kind::Instance), type.record(), target, depth);
+            MakeRecord(Take(value, RecordStream::Object::Kind::Instance), type.record(), target, depth);
             break;
         case Kind::Maybe:
             if (IsNull(value))
@@ -174,11 +174,11 @@ private:
             break;
         case Kind::List:
             type.elements.clear(target);
-            for (const Value& element : Take(value, Object::Kind::Array).values)
+            for (const Value& element : Take(value, RecordStream::Object::Kind::Array).values)
                 MakeElement(element, type, target, {}, depth);
             break;
         case Kind::Map:
-            MakeMap(Take(value, Object::Kind::Array).values, type, target, depth);
+            MakeMap(Take(value, RecordStream::Object::Kind::Array).values, type, target, depth);
             break;
         }
     }
@@ -187,7 +187,7 @@ private:
         type.elements.clear(map);
         std::unordered_set<std::string_view> keys;
         for (size_t i = 0; i < keysAndValues.size(); i += 2) {
-            const std::string& key = Take(keysAndValues[i], Object::Kind::Text).text;
+            const std::string& key = Take(keysAndValues[i], RecordStream::Object::Kind::Text).text;
             if (i + 1 == keysAndValues.size() || !keys.insert(key).second)
                 throw Failure{"it has a damaged map"};
             MakeElement(keysAndValues[i + 1], type, map, key, depth);
@@ -217,9 +217,9 @@ private:
     }
 
     // Each object has one owner. Without that rule a small damaged file could stand for an endless record.
-    const Object& Take(const Value& value, Object::Kind kind) {
+    const RecordStream::Object& Take(const Value& value, RecordStream::Object::Kind kind) {
         const auto reference = Primitive<Reference>(value);
-        const Object* object = _reader.Find(reference);
+        const RecordStream::Object* object = _reader.Find(reference);
         if (!object || object->kind != kind || !_taken.insert(reference.id).second)
             throw Failure{"it lacks an object or has another one in its place"};
         return *object;
