@@ -49,7 +49,7 @@ std::shared_ptr<TrackEntry> DirectionalRabbitGraphics::PlayRunAnimation(Directio
                    : nullptr;
 }
 
-std::shared_ptr<TrackEntry> DirectionalRabbitGraphics::PlaySaleAnimations(std::function<void()> onLoopComplete) {
+std::shared_ptr<TrackEntry> DirectionalRabbitGraphics::PlaySaleAnimations(const std::function<void()>& onLoopComplete) {
     const auto entry = PlayIdleAnimation(Direction::East, [this, onLoopComplete] {
         if (onLoopComplete)
             onLoopComplete();

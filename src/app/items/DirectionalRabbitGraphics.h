@@ -20,7 +20,7 @@ public:
     std::shared_ptr<TrackEntry> PlayIdleAnimation(Direction direction, std::function<void()> onComplete = {});
     std::shared_ptr<TrackEntry> PlayRunAnimation(Direction direction, std::function<void()> onComplete = {});
     // Idles to the east over and over, and tells of each end. This object must live as long.
-    std::shared_ptr<TrackEntry> PlaySaleAnimations(std::function<void()> onLoopComplete = {});
+    std::shared_ptr<TrackEntry> PlaySaleAnimations(const std::function<void()>& onLoopComplete = {});
 
 private:
     ItemSkeletonGraphic* _front;

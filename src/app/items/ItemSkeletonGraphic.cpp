@@ -145,12 +145,11 @@ void ItemSkeletonGraphic::Play(std::string_view animation) {
 
 std::shared_ptr<TrackEntry> ItemSkeletonGraphic::PlayOnce(std::string_view animation,
                                                           std::function<void()> onComplete) {
-    const auto entry = _play ? _play->state.SetAnimation(Track, animation) : nullptr;
-    if (!entry)
+    if (!_play)
         return nullptr;
-    _rig->BeginMix(0);
-    if (onComplete)
-        entry->onComplete.AddForever([onComplete = std::move(onComplete)](TrackEntry&) { onComplete(); });
+    auto entry = AnimationStateExtensions::SetAnimation(_play->state, Track, animation, std::move(onComplete));
+    if (entry)
+        _rig->BeginMix(0);
     return entry;
 }
 
