@@ -6,6 +6,7 @@
 #include "engine/Scene.h"
 #include "engine/input/KeyName.h"
 #include "shell/levels/ChosenKeys.h"
+#include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
 #include "ui/Label.h"
