@@ -6,7 +6,6 @@
 
 #include <condition_variable>
 #include <ctime>
-#include <map>
 #include <mutex>
 #include <nlohmann/json.hpp>
 #include <optional>
@@ -102,8 +101,7 @@ void Keep(const Call& call, const std::string& key, const std::string& answer) {
                   call.userId, static_cast<int64_t>(Long), static_cast<int64_t>(isLong), most);
 }
 
-// Some calls let others go on while they work. One that is sent again meanwhile waits for the answer of the first; when
-// others wait for it already, it has to come again.
+// Calls can pause. A request that is sent again meanwhile waits for the response to the first.
 class Turn {
 public:
     Turn(const Call& call, std::string key) : _key(std::move(key)) {
@@ -123,21 +121,13 @@ private:
         return underWay.insert(_key).second;
     }
     void Await() {
-        constexpr int MostWaiting = 3;
         std::unique_lock lock(mutex);
-        int& waiting = waitingByKey[_key];
-        if (waiting >= MostWaiting)
-            throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-        ++waiting;
         hasEnded.wait(lock, [this] { return !underWay.contains(_key); });
-        if (--waiting == 0)
-            waitingByKey.erase(_key);
     }
 
     static inline std::mutex mutex;
     static inline std::condition_variable hasEnded;
     static inline std::set<std::string> underWay;
-    static inline std::map<std::string, int> waitingByKey;
 
     std::string _key;
 };

@@ -127,26 +127,6 @@ TEST_F(GuestsTest, WhoeverLogsInAgainAndAgainStaysInOnHisOtherDevices) {
         EXPECT_EQ(device->Send("GET", "/users").status, 200) << device->deviceToken;
 }
 
-// The connection may break, and the game asks again. Hundreds who do so at once would take all places.
-TEST_F(GuestsTest, FewWaitForTheSameAnswer) {
-    constexpr const char* Account = R"({"usernameDisplay":"Ada","password":"correct horse","email":"ada@example.org"})";
-    std::atomic<int> answered = 0;
-    std::atomic<int> refused = 0;
-    std::vector<std::thread> tries;
-    for (int i = 0; i < 30; ++i) {
-        tries.emplace_back([&] {
-            TestClient again(backend->Port(), raw.deviceToken);
-            const int status = again.Send("POST", "/users/signup", Account, {{"Request-Id", "one"}}).status;
-            ++(status == 200 ? answered : refused);
-            EXPECT_TRUE(status == 200 || status == 429) << status;
-        });
-    }
-    for (std::thread& each : tries)
-        each.join();
-    EXPECT_GE(answered, 4);
-    EXPECT_GT(refused, 0);
-}
-
 TEST_F(GuestsTest, WhoeverLeavesIsSoonInNoCopyAndThereIsAlwaysOne) {
     const std::filesystem::path copy = folder.Path() / "backend.sqlite.copy";
     const auto isInCopy = [&] {
