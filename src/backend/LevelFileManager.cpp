@@ -55,11 +55,11 @@ std::optional<std::filesystem::path> LastLevelFile() {
     const Result<std::string> note = FileManager::LoadFile(NoteOfLast());
     if (!note)
         return std::nullopt;
-    std::error_code none;
+    std::error_code ignored;
     const std::filesystem::path noted = *note;
     const std::filesystem::path moved = Folder() / noted.filename(); // earlier games noted the whole path
     for (const std::filesystem::path& file : {moved, DataFolder::Path() / noted}) {
-        if (std::filesystem::is_regular_file(file, none))
+        if (std::filesystem::is_regular_file(file, ignored))
             return file;
     }
     return std::nullopt;

@@ -127,8 +127,8 @@ void RequestIds::LoadThoseOfPlayer() {
         return;
     _open.clear();
     const auto file = FileOf(_userId);
-    std::error_code none;
-    if (!file || !std::filesystem::exists(*file, none))
+    std::error_code ignored;
+    if (!file || !std::filesystem::exists(*file, ignored))
         return;
     if (auto stored = FileManager::LoadObjectFromFile<std::vector<Open>>(*file))
         _open = std::move(*stored);

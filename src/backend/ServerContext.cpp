@@ -22,8 +22,8 @@ void ServerContext::Join(std::string_view address) {
     const std::vector<std::string> same = OwnMachine::AddressesOf(std::string_view(url).substr(url.find("://") + 3));
     const auto folderOf = [](const std::string& host) { return "servers" / std::filesystem::path(Url::Escape(host)); };
     const auto known = std::ranges::find_if(same, [&](const std::string& host) {
-        std::error_code none;
-        return std::filesystem::exists(DataFolder::Path() / folderOf(host), none);
+        std::error_code ignored;
+        return std::filesystem::exists(DataFolder::Path() / folderOf(host), ignored);
     });
     folder = folderOf(known == same.end() ? same.front() : *known);
 }

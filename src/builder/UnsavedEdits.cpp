@@ -41,8 +41,8 @@ void Remove(const std::optional<std::filesystem::path>& file) {
     if (!file)
         return;
     (void)Worker::Instance().Run<bool>([file = *file] {
-        std::error_code none;
-        return std::filesystem::remove(file, none);
+        std::error_code ignored;
+        return std::filesystem::remove(file, ignored);
     });
 }
 
@@ -143,9 +143,9 @@ void UnsavedEdits::Forget(std::string_view levelId) {
 std::vector<std::string> UnsavedEdits::LevelIds() {
     Worker::Instance().Await();
     std::vector<std::string> ids;
-    std::error_code none;
+    std::error_code ignored;
     for (const auto& folder : {User::FileOf(FolderOfPlayer), std::optional(FolderOfDevice())}) {
-        for (const auto& file : std::filesystem::directory_iterator(folder.value_or(""), none)) {
+        for (const auto& file : std::filesystem::directory_iterator(folder.value_or(""), ignored)) {
             std::string name = file.path().filename().string();
             if (!name.starts_with('.') && name.find(".damaged") == std::string::npos)
                 ids.push_back(std::move(name));

@@ -3,6 +3,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/messages/LevelMessages.h"
+#include "simulation/entities/LevelEntity.h"
 
 namespace warren {
 

@@ -59,8 +59,8 @@ OutgoingAnswer BundleFolder::Answer(const IncomingRequest& request) {
 BundleFolder::Bundles BundleFolder::Look() {
     const std::lock_guard lock(_mutex);
     Bundles found;
-    std::error_code none; // no folder, no bundles
-    for (const auto& file : std::filesystem::directory_iterator(_folder, none)) {
+    std::error_code ignored; // no folder, no bundles
+    for (const auto& file : std::filesystem::directory_iterator(_folder, ignored)) {
         const std::string name = file.path().filename().string();
         if (!RemoteBundles::IsBundleName(name) || !file.is_regular_file())
             continue;

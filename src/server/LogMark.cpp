@@ -20,8 +20,8 @@ bool IsLogMissing(const std::filesystem::path& file) {
     constexpr std::streamoff LastByteOfNumber = 71;
     std::ifstream stream(file, std::ios::binary);
     stream.seekg(LastByteOfNumber);
-    std::error_code none;
-    const bool hasLog = std::filesystem::exists(LogOf(file)) && std::filesystem::file_size(LogOf(file), none) > 0;
+    std::error_code ignored;
+    const bool hasLog = std::filesystem::exists(LogOf(file)) && std::filesystem::file_size(LogOf(file), ignored) > 0;
     return stream.get() == 1 && !hasLog;
 }
 

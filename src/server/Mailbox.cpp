@@ -57,8 +57,8 @@ void Mailbox::PutLightly(const std::string& name, const WebPage& letter) const {
 
 std::vector<std::string> Mailbox::Names() const {
     std::vector<std::string> names;
-    std::error_code none; // nobody has got a letter yet
-    for (const auto& entry : std::filesystem::directory_iterator(_folder, none)) {
+    std::error_code ignored; // nobody has got a letter yet
+    for (const auto& entry : std::filesystem::directory_iterator(_folder, ignored)) {
         if (entry.path().extension() == ".html")
             names.push_back(entry.path().stem().string());
     }
@@ -66,8 +66,8 @@ std::vector<std::string> Mailbox::Names() const {
 }
 
 void Mailbox::Remove(const std::string& name) const {
-    std::error_code none; // whoever runs the server may have thrown it away himself
-    std::filesystem::remove(FileOf(name), none);
+    std::error_code ignored; // whoever runs the server may have thrown it away himself
+    std::filesystem::remove(FileOf(name), ignored);
 }
 
 WebPage Mailbox::MakePage(const Page& page) const {

@@ -13,8 +13,8 @@ inline void MakePrivate(const std::filesystem::path& file) {
     const int created = ::open(file.c_str(), O_CREAT | O_EXCL | O_WRONLY | O_CLOEXEC, 0600);
     if (created >= 0)
         ::close(created);
-    std::error_code none; // it may be somebody else's
-    std::filesystem::permissions(file, perms::owner_read | perms::owner_write, none);
+    std::error_code ignored; // it may be somebody else's
+    std::filesystem::permissions(file, perms::owner_read | perms::owner_write, ignored);
 }
 
 } // namespace warren

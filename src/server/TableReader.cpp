@@ -108,9 +108,9 @@ PageHead ToPageHead(std::string_view bytes) {
 
 TableReader::TableReader(const std::filesystem::path& file, const std::filesystem::path& log)
     : _file(file, std::ios::binary), _logFile(log, std::ios::binary), _log(log) {
-    std::error_code none;
-    const uintmax_t size = std::filesystem::file_size(file, none);
-    _size = (none ? 0 : size) + PageSize * _log.placeByPage.size();
+    std::error_code error;
+    const uintmax_t size = std::filesystem::file_size(file, error);
+    _size = (error ? 0 : size) + PageSize * _log.placeByPage.size();
 }
 
 uint32_t TableReader::Version() const {

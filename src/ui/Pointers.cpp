@@ -2,6 +2,7 @@
 
 #include "core/Ancestors.h"
 #include "core/Device.h"
+#include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/Control.h"
 #include "ui/SelectionExtensions.h"

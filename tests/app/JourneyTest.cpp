@@ -144,13 +144,13 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     void Kill() {
         const TemporaryFolder left;
         const std::filesystem::path device = (isElsewhere ? secondDevice : folder).Path();
-        std::error_code none; // a file may be replaced meanwhile
-        for (const auto& entry : std::filesystem::recursive_directory_iterator(device, none)) {
+        std::error_code ignored; // a file may be replaced meanwhile
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(device, ignored)) {
             const std::filesystem::path copy = left.Path() / entry.path().lexically_relative(device);
-            if (entry.is_directory(none))
-                std::filesystem::create_directories(copy, none);
+            if (entry.is_directory(ignored))
+                std::filesystem::create_directories(copy, ignored);
             else
-                std::filesystem::copy_file(entry.path(), copy, none);
+                std::filesystem::copy_file(entry.path(), copy, ignored);
         }
         Close();
         std::filesystem::remove_all(device);

@@ -23,8 +23,8 @@ struct KillTest : AppTest {
 
     // What was being written when the program was killed stays behind, and is nobody's.
     bool IsAllSent() const {
-        std::error_code none;
-        const std::filesystem::directory_iterator files(folder.Path() / "unsent", none);
+        std::error_code ignored;
+        const std::filesystem::directory_iterator files(folder.Path() / "unsent", ignored);
         return std::ranges::all_of(
             files, [](const auto& file) { return file.path().filename().string().starts_with(".unsaved-"); });
     }

@@ -10,8 +10,8 @@ namespace warren {
 
 std::filesystem::path LetterFile(const std::filesystem::path& dataFolder, const std::string& name) {
     std::filesystem::path latest;
-    std::error_code none; // nobody has got a letter yet
-    for (const auto& entry : std::filesystem::directory_iterator(Mailbox::FolderIn(dataFolder), none)) {
+    std::error_code ignored; // nobody has got a letter yet
+    for (const auto& entry : std::filesystem::directory_iterator(Mailbox::FolderIn(dataFolder), ignored)) {
         if (entry.path().stem().string().starts_with(name) &&
             (latest.empty() || entry.last_write_time() > std::filesystem::last_write_time(latest)))
             latest = entry.path();

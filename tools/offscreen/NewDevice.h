@@ -15,8 +15,8 @@ public:
     NewDevice(const NewDevice&) = delete;
     NewDevice& operator=(const NewDevice&) = delete;
     ~NewDevice() {
-        std::error_code none;
-        std::filesystem::remove_all(_folder, none);
+        std::error_code ignored;
+        std::filesystem::remove_all(_folder, ignored);
     }
 
     const std::filesystem::path& Folder() const { return _folder; }

@@ -147,8 +147,8 @@ bool Workbench::Press(const std::string& named) {
 
 // False while the builder finds something missing.
 bool Workbench::Keep(const std::filesystem::path& file) {
-    std::error_code none;
-    std::filesystem::remove(_file, none);
+    std::error_code ignored;
+    std::filesystem::remove(_file, ignored);
     std::optional<Level> saved = Press("save") ? LevelFileManager::Load(_file) : std::nullopt;
     if (!saved)
         return false;

@@ -42,17 +42,17 @@ bool IsHis(const Result<Owned>& file) {
 }
 
 void Move(const fs::path& file, const std::optional<fs::path>& to) {
-    std::error_code none; // there may be no such file
-    if (!to || fs::exists(*to, none) || !fs::exists(file, none))
+    std::error_code ignored; // there may be no such file
+    if (!to || fs::exists(*to, ignored) || !fs::exists(file, ignored))
         return;
-    fs::create_directories(to->parent_path(), none);
-    fs::rename(file, *to, none);
+    fs::create_directories(to->parent_path(), ignored);
+    fs::rename(file, *to, ignored);
 }
 
 std::vector<fs::path> FilesIn(const fs::path& folder) {
     std::vector<fs::path> files;
-    std::error_code none;
-    for (const auto& file : fs::directory_iterator(folder, none))
+    std::error_code ignored;
+    for (const auto& file : fs::directory_iterator(folder, ignored))
         files.push_back(file.path());
     return files;
 }

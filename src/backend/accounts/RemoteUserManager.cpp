@@ -71,8 +71,7 @@ void SetDeviceTokens(std::string token, std::string earlierToken) {
     device.token = std::move(token);
     device.earlierToken = std::move(earlierToken);
     ServerContext::Instance().deviceToken = device.token;
-    UserDevice::Save();
-    UserDevice::Save(); // the file before has it, too
+    UserDevice::SaveWithBackup();
 }
 
 // A guest has nothing else that proves who he is, and whatever stands between may have changed the answer: the token

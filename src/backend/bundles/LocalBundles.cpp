@@ -37,10 +37,10 @@ Task<bool> Save(std::filesystem::path file, std::string bytes) {
 
 LocalBundles::LocalBundles(std::filesystem::path folder, size_t mostBytes)
     : _folder(std::move(folder)), _mostBytes(mostBytes) {
-    std::error_code none; // nothing has arrived yet
-    for (const auto& entry : std::filesystem::directory_iterator(_folder, none)) {
+    std::error_code ignored; // nothing has arrived yet
+    for (const auto& entry : std::filesystem::directory_iterator(_folder, ignored)) {
         if (const std::string name = entry.path().filename().string(); Has(name))
-            _sizes[name] = entry.file_size(none);
+            _sizes[name] = entry.file_size(ignored);
     }
     // Without it, or with a damaged one, all bundles are fetched anew.
     if (Result<Digests> digests = ReadRecord<Digests>(_folder / RemoteBundles::DigestsFile))
@@ -108,8 +108,8 @@ bool LocalBundles::TakeRoom(const std::string& name, size_t size) {
 }
 
 void LocalBundles::RemoveFile(std::string_view name) const {
-    std::error_code none; // it may not be there
-    std::filesystem::remove(_folder / name, none);
+    std::error_code ignored; // it may not be there
+    std::filesystem::remove(_folder / name, ignored);
 }
 
 Task<bool> LocalBundles::SaveDigests() const {

@@ -85,8 +85,8 @@ void UnsentPlays::LoadThoseOf(const std::string& userId) {
     const auto folder = User::FileOf("unsent", userId);
     if (!folder)
         return;
-    std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(*folder, none)) {
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(*folder, ignored)) {
         const std::string id = file.path().filename().string();
         if (!id.starts_with('.'))
             Load(id, userId, file.path());
@@ -108,8 +108,8 @@ void UnsentPlays::Load(const std::string& id, const std::string& userId, const s
 // Each is newer than the file that it was to replace.
 void UnsentPlays::LoadNotes(const std::string& userId, const std::filesystem::path& folder) {
     std::vector<std::filesystem::path> notes;
-    std::error_code none;
-    for (const auto& file : std::filesystem::directory_iterator(folder, none)) {
+    std::error_code ignored;
+    for (const auto& file : std::filesystem::directory_iterator(folder, ignored)) {
         if (file.path().filename().string().starts_with(NotePrefix))
             notes.push_back(file.path());
     }

@@ -77,8 +77,8 @@ void UserDevice::LoadUserDevice(const Screen& screen) {
             Current().settings = std::move(own->settings);
     }
     Logger::Info(Tag, isNew ? "Creating new device file" : "Loaded existing device file");
-    for (int saves = 0; saves < 2 && !FileManager::AreBothReadable(DeviceFilePath()); ++saves)
-        Save();
+    if (!FileManager::AreBothReadable(DeviceFilePath()))
+        SaveWithBackup();
     ServerContext::Instance().deviceToken = Current().token;
 }
 
@@ -95,6 +95,11 @@ void UserDevice::Save() {
         own = NewDevice();
     own->settings = Current().settings;
     FileManager::SaveObjectToEncryptedFile(*own, OwnDeviceFilePath());
+}
+
+void UserDevice::SaveWithBackup() {
+    Save();
+    Save();
 }
 
 bool UserDevice::EnsureSaved() {

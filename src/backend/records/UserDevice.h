@@ -50,6 +50,8 @@ struct UserDevice {
     static UserDevice& Current();
     static void LoadUserDevice(const Screen& screen);
     static void Save();
+    // Saves twice, so that the previous version of the file holds the same.
+    static void SaveWithBackup();
     // Whether the next start will know this device again. Saves what couldn't be saved before.
     static bool EnsureSaved();
 };

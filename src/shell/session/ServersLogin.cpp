@@ -19,20 +19,20 @@ namespace fs = std::filesystem;
 
 // Whoever has never played alone has always played there.
 std::string LastServer(const std::string& joined) {
-    std::error_code none;
+    std::error_code ignored;
     const std::string last = DesktopEntry::ValueOf("--server");
-    return last.empty() && !fs::exists(OwnBackend::Folder(), none) ? joined : last;
+    return last.empty() && !fs::exists(OwnBackend::Folder(), ignored) ? joined : last;
 }
 
 bool Exists(const fs::path& file) {
-    std::error_code none;
-    return fs::exists(file, none) || fs::exists(FileManager::PreviousFile(file), none);
+    std::error_code ignored;
+    return fs::exists(file, ignored) || fs::exists(FileManager::PreviousFile(file), ignored);
 }
 
 // Then there is a token for each server, and an address beside each login.
 bool HasOneForEach() {
-    std::error_code none;
-    const fs::directory_iterator servers(DataFolder::Path() / "servers", none);
+    std::error_code ignored;
+    const fs::directory_iterator servers(DataFolder::Path() / "servers", ignored);
     return Exists(DataFolder::Path() / "user_address") ||
            std::ranges::any_of(servers, [](const auto& server) { return Exists(server.path() / "device"); });
 }
@@ -42,13 +42,13 @@ void MoveTo(const std::string& server) {
     const fs::path home = DataFolder::Path();
     ServerContext there;
     there.Join(server);
-    std::error_code none; // there may be no such files
-    fs::create_directories(there.FileOf({}), none);
+    std::error_code ignored; // there may be no such files
+    fs::create_directories(there.FileOf({}), ignored);
     fs::copy(home / "unsent", there.FileOf("unsent"),
-             fs::copy_options::recursive | fs::copy_options::overwrite_existing, none); // each takes its own of it
+             fs::copy_options::recursive | fs::copy_options::overwrite_existing, ignored); // each takes its own of it
     for (const fs::path& login : {FileManager::PreviousFile("user"), fs::path("user")}) {
-        if (!fs::exists(there.FileOf(login.string()), none))
-            fs::rename(home / login, there.FileOf(login.string()), none);
+        if (!fs::exists(there.FileOf(login.string()), ignored))
+            fs::rename(home / login, there.FileOf(login.string()), ignored);
     }
     FileManager::DeleteFile(home / "cache");
     std::string token; // both know him by it

@@ -4,6 +4,7 @@
 #include "core/BehaviourExtensions.h"
 #include "engine/Scene.h"
 #include "ui/Control.h"
+#include "ui/Element.h"
 
 namespace warren {
 

@@ -4,6 +4,7 @@
 #include "core/Easer.h"
 #include "engine/Event.h"
 #include "simulation/entities/EntityComponent.h"
+#include "simulation/entities/LevelEntity.h"
 
 #include <memory>
 #include <optional>
