@@ -84,9 +84,9 @@ void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
 Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
       _bundles(BundleFolder::In(_settings.folder), _settings.report),
-      _texts(Checked(Terms::Load("backend/texts.json"))), _gamesTexts(Checked(Terms::Load())),
-      _mailbox(Mailbox::FolderIn(_settings.folder), _texts, _gamesTexts),
-      _quota(ShareOfData(_settings.room), _settings.report), _data(OpenData(_settings)) {
+      _translations(Checked(Terms::Load("backend/texts.json")), Checked(Terms::Load())),
+      _mailbox(Mailbox::FolderIn(_settings.folder)), _quota(ShareOfData(_settings.room), _settings.report),
+      _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
         address = Players::StoredEmail(address);
@@ -192,6 +192,7 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
         const uint64_t written = _data->Write([&] {
             Call call{.data = *_data,
                       .published = _published,
+                      .translations = _translations,
                       .mailbox = _mailbox,
                       .hostNames = _names,
                       .limits = _limits,
@@ -251,12 +252,12 @@ OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& re
     OutgoingAnswer answer;
     answer.status = refusal.status;
     if (const Router::Route* route = _router.Find(request.verb, request.path).route; route && route->isPage) {
-        answer.json = _mailbox.MakePage({.term = refusal.term, .language = request.language}).html;
+        answer.json = MakePage(_translations, {.term = refusal.term, .language = request.language}).html;
         answer.type = Html;
         return answer;
     }
-    answer.json = ToJson(ErrorResponse{.error = RequestError{_texts.Get(refusal.term, request.language), refusal.code},
-                                       .info = refusal.info});
+    answer.json = ToJson(ErrorResponse{
+        .error = RequestError{_translations.Text(refusal.term, request.language), refusal.code}, .info = refusal.info});
     return answer;
 }
 

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/text/Terms.h"
 #include "server/BundleFolder.h"
 #include "server/Caretaker.h"
 #include "server/Database.h"
@@ -11,6 +10,7 @@
 #include "server/Published.h"
 #include "server/Router.h"
 #include "server/ShownPages.h"
+#include "server/Translations.h"
 #include "server/TryLimits.h"
 #include "server/WorkLimits.h"
 
@@ -81,8 +81,7 @@ private:
     std::atomic<bool> _isHostReported = false;
     Clock::time_point _isBackAt;
     BundleFolder _bundles;
-    Terms _texts;
-    Terms _gamesTexts; // the names of what players get
+    Translations _translations;
     Mailbox _mailbox;
     TryLimits _limits;
     DiskQuota _quota;

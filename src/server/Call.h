@@ -17,6 +17,7 @@ class HostNames;
 class Mailbox;
 class Published;
 class ShownPages;
+class Translations;
 struct TryLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
@@ -24,6 +25,7 @@ class Call {
 public:
     Database& data;
     Published& published;
+    const Translations& translations;
     const Mailbox& mailbox;
     const HostNames& hostNames;
     TryLimits& limits;

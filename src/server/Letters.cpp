@@ -5,7 +5,9 @@
 #include "server/LevelUps.h"
 #include "server/Mailbox.h"
 #include "server/Secrets.h"
+#include "server/Translations.h"
 #include "server/TryLimits.h"
+#include "server/WebPage.h"
 
 #include <algorithm>
 #include <array>
@@ -75,7 +77,7 @@ std::string About(const Call& call, const Player& player, const std::string& ema
     constexpr auto Dot = " \u00b7 ";
     const User& user = player.user;
     const std::string wins = std::to_string(LevelUps::WinsOf(call, user.id));
-    return email + Dot + call.mailbox.Text("Letters/LEVELS_WON", user.language, wins) + Dot +
+    return email + Dot + call.translations.Text("Letters/LEVELS_WON", user.language, wins) + Dot +
            WithoutLinks(user.usernameDisplay);
 }
 
@@ -94,13 +96,13 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
     call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
                   Secrets::Hash(token), userId, kind.name, static_cast<int64_t>(std::time(nullptr)), email);
     const std::string& language = player.user.language;
-    const WebPage letter =
-        call.mailbox.MakePage({.term = kind.text,
-                               .language = language,
-                               .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
-                               .about = About(call, player, email),
-                               .below = call.mailbox.Text(kind.link, language),
-                               .address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token});
+    const WebPage letter = MakePage(
+        call.translations, {.term = kind.text,
+                            .language = language,
+                            .condition = call.hostNames.IsOnlyHere() ? "Letters/KEEP_GAME_OPEN" : "",
+                            .about = About(call, player, email),
+                            .below = call.translations.Text(kind.link, language),
+                            .address = call.hostNames.AddressForFriends(call.request.port) + kind.path + token});
     call.afterwards = [before = std::move(call.afterwards), &mailbox = call.mailbox, name, letter] {
         before();
         mailbox.Put(name, letter);
@@ -116,11 +118,11 @@ void SendNews(const Call& call, const Player& player) {
     const std::string server =
         call.hostNames.IsOnlyHere() ? std::string() : "?server=" + call.hostNames.AddressForFriends(call.request.port);
     call.mailbox.PutLightly(
-        name, call.mailbox.MakePage({.term = "Letters/NEWS",
-                                     .language = language,
-                                     .about = player.user.email + " \u00b7 " + player.user.usernameDisplay,
-                                     .below = call.mailbox.Text("Links/OPEN", language),
-                                     .address = AppConfig::Instance().url.deepLinkScheme + server}));
+        name, MakePage(call.translations, {.term = "Letters/NEWS",
+                                           .language = language,
+                                           .about = player.user.email + " \u00b7 " + player.user.usernameDisplay,
+                                           .below = call.translations.Text("Links/OPEN", language),
+                                           .address = AppConfig::Instance().url.deepLinkScheme + server}));
 }
 
 void RemoveNews(const Call& call) {

@@ -8,7 +8,7 @@
 #include "server/Changes.h"
 #include "server/Content.h"
 #include "server/LevelRecords.h"
-#include "server/Mailbox.h"
+#include "server/Translations.h"
 #include "server/VisibleText.h"
 
 #include <algorithm>
@@ -85,7 +85,7 @@ void CheckRound(const LevelValidation& validation) {
 std::string NameOfNew(const Call& call, const std::string& owner, int64_t number) {
     std::string name;
     do
-        name = call.mailbox.Text("Levels/NEW", call.request.language, std::to_string(number++));
+        name = call.translations.Text("Levels/NEW", call.request.language, std::to_string(number++));
     while (call.data.Select("SELECT 1 FROM levels WHERE owner IS ? AND json ->> 'name' = ?", owner, name).Next());
     return name;
 }

@@ -4,7 +4,7 @@
 #include "server/Answers.h"
 #include "server/Call.h"
 #include "server/Exchange.h"
-#include "server/Mailbox.h"
+#include "server/WebPage.h"
 
 #include <functional>
 #include <optional>
@@ -104,7 +104,7 @@ private:
     }
 
     template<class Body> static Body ReadBody(std::string_view text) {
-        if constexpr (std::is_same_v<Body, WrittenPassword>) {
+        if constexpr (std::is_same_v<Body, EnteredPassword>) {
             text = text.substr(0, text.find_last_not_of("\r\n") + 1);
             return {std::string(text.substr(text.find('=') + 1))};
         } else {

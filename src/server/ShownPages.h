@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Mailbox.h"
+#include "server/WebPage.h"
 
 #include <chrono>
 #include <map>

@@ -18,6 +18,7 @@
 #include "server/LocalBackend.h"
 #include "server/Mailbox.h"
 #include "server/Passwords.h"
+#include "server/Translations.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -441,8 +442,8 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
     Published published(data);
-    const Terms texts;
-    const Mailbox mailbox(folder.Path(), texts, texts);
+    const Translations translations({}, {});
+    const Mailbox mailbox(folder.Path());
     const HostNames names({}, "127.0.0.1");
     TryLimits limits;
     WorkLimits workLimits;
@@ -453,9 +454,9 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     std::thread thief([&] {
         data.Transaction([&] {
             hasBegun.count_down();
-            found =
-                Passwords::FindAccount({data, published, mailbox, names, limits, workLimits, pages, request, {}, {}},
-                                       "bob@example.org", "correct horse");
+            found = Passwords::FindAccount(
+                {data, published, translations, mailbox, names, limits, workLimits, pages, request, {}, {}},
+                "bob@example.org", "correct horse");
         });
     });
     hasBegun.wait(); // then others go on while his password is stretched

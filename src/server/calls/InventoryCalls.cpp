@@ -5,11 +5,11 @@
 #include "server/Hints.h"
 #include "server/Items.h"
 #include "server/LevelRecords.h"
-#include "server/Mailbox.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
+#include "server/Translations.h"
 #include "server/Wardrobe.h"
 #include "server/Winnings.h"
 #include "server/calls/Calls.h"
@@ -56,7 +56,7 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
     for (const std::string& id : request.inventoryItemIds)
         isNew |= ClaimOne(call, player, id, response);
     if (!isNew) // another device was faster
-        response.claimMessage = call.mailbox.Text("Errors/ALREADY_PURCHASED", call.request.language);
+        response.claimMessage = call.translations.Text("Errors/ALREADY_PURCHASED", call.request.language);
     Players::Save(call, player);
     response.inventory = player.data.inventory;
     response.itemsCount = player.data.itemsCount;
@@ -67,12 +67,12 @@ ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
 std::string NameOf(const Call& call, const SalesItem& item) {
     const std::string& language = call.request.language;
     if (ItemClass::IsItemItemClass(item.itemClass))
-        return item.sourceInfo ? call.mailbox.Name(item.sourceInfo->displayName, language) : std::string();
+        return item.sourceInfo ? call.translations.Name(item.sourceInfo->displayName, language) : std::string();
     std::string noun = item.itemClass;
     std::ranges::transform(noun, noun.begin(), [](unsigned char letter) { return std::toupper(letter); });
     if (item.initialUses != 1 && item.itemClass != ItemClass::Gold)
         noun += "S";
-    return std::to_string(item.initialUses) + " " + call.mailbox.Text("StoreProduct/" + noun, language);
+    return std::to_string(item.initialUses) + " " + call.translations.Text("StoreProduct/" + noun, language);
 }
 
 // Before it is done. What lay in an egg is shown by itself.
@@ -84,7 +84,7 @@ std::string DescribeClaim(const Call& call, const std::string& id) {
     const std::string name = item.itemClass == ItemClass::Egg ? std::string() : NameOf(call, item);
     if (name.empty())
         return {};
-    return call.mailbox.Text("Store/ITEM_CLAIMED_FORMAT", call.request.language, name);
+    return call.translations.Text("Store/ITEM_CLAIMED_FORMAT", call.request.language, name);
 }
 
 ClaimItemResponse ClaimItem(Call& call, const InventoryItemRequest& request) {

@@ -6,6 +6,8 @@
 #include "server/Players.h"
 #include "server/Router.h"
 #include "server/ShownPages.h"
+#include "server/Translations.h"
+#include "server/WebPage.h"
 #include "server/calls/Calls.h"
 
 #include <optional>
@@ -36,7 +38,7 @@ bool ForgotPassword(Call& call, const EmailPasswordRequest& request) {
 }
 
 WebPage LeadsNowhere(const Call& call) {
-    return call.mailbox.MakePage({.term = "Letters/OUTDATED", .language = call.request.language});
+    return MakePage(call.translations, {.term = "Letters/OUTDATED", .language = call.request.language});
 }
 
 std::string NameOfForm(const Call& call) {
@@ -51,21 +53,22 @@ WebPage ShowAgain(const Call& call) {
 }
 
 // The page behind the link of a letter, which asks whether he means it.
-WebPage Ask(const Call& call, Letters::Purpose purpose, Mailbox::Form form, std::string_view term,
+WebPage Ask(const Call& call, Letters::Purpose purpose, WebPageContent::Form form, std::string_view term,
             std::string_view button) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
         return LeadsNowhere(call);
     const Player player = Players::Load(call, reader->user);
-    return call.mailbox.MakePage({.term = term,
-                                  .language = player.user.language,
-                                  .about = Letters::About(call, player, reader->email),
-                                  .below = call.mailbox.Text(button, player.user.language),
-                                  .form = form});
+    return MakePage(call.translations, {.term = term,
+                                        .language = player.user.language,
+                                        .about = Letters::About(call, player, reader->email),
+                                        .below = call.translations.Text(button, player.user.language),
+                                        .form = form});
 }
 
 WebPage OfferNewPassword(Call& call) {
-    return Ask(call, Letters::Purpose::NewPassword, Mailbox::Form::Button, "Letters/PASSWORD", "Letters/PASSWORD_LINK");
+    return Ask(call, Letters::Purpose::NewPassword, WebPageContent::Form::Button, "Letters/PASSWORD",
+               "Letters/PASSWORD_LINK");
 }
 
 // It is read from one screen or a sheet of paper, and typed in at another.
@@ -90,18 +93,18 @@ WebPage GiveNewPassword(Call& call) {
         return ShowAgain(call);
     Passwords::Replace(call, reader->user, hash);
     Accounts::ProveEmail(call, reader->user, reader->email);
-    const WebPage page = call.mailbox.MakePage({.term = "Letters/NEW_PASSWORD",
-                                                .language = Players::Load(call, reader->user).user.language,
-                                                .below = password});
+    const WebPage page = MakePage(call.translations, {.term = "Letters/NEW_PASSWORD",
+                                                      .language = Players::Load(call, reader->user).user.language,
+                                                      .below = password});
     return call.shownPages.Keep(NameOfForm(call), page);
 }
 
 // Anybody can name somebody else's address. So the reader of the e-mail shows that the account is his own.
 WebPage AskForPassword(const Call& call, Letters::Purpose purpose, std::string_view term = "Letters/WHOSE_ACCOUNT") {
-    return Ask(call, purpose, Mailbox::Form::Password, term, "Letters/CONFIRM_LINK");
+    return Ask(call, purpose, WebPageContent::Form::Password, term, "Letters/CONFIRM_LINK");
 }
 
-WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const WrittenPassword& password,
+WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const EnteredPassword& password,
                             std::string_view term) {
     const std::optional<Letters::Reader> reader = Letters::FindReader(call, purpose);
     if (!reader)
@@ -121,14 +124,14 @@ WebPage ConfirmWithPassword(const Call& call, Letters::Purpose purpose, const Wr
     Accounts::ProveEmail(call, id, email);
     return call.shownPages.Keep(
         NameOfForm(call),
-        call.mailbox.MakePage({.term = term, .language = Players::Load(call, id).user.language, .below = email}));
+        MakePage(call.translations, {.term = term, .language = Players::Load(call, id).user.language, .below = email}));
 }
 
 WebPage ShowConfirmation(Call& call) {
     return AskForPassword(call, Letters::Purpose::ConfirmEmail);
 }
 
-WebPage ConfirmEmail(Call& call, const WrittenPassword& password) {
+WebPage ConfirmEmail(Call& call, const EnteredPassword& password) {
     return ConfirmWithPassword(call, Letters::Purpose::ConfirmEmail, password, "Letters/CONFIRMED");
 }
 
@@ -136,7 +139,7 @@ WebPage ShowNewEmail(Call& call) {
     return AskForPassword(call, Letters::Purpose::ChangeEmail);
 }
 
-WebPage ConfirmNewEmail(Call& call, const WrittenPassword& password) {
+WebPage ConfirmNewEmail(Call& call, const EnteredPassword& password) {
     return ConfirmWithPassword(call, Letters::Purpose::ChangeEmail, password, "Letters/EMAIL_CHANGED");
 }
 

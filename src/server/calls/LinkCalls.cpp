@@ -3,8 +3,9 @@
 #include "backend/WebRequest.h"
 #include "engine/Reproducible.h"
 #include "server/HostNames.h"
-#include "server/Mailbox.h"
 #include "server/Router.h"
+#include "server/Translations.h"
+#include "server/WebPage.h"
 #include "server/calls/Calls.h"
 
 // What a browser shows for the links that players hand on: it leads into the game, and says how to get there without
@@ -25,10 +26,10 @@ std::string ServerOption(const Call& call) {
 // The link says which server it means: the game may be closed, or play on another one.
 WebPage IntoGame(const Call& call, std::string_view term, std::string_view about, const std::string& place) {
     const std::string& language = call.request.language;
-    const std::string open = call.mailbox.Text("Links/OPEN", language);
+    const std::string open = call.translations.Text("Links/OPEN", language);
     const std::string address = AppConfig::Instance().url.deepLinkScheme + place + ServerOption(call);
-    return call.mailbox.MakePage(
-        {.term = term, .language = language, .about = about, .below = open, .address = address});
+    return MakePage(call.translations,
+                    {.term = term, .language = language, .about = about, .below = open, .address = address});
 }
 
 WebPage ShowLevelLink(Call& call) {
@@ -51,7 +52,7 @@ WebPage ShowInvitation(Call& call) {
     const std::string& address = call.hostNames.PublicAddress();
     const std::string start =
         "./play --server " + (address.empty() ? "http://" + OwnMachine::AddressForFriends(call.request.host) : address);
-    return call.mailbox.MakePage({.term = "Links/JOIN", .language = call.request.language, .below = start});
+    return MakePage(call.translations, {.term = "Links/JOIN", .language = call.request.language, .below = start});
 }
 
 } // namespace

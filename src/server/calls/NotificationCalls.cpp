@@ -4,7 +4,6 @@
 #include "server/Letters.h"
 #include "server/LevelRecords.h"
 #include "server/LevelUps.h"
-#include "server/Mailbox.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
 #include "server/PackPresents.h"
@@ -12,6 +11,7 @@
 #include "server/Raffles.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
+#include "server/Translations.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -95,8 +95,8 @@ void AddOffer(const Call& call, GetNotificationsPageContentResponse& response) {
         response.miscellaneousItems.push_back({.itemInfo = item.GetItemInfo(),
                                                .icon = {},
                                                .price = item.AskingPrice(),
-                                               .text = call.mailbox.Text("Notices/FOR_SALE", language),
-                                               .buttonText = call.mailbox.Text("Notices/VIEW", language),
+                                               .text = call.translations.Text("Notices/FOR_SALE", language),
+                                               .buttonText = call.translations.Text("Notices/VIEW", language),
                                                .action = MiscellaneousInfo::Action::ViewItems});
     }
 }
