@@ -15,6 +15,7 @@
 #include <algorithm>
 #include <array>
 #include <set>
+#include <tuple>
 
 namespace warren {
 namespace {
@@ -122,13 +123,15 @@ TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
 }
 
 TEST_F(LevelMessagesTest, TheSimulationsMessagesAreShownForAsLongAsTheirKindIs) {
-    const std::pair<const char*, float> rows[] = {
-        {"Effects/FROZEN", 1}, {"IMMUNE", 1}, {"Items/Pickup/KEY", 1.5f}, {"2/3", 2}};
-    for (const auto& [message, seconds] : rows) {
+    const std::tuple<const char*, Cue::MessageKind, float> rows[] = {
+        {"Effects/FROZEN", Cue::MessageKind::Plain, 1},
+        {"Items/Pickup/KEY", Cue::MessageKind::PickUp, 1.5f},
+        {"2/3", Cue::MessageKind::Count, 2}};
+    for (const auto& [message, kind, seconds] : rows) {
         Build({"R.."});
         Wait(0.1f);
         EXPECT_FALSE(IsAnyShown());
-        Cues::ShowMessage(*Entity("R"), message);
+        Cues::ShowMessage(*Entity("R"), message, kind);
         Wait(seconds - 0.1f);
         EXPECT_TRUE(IsAnyShown()) << message;
         Wait(0.4f);

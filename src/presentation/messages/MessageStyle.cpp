@@ -4,7 +4,6 @@
 #include "simulation/entities/Cues.h"
 
 #include <algorithm>
-#include <cctype>
 #include <string_view>
 
 namespace warren {
@@ -51,27 +50,19 @@ std::optional<Color> ColorOfEffect(ElementalType element) {
     }
 }
 
-// Of a quest, like 2/3.
-bool IsCount(std::string_view message) {
-    return std::isdigit(static_cast<unsigned char>(message.front()));
-}
-
-bool IsComplete(std::string_view count) {
-    const size_t slash = count.find('/');
-    return count.substr(0, slash) == count.substr(slash + 1);
-}
-
 } // namespace
 
 MessageStyle MessageStyle::Of(const Cue& message) {
-    if (IsCount(message.name))
-        return {.seconds = 2,
-                .color = IsComplete(message.name) ? std::optional(LevelMessages::Gold) : std::nullopt,
-                .scale = 1.5f,
-                .isLocalized = false};
-    if (message.name.starts_with("Items/Pickup/"))
+    switch (message.messageKind) {
+    case Cue::MessageKind::PickUp:
         return {.seconds = 1.5f, .color = ColorOfItem(message.name)};
-    return {.seconds = message.seconds > 0 ? message.seconds : 1, .color = ColorOfEffect(message.element)};
+    case Cue::MessageKind::Count:
+        return {.seconds = 2, .scale = 1.5f, .isLocalized = false};
+    case Cue::MessageKind::CompleteCount:
+        return {.seconds = 2, .color = LevelMessages::Gold, .scale = 1.5f, .isLocalized = false};
+    default:
+        return {.seconds = message.seconds > 0 ? message.seconds : 1, .color = ColorOfEffect(message.element)};
+    }
 }
 
 } // namespace warren

@@ -11,7 +11,7 @@ struct Cue;
 // How the messages of the simulation are shown.
 struct MessageStyle {
     float seconds;
-    std::optional<Color> color; // none for that of plain text
+    std::optional<Color> color = std::nullopt; // none for that of plain text
     float scale = 1;
     bool isLocalized = true;
 

@@ -33,4 +33,13 @@ void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds
             {Cue::Kind::Message, &entity, term, entity.WorldCenter(), ElementalType::None, seconds});
 }
 
+void ShowMessage(const LevelEntity& entity, std::string_view message, Cue::MessageKind kind) {
+    if (entity.environment && !message.empty())
+        entity.environment->RaiseCue({.kind = Cue::Kind::Message,
+                                      .entity = &entity,
+                                      .name = message,
+                                      .position = entity.WorldCenter(),
+                                      .messageKind = kind});
+}
+
 } // namespace warren::Cues

@@ -15,6 +15,8 @@ class LevelEntity;
 struct Cue {
     enum class Kind { Sound, LoopingSound, EndOfLoopingSound, Particles, Decal, Message, Shake, Tileset };
 
+    enum class MessageKind { Plain, PickUp, Count, CompleteCount };
+
     Kind kind;
     const LevelEntity* entity;
     std::string_view name;                       // of the sound, the particles...; only valid while the cue is told
@@ -22,6 +24,7 @@ struct Cue {
     ElementalType element = ElementalType::None; // that it is about
     float seconds = 0;                           // that a message stays; 0 for as long as others
     Direction direction = Direction::None;       // in which particles fly; None as their effect says
+    MessageKind messageKind = MessageKind::Plain;
 };
 
 // Each tells one cue, at the entity's place unless it says another. Nothing for an entity that is in no level, or for
@@ -40,6 +43,7 @@ inline void SpawnParticles(const LevelEntity& entity, std::string_view name) {
 void ThrowParticles(const LevelEntity& entity, std::string_view name, Direction direction);
 void ShowMessage(const LevelEntity& entity, std::string_view term, ElementalType element = ElementalType::None);
 void ShowMessage(const LevelEntity& entity, std::string_view term, float seconds);
+void ShowMessage(const LevelEntity& entity, std::string_view message, Cue::MessageKind kind);
 
 } // namespace Cues
 

@@ -18,7 +18,7 @@ void ItemInventoryComponent::OnPool() {
 
 void ItemInventoryComponent::PickUpItem(ItemComponent& item) {
     Cues::PlaySound(*entity, item.pickupSound);
-    Cues::ShowMessage(*entity, item.pickupMessageKey);
+    Cues::ShowMessage(*entity, item.pickupMessageKey, Cue::MessageKind::PickUp);
     Cues::SpawnParticles(*item.entity, item.pickupParticles);
     GiveItem(item.entity->entityName);
     onItemPickedUp.Raise(item);

@@ -33,7 +33,8 @@ void QuestTargetComponent::Count() {
 }
 
 void QuestTargetComponent::ShowCount() const {
-    Cues::ShowMessage(*entity, std::to_string(_quest->completedAmount) + "/" + std::to_string(_quest->requiredAmount));
+    Cues::ShowMessage(*entity, std::to_string(_quest->completedAmount) + "/" + std::to_string(_quest->requiredAmount),
+                      _quest->IsComplete() ? Cue::MessageKind::CompleteCount : Cue::MessageKind::Count);
 }
 
 void QuestTargetComponent::StopCounting() {
