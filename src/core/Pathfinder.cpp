@@ -1,5 +1,7 @@
 #include "core/Pathfinder.h"
 
+#include "core/ListExtensions.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstdlib>
@@ -32,8 +34,7 @@ bool Pathfinder::FindPath(Coordinate start, Coordinate target, std::vector<Pathf
 
     Open({start});
     while (!_open.empty()) {
-        const int taken = _open.back();
-        _open.pop_back();
+        const int taken = ListExtensions::Pop(_open);
         _isClosed[taken] = true;
         const Coordinate coordinate = _nodes[taken].coordinate;
         if (coordinate == target) {

@@ -5,6 +5,7 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "simulation/entities/LevelEntity.h"
+#include "simulation/entities/animation/EntityAnimationExtensions.h"
 #include "simulation/entities/destruction/ProjectileComponent.h"
 #include "simulation/entities/ground/FlatnessComponent.h"
 #include "simulation/entities/ground/GroundComponent.h"
@@ -23,6 +24,14 @@ constexpr float MostTilesInTick = 0.9f;
 
 // An item lies flat enough for a crate to slide over it: once the crate's foot has passed it, it is covered.
 constexpr float ItemSortFudge = -0.5f;
+
+// Once its "off" animation has ended, a shield is drawn below the entity that stands in it.
+bool IsLoweredShield(const LevelEntity& entity) {
+    if (!entity.wallShieldComponent || entity.wallShieldComponent->IsOn())
+        return false;
+    const auto off = EntityAnimationExtensions::CurrentTrackEntry(entity, AnimationTrack::Secondary);
+    return !off || off->IsComplete();
+}
 
 float RotationOf(const LevelEntity& entity) {
     return entity.rotationalMovementComponent ? entity.rotationalMovementComponent->Rotation() : 0;
@@ -114,8 +123,7 @@ bool EntityView::FliesLow() const {
 SortingLayer EntityView::Layer() const {
     if (layer)
         return *layer;
-    // A shield that is off is drawn below the entity that stands in it.
-    if (entity->wallShieldComponent && !entity->wallShieldComponent->IsOn())
+    if (IsLoweredShield(*entity))
         return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
     // Who stands goes under in its own place: the land behind it must not cover its head.

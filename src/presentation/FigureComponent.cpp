@@ -70,7 +70,7 @@ Vector2 OffsetOver(const LevelEntity& entity) {
 
 Vector2 DesiredDisplayOffset(const LevelEntity& entity) {
     const LevelEntity* ground = GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false);
-    if (!ground)
+    if (!ground || !entity.movementComponent)
         return {};
     Vector2 offset = ground->groundComponent->groundedEntityDisplayOffset;
     for (const LevelEntity* grounded : ground->groundComponent->GroundedEntities()) {
@@ -124,6 +124,7 @@ void FigureComponent::OnShow() {
     _weight.BeginLife();
     _depth = 0;
     _offset = {};
+    _effectTimes = {};
     _secondsSinceThaw.reset();
 }
 

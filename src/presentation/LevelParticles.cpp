@@ -1,5 +1,6 @@
 #include "presentation/LevelParticles.h"
 
+#include "core/ListExtensions.h"
 #include "core/SharedRandom.h"
 #include "core/VectorExtensions.h"
 #include "play/GameplayManager.h"
@@ -86,8 +87,7 @@ ParticleSystem* LevelParticles::Play(std::string_view name, Vector2 position, Dr
         return nullptr;
     if (_idle.empty())
         _idle.push_back(std::make_unique<Effect>());
-    _playing.push_back(std::move(_idle.back()));
-    _idle.pop_back();
+    _playing.push_back(ListExtensions::Pop(_idle));
     Effect& begun = *_playing.back();
     begun.delay = 0;
     begun.followed = nullptr;

@@ -79,8 +79,7 @@ EntityView& LevelView::Show(const LevelEntity& entity, std::string_view displayN
         entityView->level = this;
         entityView->poolName = poolName;
     } else {
-        entityView = idle.back();
-        idle.pop_back();
+        entityView = ListExtensions::Pop(idle);
     }
     entityView->Owner().SetActive(true);
     _views.push_back(entityView);

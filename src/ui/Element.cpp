@@ -48,12 +48,13 @@ void Element::SetAnchorPoint(float x, float y) {
     place.y = y <= 0 ? AlignY::Bottom : y >= 1 ? AlignY::Top : AlignY::Center;
 }
 
-void Element::FillParent() {
+Element& Element::FillParent() {
     Place& place = EditPlace();
     place.x = AlignX::Fill;
     place.y = AlignY::Fill;
     place.width = place.height = 0;
     place.margin = {};
+    return *this;
 }
 
 Element* Element::Parent() const {

@@ -86,8 +86,8 @@ public:
     // Puts the point (x, y) of the element on the same point of its parent, both in shares from the lower left corner.
     // Exact for edges and middles. The element needs a width of its own.
     void SetAnchorPoint(float x, float y);
-    // Makes the element as large as the room between its anchors.
-    void FillParent();
+    // Makes the element as large as the room between its anchors, and returns it.
+    Element& FillParent();
 
     // Something that decides the size or the place of this element or of a child has changed.
     void Invalidate();

@@ -1,5 +1,6 @@
 #include "ui/GraphicExtensions.h"
 
+#include "core/ColorExtensions.h"
 #include "engine/Scene.h"
 
 namespace warren::GraphicExtensions {
@@ -18,9 +19,7 @@ Routine AnimateRoutine(FloatEaser easer, Ref<Graphic> graphic, std::function<voi
 namespace {
 
 void SetAlpha(Graphic& graphic, float alpha) {
-    Color color = graphic.GetColor();
-    color.a = alpha;
-    graphic.SetColor(color);
+    graphic.SetColor(ColorExtensions::With(graphic.GetColor(), {}, {}, {}, alpha));
 }
 
 } // namespace

@@ -1,6 +1,7 @@
 #include "ui/ScrollList.h"
 
 #include "core/Ancestors.h"
+#include "core/ListExtensions.h"
 #include "engine/ObjectTemplates.h"
 #include "engine/Record.h"
 #include "engine/Scene.h"
@@ -60,8 +61,7 @@ CellView* ScrollList::TakeFree(std::string_view templateName) {
     const auto found = _free.find(templateName);
     if (found == _free.end() || found->second.empty())
         return nullptr;
-    CellView* cell = found->second.back();
-    found->second.pop_back();
+    CellView* cell = ListExtensions::Pop(found->second);
     cell->Owner().SetActive(true);
     return cell;
 }

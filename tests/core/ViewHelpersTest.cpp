@@ -1,4 +1,6 @@
 #include "core/CameraExtensions.h"
+#include "core/Parallax.h"
+#include "core/SpriteRendererExtensions.h"
 #include "engine/MainLoop.h"
 #include "engine/OverlapWorld.h"
 
@@ -36,6 +38,59 @@ TEST(CameraExtensions, FindsWhatLiesUnderAPixel) {
     EXPECT_EQ(found, (std::vector<SceneObject*>{const_cast<SceneObject*>(&first), const_cast<SceneObject*>(&behind)}));
     EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {42, 80}, world), &first);
     EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {199, 1}, world), nullptr);
+}
+
+TEST(Parallax, LayersFollowTheCameraByTheirFactor) {
+    Scene scene;
+    MainLoop loop(scene);
+    SceneObject& camera = scene.Create("camera");
+    camera.SetPosition({3, 0, 0});
+    camera.AddComponent<ParallaxCamera>();
+    SceneObject& background = scene.Create("background");
+    background.AddComponent<ParallaxController>();
+    scene.Create("still", &background);
+    SceneObject& hills = scene.Create("hills", &background);
+    hills.AddComponent<ParallaxLayer>().parallaxFactor = 0.5f;
+    SceneObject& gone = scene.Create("gone", &background);
+    gone.AddComponent<ParallaxLayer>().parallaxFactor = 1;
+
+    loop.RunFrame(0.01f);
+    EXPECT_EQ(hills.name, "Layer-1");
+    EXPECT_EQ(hills.Position().x, 0);
+    scene.Destroy(gone);
+    camera.SetPosition({5, 7, 0});
+    loop.RunFrame(0.01f);
+    loop.RunFrame(0.01f);
+    EXPECT_EQ(hills.Position(), (Vector3{1, 0, 0}));
+}
+
+struct Tinted : Component {
+    Color color{1, 0.5f, 1, 1};
+};
+
+TEST(SpriteRendererExtensions, FadesOutThenCompletes) {
+    Scene scene;
+    MainLoop loop(scene);
+    auto& remover = scene.Create("remover").AddComponent<Component>();
+    auto& decal = scene.Create("decal").AddComponent<Tinted>();
+    auto& gone = scene.Create("gone").AddComponent<Tinted>();
+    int completeCount = 0;
+    SpriteRendererExtensions::FadeOut(remover, std::vector<Ref<Tinted>>{&gone, &decal}, 1, [&] { ++completeCount; });
+    scene.Destroy(gone);
+    std::vector<float> alphas = {decal.color.a};
+    for (int i = 0; i < 4; ++i) {
+        EXPECT_EQ(completeCount, 0);
+        loop.RunFrame(0.3f);
+        alphas.push_back(decal.color.a);
+    }
+    EXPECT_EQ(completeCount, 1);
+    const float expected[] = {1, 0.7f, 0.4f, 0.1f, 0.1f};
+    for (size_t i = 0; i < alphas.size(); ++i)
+        EXPECT_NEAR(alphas[i], expected[i], 1e-5);
+    EXPECT_EQ(decal.color.g, 0.5f);
+
+    SpriteRendererExtensions::FadeOut(remover, decal, 0);
+    EXPECT_EQ(decal.color.a, 0);
 }
 
 } // namespace

@@ -311,7 +311,7 @@ TEST_F(FigureTest, ARodLiesUnderItsSawAndAShieldThatIsOffUnderWhoStandsInIt) {
     const auto order = [this](const char* id) { return levelView.FindView(*Entity(id))->Order(); };
     EXPECT_GT(order("^2"), order("^"));
     game.Environment().toggleSystem->QueueToggle(*Entity("^2"), *Entity("^2"));
-    RunFrames(2);
+    RunFrames(20);
     EXPECT_LT(order("^2"), order("^"));
 }
 

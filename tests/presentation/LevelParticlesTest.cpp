@@ -91,6 +91,22 @@ TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
     EXPECT_FALSE(hasSparks());
 }
 
+TEST_F(LevelParticlesTest, AFrozenRabbitDoesNotThawInTheNextRound) {
+    Build({"R."});
+    RunFrames(60);
+    const auto countAfterReset = [this] {
+        game.Manager().ResetEnvironment({});
+        RunFrames(5);
+        return particles.PlayingCount();
+    };
+    const size_t usual = countAfterReset();
+    RunFrames(60);
+    LevelEntity& rabbit = *game.Environment().localPlayer;
+    rabbit.freezableComponent->AffectByEntity(rabbit);
+    RunFrames(5);
+    EXPECT_EQ(countAfterReset(), usual);
+}
+
 // Players read from it what was hit.
 TEST_F(LevelParticlesTest, TheFireOfABlastStaysOnItsTile) {
     constexpr float Reach = 0.9f; // a little lies over the edge, so that the fires of neighbours join

@@ -1,5 +1,7 @@
 #include "shell/levels/Curtain.h"
 
+#include "core/ColorExtensions.h"
+
 #include <algorithm>
 #include <array>
 #include <cmath>
@@ -57,7 +59,7 @@ void Curtain::Draw(DrawList& list, Vector2 center, float aspect, Color sea, Colo
     const float radius = (1 - closed * closed) * farthestCorner; // slow while much is seen, and quick while little is
     const float crest = std::min(0.012f, 0.1f * radius);
     const float swell = 4 * crest;
-    const Color spray = {foam.r, foam.g, foam.b, 0.5f};
+    const Color spray = ColorExtensions::With(foam, {}, {}, {}, 0.5f);
     DrawRing(list, center, radius, radius + crest / 2, spray);
     DrawRing(list, center, radius + crest / 2, radius + crest, foam);
     DrawRing(list, center, radius + crest, radius + swell, Mix(sea, foam, 0.4f));

@@ -2,6 +2,7 @@
 
 #include "core/Benchmark.h"
 #include "core/FloatExtensions.h"
+#include "core/ListExtensions.h"
 #include "core/Logger.h"
 #include "engine/Scene.h"
 #include "level/LocalBuilderItemManager.h"
@@ -99,9 +100,7 @@ LevelEntity* EntityPool::PopIdleEntity(std::string_view entityName) {
     auto& idle = _idle[name];
     if (idle.empty() && !Grow(name, idle))
         return nullptr;
-    LevelEntity* entity = idle.back();
-    idle.pop_back();
-    return entity;
+    return ListExtensions::Pop(idle);
 }
 
 bool EntityPool::Grow(const std::string& entityName, std::vector<LevelEntity*>& idle) {
@@ -154,6 +153,7 @@ std::string EntityPool::GetPoolSummary() const {
 
 void EntityPool::LogPoolsSummary() const {
     LogInfo(*this, "***ENTITIES***\n" + GetPoolSummary());
+    LogInfo(*this, std::to_string(_root.Children().size()) + " total children in the pool");
 }
 
 } // namespace warren

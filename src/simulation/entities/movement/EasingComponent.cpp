@@ -111,8 +111,9 @@ float EasingComponent::TicksUntilComplete() const {
 }
 
 VectorEaser EasingComponent::NextEaser() const {
-    const QueuedEase* queued =
-        entity->IsInEnvironment() ? entity->environment->easingSystem->GetQueuedEase(*entity) : nullptr;
+    if (!entity->IsInEnvironment())
+        return {};
+    const QueuedEase* queued = entity->environment->easingSystem->GetQueuedEase(*entity);
     return queued ? queued->ToEaser() : _positioner;
 }
 

@@ -74,7 +74,7 @@ void PositionTracker::UpdatePosition(Vector2 position) {
         _tickOfMove = tick;
     }
     const Vector2 rounded = VectorExtensions::Round(position, 4);
-    entity->Owner().SetPosition({rounded.x, rounded.y, 0});
+    entity->Owner().SetPosition(VectorExtensions::With(rounded, 0));
     for (ColliderComponent* collider : entity->colliders)
         collider->UpdatePosition();
     if (!IsKnownAt(rounded))
