@@ -61,7 +61,7 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
     StartWithAds();
     for (const bool isClosed : {true, false}) {
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
-        PressKey(SDL_SCANCODE_H);
+        PressKey(SDL_SCANCODE_N);
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); }));
         RunTicks(10);
         Click(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip"));

@@ -72,7 +72,7 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Teach();
     MarkQuestTargets();
     PlayAids& aids = OfferAids();
-    aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    aids.onSkipOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
     const std::optional<UserLevelData>& data = LevelData().userLevelData;
     const bool isNew = data && !data->IsDone();
     NavBar()->skipButton->onClick.AddForever(
