@@ -73,7 +73,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Teach(RoomForBanner);
     _aids = &OfferAids();
     MarkQuestTargets();
-    _builderBanner->onDisplay.AddForever([this] { GetScene().Find<NeedAHintNotificationPanel>()->Dismiss(); });
+    _builderBanner->onDisplay.AddForever([this] { GetScene().Find<NeedAHintNotificationPanel>(true)->Dismiss(); });
     _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
 }
