@@ -59,9 +59,10 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
 
 TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
     StartWithAds();
+    ASSERT_NO_FATAL_FAILURE(GoTo("forest_2"));
     for (const bool isClosed : {true, false}) {
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Manager().Environment().IsSpawnComplete(); }));
-        PressKey(SDL_SCANCODE_H);
+        PressKey(SDL_SCANCODE_N);
         ASSERT_TRUE(WaitUntil([this] { return PlayScene()->Modals().DisplayedModal(); }));
         RunTicks(10);
         Click(Child<Button>(*PlayScene()->Modals().DisplayedModal(), "skip"));
@@ -73,7 +74,7 @@ TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
             EXPECT_FALSE(PlayScene()->Manager().gameState->HasEnded());
         }
     }
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_2"; }));
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "forest_3"; }));
 
     Database(folder.Path() / "backend" / "backend.sqlite")
         .Run("UPDATE users SET data = json_set(data, '$.inventory.hint', 0)");

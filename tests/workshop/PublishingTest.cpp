@@ -54,7 +54,7 @@ TEST_F(PublishingTest, ALevelIsWonByItsAuthorPublishedAndFoundAmongHisLevels) {
     ASSERT_TRUE(WaitUntil([&] { return Child<Label>(*levels->CellAt(0), "number").Shown() == "0"; }));
     Click(Child<Button>(*levels->CellAt(0), "ReplaysButton"));
     const Label& toast = Open<ZBPBuilderScene>()->Menu().Page().Toast().Text();
-    EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "There is nothing to watch yet"; })) << toast.Shown();
+    EXPECT_TRUE(WaitUntil([&] { return toast.Shown() == "Out of replays, please try again later"; })) << toast.Shown();
 
     EXPECT_EQ(ZBPUserAppData::Current().publishedLevelsCount, 1);
     Click(Child<Button>(*levels->CellAt(0), "DeleteButton"));

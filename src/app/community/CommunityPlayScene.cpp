@@ -1,5 +1,6 @@
 #include "app/community/CommunityPlayScene.h"
 
+#include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/forfeit/ForfeitRewardModal.h"
 #include "app/modals/rewards/RewardModal.h"
@@ -72,6 +73,7 @@ bool CommunityPlayScene::LoadLevel(const PlayLevelResponse& response) {
     Teach(RoomForBanner);
     _aids = &OfferAids();
     MarkQuestTargets();
+    _builderBanner->onDisplay.AddForever([this] { GetScene().Find<NeedAHintNotificationPanel>(true)->Dismiss(); });
     _builderBanner->Display(); // who begins again has seen it
     return isPlayable;
 }

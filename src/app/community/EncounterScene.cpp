@@ -1,6 +1,6 @@
 #include "app/community/EncounterScene.h"
 
-#include "app/gameplay/GameplayTutorial.h"
+#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/items/InventoryHeader.h"
 #include "app/items/ItemExtensions.h"
 #include "app/items/RarityExtensions.h"
@@ -55,10 +55,10 @@ void EncounterScene::OnCreate() {
     GameplayScene::OnCreate();
     SceneObject& hud = GetCanvas().Make("encounter_hud");
     hud.SetSiblingIndex(0);
-    _navBar = &hud.AddComponent<GameplaySceneNavBarKeyListener>();
-    _purse = GetCanvas().Make<InventoryHeader>("market_purse", &hud).GetComponent<Element>();
-    _navBar->AllowSkip();
-    _navBar->skipButton->onClick.AddForever([this] { ContinueToLevel(); });
+    GetCanvas().Make<InventoryHeader>("market_purse", &hud);
+    auto& navBar = hud.AddComponent<GameplaySceneNavBarKeyListener>();
+    navBar.AllowSkip();
+    navBar.skipButton->onClick.AddForever([this] { ContinueToLevel(); });
     _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
                      [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
@@ -74,7 +74,6 @@ void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::f
         return;
     }
     Play().Stage().OpenPortal();
-    GetCanvas().Make<GameplayTutorial>("gameplay_tutorial", &_navBar->Owner()).Teach(Play());
 }
 
 void EncounterScene::OnEnvironmentSetUpComplete() {

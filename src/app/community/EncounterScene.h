@@ -1,6 +1,5 @@
 #pragma once
 
-#include "app/gameplay/GameplaySceneNavBarKeyListener.h"
 #include "app/modals/encounter/EncounterOfferModal.h"
 #include "backend/records/Encounter.h"
 #include "shell/levels/GameplayScene.h"
@@ -42,8 +41,6 @@ private:
 
     Encounter _encounter;
     std::function<void()> _onContinueToLevel;
-    Ref<GameplaySceneNavBarKeyListener> _navBar;
-    Ref<Element> _purse;
     std::vector<Subscription> _touches;
     RoutineHandle _refreshing;
     Subscription _equipped;

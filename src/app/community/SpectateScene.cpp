@@ -132,7 +132,7 @@ void SpectateScene::ListenToPortals() {
 }
 
 void SpectateScene::ShowName(const LevelEntity& portal) const {
-    const std::string name = SignOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
+    const std::string name = NameOfPortal(*portal.tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
     MessageDisplay* sign = name.empty() ? nullptr : Messages().DisplayPermanentMessage(portal, name, true, {}, false);
     if (sign)
         PlacePortalName(*sign, *portal.tileObject);

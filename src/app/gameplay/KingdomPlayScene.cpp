@@ -24,6 +24,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 namespace warren {
 
@@ -71,18 +72,8 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         _packProgress->Show(*context.levelPackProgress, response.level.id);
     Teach();
     MarkQuestTargets();
-    PlayAids& aids = OfferAids();
-    aids.onHintOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
-    const std::optional<UserLevelData>& data = LevelData().userLevelData;
-    const bool isNew = data && !data->IsDone();
-    NavBar()->skipButton->onClick.AddForever(
-        [this, &aids, isNew] { isNew ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
-    const bool isShipped = data && data->id == response.level.id; // as it came with the game
-    if (isShipped && !context.isPlayedWithoutBackend)
-        Toast::DisplayError("Errors/NO_INTERNET");
-    context.isPlayedWithoutBackend = isShipped;
-    if (data && (!isNew || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
-        NavBar()->AllowSkip();
+    OfferSkip();
+    ReportMissingBackend();
     // In the first level the journey begins: the rabbit is there already.
     if (isPlayable && response.level.id != context.GetFirstKingdomLevelId())
         Play().Stage().OpenPortal();
@@ -93,6 +84,26 @@ bool KingdomPlayScene::LoadLevel(const PlayLevelResponse& response) {
         GoOn(LeaveLevel(0));
     }
     return isPlayable;
+}
+
+// A level that was won or skipped before can be skipped without a video.
+void KingdomPlayScene::OfferSkip() {
+    PlayAids& aids = OfferAids();
+    aids.onSkipOffered.AddForever([this](Modal& offer) { SkipForAd::Offer(offer, *this); });
+    const std::optional<UserLevelData>& data = LevelData().userLevelData;
+    const bool isNew = data && !data->IsDone();
+    NavBar()->skipButton->onClick.AddForever(
+        [this, &aids, isNew] { isNew ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
+    if (data && (!isNew || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
+        NavBar()->AllowSkip();
+}
+
+// Says once that the backend can't be reached. A level that ships with the game has its own id as that of its record.
+void KingdomPlayScene::ReportMissingBackend() const {
+    const std::optional<UserLevelData>& data = LevelData().userLevelData;
+    const bool isShipped = data && data->id == LevelId();
+    if (!std::exchange(KingdomContext::Instance().isPlayedWithoutBackend, isShipped) && isShipped)
+        Toast::DisplayError("Errors/NO_INTERNET");
 }
 
 void KingdomPlayScene::OnEnvironmentSpawnComplete() {

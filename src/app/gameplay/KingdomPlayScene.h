@@ -26,6 +26,8 @@ private:
     void OnRoundSkipped() override;
     void Stay() override;
 
+    void OfferSkip();
+    void ReportMissingBackend() const;
     bool ShouldDisplayCreateAccountModal() const;
     bool ShouldFlashSlowTimeButton() const;
     void MarkLevel(ProgressState state);

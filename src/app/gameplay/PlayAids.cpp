@@ -64,9 +64,8 @@ void PlayAids::HintButtonPressed() {
 }
 
 void PlayAids::SkipButtonPressed() {
-    if (!CanHelp())
-        return;
-    _asking = StartRoutine(Offer(Hint, 0));
+    if (CanHelp())
+        _asking = StartRoutine(Offer(Hint, true));
 }
 
 void PlayAids::SlowTimeButtonPressed() {
@@ -80,23 +79,23 @@ void PlayAids::SlowTimeButtonPressed() {
 }
 
 void PlayAids::Ask(const Kind& kind) {
-    _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind, 1));
+    _asking = StartRoutine(IsPaidFor(kind) ? Request(kind) : Offer(kind));
 }
 
-Routine PlayAids::Offer(const Kind& kind, int32_t fewest) {
+Routine PlayAids::Offer(const Kind& kind, bool allowSkip) {
     App& app = AppOf(*this);
     ActivityView::Guard busy = app.DisplayActivityView();
     const auto inventory = co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     if (!inventory.success)
         OnRefused(kind, inventory.failure);
-    else if (const int32_t count = UserData::Current().inventory.*kind.count; count >= fewest)
-        DisplayOffer(kind, count);
+    else if (const int32_t count = UserData::Current().inventory.*kind.count; count > 0 || allowSkip)
+        DisplayOffer(kind, count, allowSkip);
     else
         DisplayNoneLeft(kind);
 }
 
-void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
+void PlayAids::DisplayOffer(const Kind& kind, int32_t count, bool allowSkip) {
     ModalDisplayer& modals = _scene->Modals();
     auto& modal = modals.Create(kind.modal);
     modal.HeaderText().SetParam("COUNT", std::to_string(count));
@@ -104,8 +103,8 @@ void PlayAids::DisplayOffer(const Kind& kind, int32_t count) {
         UserAppSession::AddButtonPressEvent(kind.event, {{"location", std::string(kind.modal)}});
         modals.DismissModal([this, &kind] { _asking = StartRoutine(Request(kind)); });
     });
-    if (&kind == &Hint)
-        onHintOffered.Raise(modal);
+    if (allowSkip)
+        onSkipOffered.Raise(modal);
     modals.DisplayModal(modal);
 }
 

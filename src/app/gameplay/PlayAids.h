@@ -17,15 +17,15 @@ class ZBPGameplayScene;
 // The help that a player can have in a level, for one of his hints or slow times. It costs once for each level.
 class PlayAids final : public Component {
 public:
-    Event<Modal&> onHintOffered; // before it is shown
-    Event<> onHintLost;          // there is none that leads to the exit
+    Event<Modal&> onSkipOffered; // before the modal is shown
+    Event<> onHintLost;          // no hint leads to the exit
 
     // Once the scene has its level.
     void Help(ZBPGameplayScene& scene);
 
     // Ends the hint that is shown, or asks for one.
     void HintButtonPressed();
-    // The offer of a hint leads on in other ways, too: it is also made to whoever has none.
+    // Offers a hint or a way to skip the level, even if the player has no hints left.
     void SkipButtonPressed();
     // Ends slow time, or asks for it.
     void SlowTimeButtonPressed();
@@ -40,8 +40,8 @@ private:
     bool CanHelp() const;
     bool IsPaidFor(const Kind& kind) const;
     void Ask(const Kind& kind);
-    Routine Offer(const Kind& kind, int32_t fewest);
-    void DisplayOffer(const Kind& kind, int32_t count);
+    Routine Offer(const Kind& kind, bool allowSkip = false);
+    void DisplayOffer(const Kind& kind, int32_t count, bool allowSkip);
     Routine Request(const Kind& kind);
     void OnRefused(const Kind& kind, const std::optional<RequestFailureInfo>& failure);
     void DisplayNoneLeft(const Kind& kind);

@@ -7,7 +7,7 @@ class ZBPGameplayScene;
 
 namespace SkipForAd {
 
-// Whoever is offered a hint may skip the level instead, for watching a video. Where there is none, nothing is added.
+// Adds a button to the modal that skips the level after a video. Adds nothing if no video is ready.
 void Offer(Modal& hintOffer, ZBPGameplayScene& scene);
 
 } // namespace SkipForAd

@@ -126,11 +126,8 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
     return LevelPlay::OutfitOf(UserData::Current().equippedRabbit);
 }
 
-// Leaving counts the round, so it goes on until then. One that is won or skipped leads on by itself; whoever only
-// watches may leave at any time.
 void ZBPGameplayScene::RealmButtonPressed() {
-    const EndResult result = Manager().gameState->roundResult.endResult;
-    if (!_session->isEnabled || result == EndResult::None || result == EndResult::Lose)
+    if (!Manager().gameState->HasEnded())
         (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
 }
 

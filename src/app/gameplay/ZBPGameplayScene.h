@@ -27,7 +27,7 @@ public:
     // Ignored once the round is over.
     virtual void RestartButtonPressed() { Play().EndRound(EndResult::Restart); }
 
-    // Leads to the lobby of the realm, and gives up the round once that is open.
+    // Opens the lobby of the realm. The round goes on until the lobby is there. Ignored once the round is over.
     void RealmButtonPressed();
 
     // On the way that `GoOn` leads. Whoever doesn't want to wait for the backend stays; what he has won is kept.

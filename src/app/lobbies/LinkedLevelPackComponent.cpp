@@ -20,11 +20,6 @@ bool LinkedLevelPackComponent::LeadsOn() const {
     return context.GetFirstIncompleteLevelPackIdInRealm(context.GetRealmIdForLevelPackId(packId)) == packId;
 }
 
-bool LinkedLevelPackComponent::IsDone() const {
-    const std::string packId = GetLevelPackIdFromTileObjectId(Entity().Id());
-    return ProgressStateExtensions::IsComplete(KingdomContext::Instance().GetLevelPackProgress(packId)->progressState);
-}
-
 void LinkedLevelPackComponent::Dress() {
     if (auto* gems = Lobby().View().FindView(Entity())->Owner().GetComponent<PortalGemsComponent>())
         gems->SetCount(1);

@@ -13,7 +13,6 @@ public:
 
 private:
     bool LeadsOn() const override;
-    bool IsDone() const override;
     void Dress() override;
     void OnPlayerEntered() override;
     Routine PlayLevelPackId(std::string packId);

@@ -13,18 +13,10 @@
 #include "shell/LevelWays.h"
 #include "simulation/entities/LevelEntity.h"
 
-#include <algorithm>
-
 namespace warren {
 
 bool LinkedRealmComponent::LeadsOn() const {
     return KingdomContext::Instance().GetNextRealmId() == GetRealmIdFromTileObjectId(Entity().Id());
-}
-
-bool LinkedRealmComponent::IsDone() const {
-    const std::string realmId = GetRealmIdFromTileObjectId(Entity().Id());
-    const std::vector<ProgressState> packs = KingdomContext::Instance().GetRealmProgress(realmId)->levelPacksProgress;
-    return !packs.empty() && std::ranges::all_of(packs, ProgressStateExtensions::IsComplete);
 }
 
 // A realm whose portals look like it is known from afar.

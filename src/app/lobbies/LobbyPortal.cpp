@@ -9,7 +9,6 @@
 #include "app/lobbies/PortalName.h"
 #include "app/lobbies/PortalWay.h"
 #include "app/lobbies/SpectatePortalComponent.h"
-#include "engine/text/Markup.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Program.h"
@@ -68,12 +67,9 @@ void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
 
 void LobbyPortal::ShowName() {
     const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
-    const std::string name =
-        Markup::Escape(SignOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms()));
-    const std::string text = IsDone() ? "<sprite=ui/progress/level_complete> " + name : name;
-    if (MessageDisplay* sign = _lobby->Messages().DisplayPermanentMessage(*_entity, text, true, color, false)) {
+    const std::string name = NameOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
+    if (MessageDisplay* sign = _lobby->Messages().DisplayPermanentMessage(*_entity, name, true, color, false)) {
         PlacePortalName(*sign, *_entity->tileObject);
-        sign->isRich = true;
         sign->scale = LeadsOn() ? 1.4f : 1;
     }
 }

@@ -22,8 +22,6 @@ public:
     void ShowName();
     // Whether the journey goes on there.
     virtual bool LeadsOn() const { return false; }
-    // Whether all behind it is won.
-    virtual bool IsDone() const { return false; }
     LevelEntity& Entity() const { return *_entity; }
 
     void OnDisable() override { _entered.End(); }

@@ -32,8 +32,6 @@
 
 namespace warren {
 
-namespace {} // namespace
-
 void LobbyScene::OnCreate() {
     ZBPGameplayScene::OnCreate();
     Session().isEnabled = User::IsLoggedIn();

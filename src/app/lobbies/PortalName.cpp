@@ -51,17 +51,6 @@ std::string NameOfPortal(const TileObject& portal, const Terms& terms) {
     return {};
 }
 
-std::string SignOfPortal(const TileObject& portal, const Terms& terms) {
-    const PortalWay way = WayOf(portal);
-    const bool isFree =
-        (way == PortalWay::Realm && LinkedRealmComponent::GetRealmIdFromTileObjectId(portal.id).empty()) ||
-        (way == PortalWay::LevelPack && // or players don't have that pack yet
-         KingdomContext::Instance()
-             .GetRealmIdForLevelPackId(LinkedLevelPackComponent::GetLevelPackIdFromTileObjectId(portal.id))
-             .empty());
-    return isFree ? terms.Get("Coming Soon!") : NameOfPortal(portal, terms);
-}
-
 void PlacePortalName(MessageDisplay& sign, const TileObject& portal) {
     constexpr float OverArch = 0.34f;
     sign.baseYPosition = portal.IsObstacleType(ObstacleType::PortalWall) ? OverArch : 0;

@@ -11,9 +11,6 @@ struct TileObject;
 // Where a portal of a lobby leads. Empty for whatever leads nowhere.
 std::string NameOfPortal(const TileObject& portal, const Terms& terms);
 
-// What players read there: a gate that leads nowhere yet will do so one day.
-std::string SignOfPortal(const TileObject& portal, const Terms& terms);
-
 // Over the arch of a wall, and beside a portal in the ground: north of that stands who has come out, and further south
 // may lie a card.
 void PlacePortalName(MessageDisplay& sign, const TileObject& portal);

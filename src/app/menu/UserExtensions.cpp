@@ -57,7 +57,7 @@ void ShowUsername(Label& label, const UserInfo& user) {
 void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user) {
     const std::string name = ToRichText(user);
     const MessageDisplay* shown = messages.FindPermanentMessageDisplay(rabbit);
-    if (user.usernameDisplay.empty() || IsNamelessGuest(user) || (shown && shown->Message() == name))
+    if (user.usernameDisplay.empty() || (shown && shown->Message() == name))
         return;
     if (MessageDisplay* sign = messages.DisplayPermanentMessage(rabbit, name, false, {}, false))
         sign->isRich = true;

@@ -73,10 +73,11 @@ void LevelFilePlay::BeginAgain() {
 }
 
 void LevelFilePlay::OnRoundEnded(const RoundResult& result) {
+    constexpr float SecondsToEnjoyAWin = 1.5f;
     if (result.endResult == EndResult::Restart)
         BeginAgain();
     else if (result.endResult == EndResult::Win || result.endResult == EndResult::UseHint)
-        _play.CloseCurtain(LevelPlay::SecondsToEnjoyAWin);
+        _play.CloseCurtain(SecondsToEnjoyAWin);
     else if (result.endResult == EndResult::Lose)
         BehaviourExtensions::InFixedUpdates(Game().Manager(), LevelPlay::StepsToSeeALoss(result.destroyer.get()),
                                             [this] { BeginAgain(); });

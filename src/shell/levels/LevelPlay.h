@@ -30,9 +30,6 @@ struct FoundItems {
 // beginning and closes around it after a win. Whoever plays it says when it begins again, which takes no curtain.
 class LevelPlay final : public Layer {
 public:
-    // How long a win is looked at before the curtain closes.
-    static constexpr float SecondsToEnjoyAWin = 1.5f;
-
     Event<const RoundResult&> onRoundEnded;
     // And stays so until a level begins.
     Event<> onCurtainClosed;

@@ -47,12 +47,12 @@ void CommunitySubPageContent::OnCreate() {
     AddRow("play_row", "SPECTATE", "ui/icons/eye", "success", [this] { OnSpectateButtonPressed(); });
     AddRow("button_row", "Pullout/Play/RECENTLY_PLAYED", "ui/icons/clock", "gold",
            [this] { OnRecentlyPlayedPressed(); });
-    if (const std::string& chat = AppConfig::Instance().url.discordServer; !chat.empty()) {
-        AddRow("button_row", "Modal/COMMUNITY", "ui/icons/chat", "gems", [this, chat] {
-            UserAppSession::AddButtonPressEvent("DISCORD");
-            MediaOf(*this).openAddress(chat);
-        });
-    }
+    auto& chat = Child<Button>(*this, "chat");
+    chat.Owner().SetActive(!AppConfig::Instance().url.discordServer.empty());
+    chat.onClick.AddForever([this] {
+        UserAppSession::AddButtonPressEvent("DISCORD");
+        MediaOf(*this).openAddress(AppConfig::Instance().url.discordServer);
+    });
     _levelLinkField = &Child<TextField>(*this, "link");
     _levelLinkField->onConfirm.AddForever([this] { OnPlayLinkPressed(); });
     Child<Button>(*this, "play_link").onClick.AddForever([this] { OnPlayLinkPressed(); });

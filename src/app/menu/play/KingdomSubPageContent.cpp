@@ -1,7 +1,5 @@
 #include "app/menu/play/KingdomSubPageContent.h"
 
-#include "app/menu/SubPageData.h"
-#include "app/menu/TabbedPageContent.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/modals/quests/Quests.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
@@ -21,7 +19,6 @@
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
-#include "ui/ListCells.h"
 #include "ui/Picture.h"
 #include "ui/pullout/PulloutPage.h"
 
@@ -36,7 +33,6 @@ constexpr const char* RealmRow = "realm_progress_row";
 constexpr const char* PackRow = "level_pack_row";
 constexpr const char* LevelRow = "level_progress_row";
 constexpr const char* RewardRow = "level_pack_reward_row";
-constexpr const char* CommunityRow = "button_row";
 
 } // namespace
 
@@ -73,7 +69,6 @@ void KingdomSubPageContent::SetUpCellData() {
         if (realmId == _selectedRealmId)
             AddLevels(realmId);
     }
-    _cellData.push_back({.realmId = CommunityRealmId});
     MarkNextRealm();
     MarkNextLevel();
 }
@@ -85,7 +80,7 @@ std::string_view KingdomSubPageContent::TemplateOf(const CellData& cell) {
         return PackRow;
     if (!cell.rewardingPack.empty())
         return RewardRow;
-    return cell.realmId == CommunityRealmId ? CommunityRow : RealmRow;
+    return RealmRow;
 }
 
 void KingdomSubPageContent::AddLevels(const std::string& realmId) {
@@ -289,15 +284,6 @@ float KingdomSubPageContent::GetCellViewSize(ScrollList& list, int dataIndex) {
 CellView& KingdomSubPageContent::GetCellView(ScrollList& list, int dataIndex) {
     const CellData& data = _cellData[static_cast<size_t>(dataIndex)];
     const std::string_view name = TemplateOf(data);
-    if (name == CommunityRow) {
-        auto& cell = list.TakeCell<IconTextCell>(name);
-        cell.text->SetTerm("COMMUNITY_LEVELS");
-        cell.icon->SetSprite("ui/icons/people");
-        auto& row = *cell.GetComponent<Button>();
-        row.onClick.Clear();
-        row.onClick.AddForever([this] { GetTabbedPageContent()->SelectSubPageData(SubPageData::CommunityPageData); });
-        return cell;
-    }
     if (name == PackRow) {
         auto& cell = list.TakeCell<CellView>(name);
         Child<Label>(cell, "Text").SetText([id = data.beginningPack] {

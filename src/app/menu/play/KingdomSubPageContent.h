@@ -23,8 +23,7 @@ public:
     void OnStart() override;
 
 private:
-    // A realm, one of its levels, or the name of a pack of them before and its present behind them. The last row leads
-    // to what players have built.
+    // A realm, one of its levels, or the name of a pack of them before and its present behind them.
     struct CellData {
         std::string realmId;
         std::shared_ptr<LevelProgress> level = nullptr;

@@ -1,7 +1,6 @@
 #include "app/menu/play/ProgressCells.h"
 
 #include "backend/kingdom/KingdomContext.h"
-#include "shell/Toast.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 #include "ui/ColorPalette.h"
@@ -77,7 +76,8 @@ void LevelProgressCell::Configure(const LevelProgress& progress, bool isLocked, 
     Child<Element>(*this, "marks").Owner().SetActive(!isLocked);
     Child<Picture>(*this, "gem").Owner().SetActive(hasPortalGem);
     SetGoldFoundCount(*this, progress.goldFoundCount);
-    ListenToClick(*this, isLocked ? [] { Toast::DisplayError("Pullout/Play/LOCKED"); } : std::move(onClick));
+    GetComponent<Button>()->SetInteractable(!isLocked);
+    ListenToClick(*this, std::move(onClick));
 }
 
 void LevelPackRewardCell::Configure(const LevelPackProgress& pack, std::function<void()> onClaimButtonPressed) {

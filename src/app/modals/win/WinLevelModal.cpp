@@ -77,6 +77,7 @@ void WinLevelModal::SetAction(std::string_view button, std::function<void()> act
 
 void WinLevelModal::Configure(const Level& level, const std::optional<UserLevelData>& userLevelData, Actions actions) {
     onActionButtonPressed.AddForever(std::move(actions.restart));
+    Child<Label>(*this, "ways/action/about/text").SetParam("LEVEL_NAME", level.name);
     SetAction("kingdom", std::move(actions.kingdom));
     SetAction("upgrades", std::move(actions.upgrades));
     SetAction("market", std::move(actions.market));
