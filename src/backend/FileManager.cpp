@@ -4,6 +4,7 @@
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
 #include "engine/PerGame.h"
+#include "engine/Resources.h"
 #include "engine/Utf16.h"
 
 #include <vector>
@@ -117,8 +118,31 @@ void DeleteContentsOfDirectory(const fs::path& folder, std::string_view ignoredE
         fs::remove_all(entry, error);
 }
 
+void CleanDirectory(const fs::path& folder) {
+    std::error_code ignored;
+    fs::create_directories(folder, ignored);
+    DeleteContentsOfDirectory(folder);
+}
+
+std::error_code CopyDirectory(const fs::path& source, const fs::path& destination, bool copiesSubfolders) {
+    std::error_code error;
+    const fs::directory_iterator entries(source, error);
+    if (!error)
+        fs::create_directories(destination, error);
+    for (const fs::directory_entry& entry : entries) {
+        if (error)
+            break;
+        const fs::path copy = destination / entry.path().filename();
+        if (!entry.is_directory())
+            fs::copy_file(entry.path(), copy, fs::copy_options::overwrite_existing, error);
+        else if (copiesSubfolders)
+            error = CopyDirectory(entry.path(), copy, true);
+    }
+    return error;
+}
+
 fs::path EncryptedResourcePath(std::string_view resource) {
-    return DataFolder::Path() / "Resources" / (std::string(resource) + ".bytes");
+    return Resources::PathOf(std::string(resource) + ".bytes").value_or(fs::path());
 }
 
 void DeleteResource(std::string_view resource) {

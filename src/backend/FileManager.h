@@ -51,8 +51,13 @@ void DeleteFile(const std::filesystem::path& path);
 
 // Deletes all files of the folder but those with the ignored extension, such as ".meta", and all folders in it.
 void DeleteContentsOfDirectory(const std::filesystem::path& folder, std::string_view ignoredExtension = {});
+// Deletes everything in the folder. Creates a missing one.
+void CleanDirectory(const std::filesystem::path& folder);
+// Replaces existing files. Stops at the first error.
+[[nodiscard]] std::error_code CopyDirectory(const std::filesystem::path& source,
+                                            const std::filesystem::path& destination, bool copiesSubfolders);
 
-// Where the build's tools keep encrypted records that ship with the program.
+// An encrypted file that ships with the program. The path is empty for an invalid name.
 std::filesystem::path EncryptedResourcePath(std::string_view resource);
 void DeleteResource(std::string_view resource);
 
@@ -113,6 +118,16 @@ std::optional<T> LoadObjectFromEncryptedFile(const std::filesystem::path& path, 
         ReportUnreadable(each, object.Error());
     }
     return std::nullopt;
+}
+
+// Encrypted records that ship with the program. Only tools save them.
+template<class T>
+bool SaveObjectToEncryptedResource(const T& object, std::string_view resource, std::string_view passPhrase = {}) {
+    return SaveToFile(Encryption::EncryptObject(object, passPhrase), EncryptedResourcePath(resource));
+}
+
+template<class T> std::optional<T> LoadEncryptedResource(std::string_view resource, std::string_view passPhrase = {}) {
+    return LoadObjectFromEncryptedFile<T>(EncryptedResourcePath(resource), passPhrase);
 }
 
 } // namespace FileManager

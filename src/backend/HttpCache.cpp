@@ -9,7 +9,6 @@
 #include "core/Logger.h"
 #include "engine/Files.h"
 #include "engine/PerGame.h"
-#include "engine/Resources.h"
 
 #include <algorithm>
 
@@ -19,10 +18,6 @@ namespace {
 
 std::filesystem::path DefaultFile() {
     return ServerContext::Instance().FileOf("cache");
-}
-
-std::filesystem::path BundledFile(std::string_view resource) {
-    return Resources::PathOf(std::string(resource) + ".bytes").value_or(std::filesystem::path());
 }
 
 std::string ToMB(int64_t bytes) {
@@ -151,7 +146,7 @@ std::optional<HttpCache> HttpCache::LoadDefaultCache() {
 }
 
 std::optional<HttpCache> HttpCache::LoadBundledCache(std::string_view resource) {
-    return FromFile(BundledFile(resource), "bundled HttpCache from " + std::string(resource));
+    return FromFile(FileManager::EncryptedResourcePath(resource), "bundled HttpCache from " + std::string(resource));
 }
 
 bool HttpCache::SaveEntriesToBundledCache(std::string_view resource, const std::vector<std::string>& urls) {
@@ -161,7 +156,7 @@ bool HttpCache::SaveEntriesToBundledCache(std::string_view resource, const std::
         if (found != Instance()._cacheEntryByUrl.end())
             bundled.Put(found->second);
     }
-    return FileManager::SaveToFile(bundled.ToText(), BundledFile(resource));
+    return FileManager::SaveToFile(bundled.ToText(), FileManager::EncryptedResourcePath(resource));
 }
 
 } // namespace warren

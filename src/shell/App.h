@@ -30,6 +30,7 @@ class SettingsSender;
 class SystemModals;
 struct AdProviders;
 struct Purchase;
+struct PurchaseResponse;
 struct RequestFailureInfo;
 
 // The game around its scenes: whatever they share, and the ways between them. The rooms above hand in what they have
@@ -52,7 +53,7 @@ public:
     };
 
     // After each purchase in the game. There is no `Purchase` when another player sells.
-    Event<const Purchase*, const IStoreProduct&> onPurchaseSuccess;
+    Event<const Purchase*, const IStoreProduct&, const PurchaseResponse&> onPurchaseSuccess;
 
     App(Program& program, Interface& interface, const Options& options);
     App(const App&) = delete;

@@ -13,7 +13,7 @@ public:
     bool IsOn() const { return _isOn; }
     void SetIsOn(bool isOn) { GetGroup().ActivateToggleIndex(isOn ? 1 : 0); }
 
-    void OnStart() override {
+    void OnCreate() override {
         GetGroup().onActiveTogglesChanged.AddForever([this](ToggleGroup&, Toggle&, int index) {
             _isOn = index == 1;
             onBooleanChanged.Raise(_isOn);

@@ -96,7 +96,7 @@ TEST_F(ItemsTest, NamesTellNumberAndRarity) {
     EXPECT_EQ(nameOf(Of("rabbit", "merlin"), true),
               "<color=#8A4A05><sprite=ui/rarities/epic><sprite=ui/rarities/epic><sprite=ui/rarities/epic> Mer<lt>lin "
               "#12</color>");
-    EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust") << "there is any number of them";
+    EXPECT_EQ(nameOf(Of("ring", "stardust"), true), "Stardust #12") << "common items have no stars";
 
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Common, "rabbit"), "Modal/RABBIT_FOUND");
     EXPECT_EQ(RarityExtensions::ToFoundTitleTerm(Rarity::Legendary, "ring"), "Modal/YOU_FOUND_LEGENDARY_RING");

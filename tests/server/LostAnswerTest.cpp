@@ -74,7 +74,9 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
     void PurchaseStepFailed(const Purchase*, const IStoreProduct&, const RequestFailureInfo& failure) override {
         told = failure.error ? "failed: " + failure.error->message : "failed";
     }
-    void PurchaseComplete(const Purchase*, const IStoreProduct&, const std::string&) override { told = "bought"; }
+    void PurchaseComplete(const Purchase*, const IStoreProduct&, const std::string&, const PurchaseResponse&) override {
+        told = "bought";
+    }
     void RedeemComplete(const StoreProduct&) override { told = "bought"; }
 
     // Whether it is his now.

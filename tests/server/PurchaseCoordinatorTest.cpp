@@ -35,7 +35,8 @@ struct PurchaseCoordinatorTest : AccountTest, IPurchaseCoordinatorDelegate {
         told.push_back("failed " + product.ItemClassName() + (purchase ? " of the game " : " of a player ") +
                        std::to_string(static_cast<int32_t>(failure.error->code)));
     }
-    void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string&) override {
+    void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string&,
+                          const PurchaseResponse&) override {
         EXPECT_TRUE(activity.expired());
         told.push_back("bought " + product.ItemClassName() + " by " + purchase->paymentMethod);
     }

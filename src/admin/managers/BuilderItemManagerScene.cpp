@@ -3,6 +3,7 @@
 #include "admin/managers/BuilderItemPictures.h"
 #include "admin/managers/EntityTemplateForm.h"
 #include "backend/AppVersion.h"
+#include "backend/ServerContext.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
@@ -59,7 +60,7 @@ void BuilderItemManagerScene::ShowItems() {
                                 Request<BuilderItem>(Tools().GetBuilderItem(item),
                                                      [this](const BuilderItem& found) { EditItem(found); });
                             }});
-        SetList("Builder items", std::move(rows));
+        SetList(ServerContext::Instance().Localized("BUILDER_ITEMS"), std::move(rows));
         AddListAction("New", [this] { EditItem(NewItem()); });
         AddListAction("Try them", [this] { TryItems(); });
         AddPublishAction("Publish all", [this] {

@@ -224,8 +224,12 @@ private:
     void SavePlace(const Container& opened, size_t place, const Wish<ItemIn<Container>>& wish,
                    const std::function<void()>& openAgain) {
         const size_t wantedPlace = wish.number - 1;
-        const auto finish = [this, place, wantedPlace, openAgain] {
-            Toast::DisplaySuccessText("Saved");
+        const bool isRenamed = wish.item.name != opened.ContainedItems()[place].name;
+        const auto finish = [this, place, wantedPlace, isRenamed, openAgain] {
+            if (isRenamed)
+                Toast::DisplaySuccess("LEVEL_PACK_NAME_SAVED");
+            else
+                Toast::DisplaySuccessText("Saved");
             if (!openAgain)
                 CloseRecord();
             if (wantedPlace != place)

@@ -4,6 +4,7 @@
 #include "engine/Scene.h"
 #include "shell/Interface.h"
 #include "ui/Canvas.h"
+#include "ui/SpriteAtlasHelper.h"
 
 #include <utility>
 
@@ -13,9 +14,14 @@ void KingdomManagerContext::DisplayIconSelector(const Component& caller, IconSel
     App& app = AppOf(caller);
     const Color ink = app.GetInterface().FrontCanvas().Media().palette.darkTextColor;
     std::vector<IconChoice> icons;
-    for (const Sprite& icon : app.GetProgram().GetMedia().Sprites().GetSpriteAtlas("ui/icons")->sprites)
-        icons.push_back(
-            {.name = icon.name, .title = icon.name, .picture = {std::shared_ptr<void>(), &icon}, .color = ink});
+    const SpriteCache& sprites = app.GetProgram().GetMedia().Sprites();
+    for (const Sprite* sprite : SpriteAtlasHelper::IterateIconsAndCards(sprites)) {
+        const bool isIcon = SpriteAtlasHelper::GetIconSprite(sprites, sprite->name) == sprite;
+        icons.push_back({.name = sprite->name,
+                         .title = sprite->name,
+                         .picture = {std::shared_ptr<void>(), sprite},
+                         .color = isIcon ? ink : White});
+    }
     const auto cards = DrawBuilderItems(app);
     for (const std::string& name : LocalBuilderItemManager::EntityNames())
         icons.push_back({.name = name, .title = name, .picture = PictureOf(cards, name)});

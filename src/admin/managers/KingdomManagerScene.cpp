@@ -95,7 +95,7 @@ void KingdomManagerScene::AddKingdomName(Form& form) {
     form.AddText("Name", edited->name, Form::Needed);
     form.AddSubmit("Save", [this, edited, before = edited->name] {
         SaveName(*edited, before, [this] {
-            Toast::DisplaySuccessText("Saved");
+            Toast::DisplaySuccess("LEVEL_PACK_NAME_SAVED");
             CloseRecord();
             Reload();
         });

@@ -115,9 +115,9 @@ InventoryHeaderBadge* InventoryHeader::GetBadge(std::string_view itemClass) cons
 void InventoryHeader::DisplayChangeCount(std::string_view itemClass, int32_t change, Vector2 from,
                                          std::function<void()> completion) const {
     InventoryHeaderBadge* badge = GetBadge(itemClass);
-    if (badge && change < 0)
-        badge->DisplayChangeCount(change);
     if (!badge || change <= 0) {
+        if (badge)
+            badge->DisplayChangeCount(change);
         if (completion)
             completion();
         return;

@@ -44,10 +44,8 @@ void FlashOnceShown(const PulloutActionSheet& sheet) {
     });
 }
 
-// "#12", if there are only so many of the kind.
-std::string NumberText(const ItemInfo& item, const Item& kind) {
-    const bool isOneOfFew = kind.initialSupply > 0 && kind.rarity != Rarity::NFT;
-    return item.numberId && isOneOfFew ? "#" + std::to_string(*item.numberId) : "";
+std::string NumberText(const ItemInfo& item) {
+    return item.numberId ? "#" + std::to_string(*item.numberId) : "";
 }
 
 } // namespace
@@ -55,7 +53,7 @@ std::string NumberText(const ItemInfo& item, const Item& kind) {
 void ItemExtensions::ConfigureNumberText(const ItemInfo& item, const Item& kind, Label& text) {
     if (item.nftTokenId)
         return text.SetText("1/1");
-    text.SetText(NumberText(item, kind));
+    text.SetText(NumberText(item));
     text.SetColor(RarityExtensions::ToInk(kind.rarity));
 }
 
@@ -63,8 +61,8 @@ void ItemExtensions::GetFormattedName(const ItemInfo& item, Component& caller, b
                                       const std::function<void(const std::string& richText)>& completion) {
     const auto format = [item, includeRarityStars, completion](const Item& kind, const std::string& name) {
         std::string text = Markup::Escape(name);
-        if (const std::string number = NumberText(item, kind); !number.empty())
-            text += " " + number;
+        if (item.numberId && kind.rarity != Rarity::NFT)
+            text += " " + NumberText(item);
         const std::string stars = RarityExtensions::ToSpriteText(kind.rarity);
         if (includeRarityStars && !stars.empty())
             text = StringExtensions::Colored(stars + " " + text,

@@ -18,7 +18,7 @@ class Terms;
 
 namespace ItemExtensions {
 
-// "#12" in the colour of its rarity, if there are only so many of the kind. A unique item says "1/1".
+// "#12" in the colour of its rarity. A unique item says "1/1".
 void ConfigureNumberText(const ItemInfo& item, const Item& kind, Label& text);
 
 // "Nimbus #12" as a rich text, perhaps with its stars and in their colour. Nobody is told when the caller is gone by

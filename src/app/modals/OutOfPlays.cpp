@@ -3,6 +3,7 @@
 #include "backend/ads/RemoteAdImpressionManager.h"
 #include "backend/kingdom/ZBPRemoteInventoryManager.h"
 #include "backend/records/UserAppSession.h"
+#include "engine/PerGame.h"
 #include "shell/App.h"
 #include "shell/ads/AdDisplayHelper.h"
 #include "shell/ads/AdProviders.h"
@@ -13,18 +14,29 @@ namespace {
 
 constexpr std::string_view Location = "OutOfPlaysModal";
 
+// Of the ad on the screen.
+PerGame<std::optional<AdImpression>> shownImpression;
+
 // Whether the player has paid with an advertisement. Leaving it early is good enough.
 Task<bool> WatchAd(App& app) {
-    if (!app.Ads().interstitial.HasAdReady())
-        co_return false;
+    MediatedAdProvider& provider = app.Ads().interstitial;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
+    if (!provider.displayedAdProviderId.empty() && *shownImpression) { // the last ad never reported its end
+        provider.displayedAdProviderId.clear();
+        UserAppSession::AddViewEvent("SHOW_AD_SUCCESS_FORCE_COMPLETE");
+        const AdImpression unfinished = *std::exchange(*shownImpression, std::nullopt);
+        co_return (co_await impressions.CompleteAdImpression(unfinished)).success.has_value();
+    }
+    if (!provider.HasAdReady())
+        co_return false;
     const auto created = co_await impressions.CreateAdImpression({.productId = RedeemRequest::LevelPlays}, nullptr);
     if (!created.success)
         co_return false;
 
     AdImpression impression = created.success->responseObject;
-    const ShownAd shown =
-        co_await AdDisplayHelper::Show(app.Ads().interstitial, impression.provider, std::string(Location));
+    *shownImpression = impression;
+    const ShownAd shown = co_await AdDisplayHelper::Show(provider, impression.provider, std::string(Location));
+    shownImpression->reset();
     if (shown.result == ShowResult::Failed) {
         UserAppSession::AddErrorEvent("UNFILLED_AD",
                                       {{"provider", shown.providerId}, {"location", std::string(Location)}});

@@ -41,11 +41,11 @@ public:
     virtual Task<std::optional<BundledAsset>> LoadAsset(std::string assetName) = 0;
 };
 
-// For work on the game without a content server: it downloads nothing, and has no assets.
+// For work on the game without a content server: it downloads nothing, and the figures that ship with the game do.
 class DevBundleManager final : public IRemoteBundleManager {
 public:
     Task<bool> UpdateAll(bool) override { co_return true; }
-    bool CheckRemoteBundleValidity() const override { return false; }
+    bool CheckRemoteBundleValidity() const override { return true; }
     Task<std::optional<BundledAsset>> LoadAsset(std::string) override { co_return std::nullopt; }
 };
 

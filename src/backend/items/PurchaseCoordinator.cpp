@@ -90,7 +90,8 @@ Task<bool> PurchaseCoordinator::Buy(std::shared_ptr<IPurchaser> purchaser, Store
     Logger::Info(LogTag, "Validation complete");
     self->_activity.reset();
     if (self->delegate)
-        self->delegate->PurchaseComplete(&purchase, product, validated.success->responseObject.purchaseMessage);
+        self->delegate->PurchaseComplete(&purchase, product, validated.success->responseObject.purchaseMessage,
+                                         validated.success->responseObject);
     co_return true;
 }
 
@@ -114,7 +115,7 @@ Task<bool> PurchaseCoordinator::BuyUserItem(InventoryItem item) {
         co_return false;
     _activity.reset();
     if (delegate)
-        delegate->PurchaseComplete(nullptr, item, {});
+        delegate->PurchaseComplete(nullptr, item, {}, result.success->responseObject);
     co_return true;
 }
 

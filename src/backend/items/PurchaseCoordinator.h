@@ -20,8 +20,8 @@ public:
     virtual void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                                     const RequestFailureInfo& failure) = 0;
     // An empty message leaves it to the page to say that all went well.
-    virtual void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product,
-                                  const std::string& message) = 0;
+    virtual void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message,
+                                  const PurchaseResponse& response) = 0;
     virtual void RedeemComplete(const StoreProduct& product) = 0;
 };
 

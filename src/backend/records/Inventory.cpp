@@ -55,11 +55,8 @@ Price InventoryItem::AskingPrice() const {
 }
 
 void InventoryItem::SetAskingPrice(const Price& asked) {
-    if (!universalListing)
-        universalListing.emplace();
-    if (!universalListing->web2Price)
-        universalListing->web2Price.emplace();
-    static_cast<Price&>(*universalListing->web2Price) = asked;
+    if (universalListing && universalListing->web2Price)
+        static_cast<Price&>(*universalListing->web2Price) = asked;
 }
 
 std::string InventoryItem::FormattedDisplayPrice() const {

@@ -66,7 +66,7 @@ struct InventoryItem : IStoreProduct {
     const std::string& ItemClassName() const override { return itemClass; }
     void SetItemClassName(std::string name) override { itemClass = std::move(name); }
     Price AskingPrice() const override;
-    void SetAskingPrice(const Price& asked) override; // puts it up for sale
+    void SetAskingPrice(const Price& asked) override; // does nothing while it isn't for sale
     std::string FormattedDisplayPrice() const override;
     void GetDisplayName(Component* caller, const NameCompletion& completion) const override;
 

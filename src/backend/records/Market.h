@@ -13,6 +13,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <variant>
 #include <vector>
 
 // What is sent and answered when players buy: from the game or from each other.
@@ -135,6 +136,11 @@ struct PurchaseUserItemResponse {
     std::optional<int32_t> itemsCount;
     std::optional<int32_t> sellerItemsCount;
     std::optional<Item> equippedRabbit;
+};
+
+// What the server returns for a purchase: from the game, or from another player.
+struct PurchaseResponse : std::variant<ValidateResponse, PurchaseUserItemResponse> {
+    using variant::variant;
 };
 
 template<> Record<UserMarketProduct> Describe();

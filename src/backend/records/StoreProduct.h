@@ -26,6 +26,8 @@ public:
     virtual void SetItemClassName(std::string itemClass) = 0;
     virtual Price AskingPrice() const = 0; // free when it isn't for sale
     virtual void SetAskingPrice(const Price& price) = 0;
+    CurrencyType AskingCurrencyType() const { return AskingPrice().currencyType; }
+    void SetAskingCurrencyType(CurrencyType currency) { SetAskingPrice({AskingPrice().amount, currency}); }
     virtual std::string FormattedDisplayPrice() const = 0;
     // Tells nobody when the caller is gone by then.
     virtual void GetDisplayName(Component* caller, const NameCompletion& completion) const = 0;

@@ -88,7 +88,7 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
     }
     if (!window->_context)
         return SdlFailure("OpenGL 3.3 or OpenGL ES 3.0 is needed");
-    SDL_GL_SetSwapInterval(1);
+    SetVSync(true);
     if (!options.icon.pixels.empty())
         SetIcon(window->_window, options.icon);
     return window;
@@ -118,6 +118,10 @@ void Window::Present() {
     SDL_GL_SwapWindow(_window);
     if (_isOffscreen)
         glFinish(); // no display does it, and what waits to be drawn would pile up
+}
+
+void Window::SetVSync(bool isOn) {
+    SDL_GL_SetSwapInterval(isOn ? 1 : 0);
 }
 
 int Window::Width() const {

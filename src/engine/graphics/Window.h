@@ -46,6 +46,7 @@ public:
     // Since the last call. False once the player wants to leave.
     bool HandleEvents();
     void Present();
+    static void SetVSync(bool isOn); // on at first
 
     // In pixels; a dense screen has several to a point.
     int Width() const;

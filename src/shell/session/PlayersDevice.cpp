@@ -23,7 +23,8 @@ UserDeviceSettings& PlayersDevice::Settings() const {
 // An installation that has never kept its window stays with the one that it was opened with: what its record says of
 // it was nobody's choice.
 void PlayersDevice::OpenAsLeft() const {
-    Settings().vSync = Device::IsDesktop(); // as the window always has it
+    if (Device::IsDesktop())
+        Settings().vSync = true;
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
         ApplyGraphics();
@@ -53,6 +54,8 @@ void PlayersDevice::Apply() const {
     _interface.Audio().SetMusicVolume(settings.musicVolume);
     _interface.Audio().SetSoundFXVolume(settings.fxVolume);
     _program.Devices().vibrationEnabled = settings.vibrationEnabled;
+    if (Device::IsDesktop())
+        Window::SetVSync(settings.vSync);
     _program.SetSavesBattery(UserData::Current().batterySaveEnabled);
 }
 

@@ -28,9 +28,9 @@ void PurchaseCoordinatorDelegate::PurchaseStepFailed(const Purchase*, const ISto
 }
 
 void PurchaseCoordinatorDelegate::PurchaseComplete(const Purchase* purchase, const IStoreProduct& product,
-                                                   const std::string& message) {
+                                                   const std::string& message, const PurchaseResponse& response) {
     OnSuccess();
-    AppOf(*this).onPurchaseSuccess.Raise(purchase, product);
+    AppOf(*this).onPurchaseSuccess.Raise(purchase, product, response);
     onPurchaseSuccess.Raise(product);
     Toast::DisplayPurchase(product, *this, message);
 }

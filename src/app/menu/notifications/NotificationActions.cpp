@@ -124,7 +124,7 @@ Routine NotificationActions::PlayLevel(Notification notification, std::string bu
 // He has bought it, and only the answer was lost.
 Routine NotificationActions::TellOfPurchase(UserMarketProduct product) {
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this);
-    _shop->Results().PurchaseComplete(nullptr, product, {});
+    _shop->Results().PurchaseComplete(nullptr, product, {}, PurchaseUserItemResponse());
 }
 
 // To buy it from whoever sells it.

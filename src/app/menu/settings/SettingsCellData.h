@@ -10,7 +10,7 @@ namespace warren {
 
 // What a row of a settings page changes, and what it says.
 struct SettingsCellData {
-    enum class Type { Header, Button, Toggle, Slider, Dropdown, GiftCode, Rabbit };
+    enum class Type { Button, Toggle, Slider, Dropdown, Header, GiftCode, Rabbit };
 
     Type type;
     std::string localizationTerm;

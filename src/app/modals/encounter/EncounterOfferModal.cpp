@@ -105,10 +105,10 @@ void EncounterOfferModal::Buy(const StoreProduct& product) const {
 }
 
 void EncounterOfferModal::PurchaseComplete(const Purchase* purchase, const IStoreProduct& product,
-                                           const std::string& message) {
+                                           const std::string& message, const PurchaseResponse& response) {
     Toast::DisplayPurchase(product, *this, message);
     PurchaseCoordinatorDelegate::Celebrate(*this);
-    AppOf(*this).onPurchaseSuccess.Raise(purchase, product);
+    AppOf(*this).onPurchaseSuccess.Raise(purchase, product, response);
     onPurchaseSuccess.Raise(product);
 }
 

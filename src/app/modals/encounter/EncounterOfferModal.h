@@ -27,7 +27,8 @@ public:
     void OnCreate() override;
     void PurchaseStepFailed(const Purchase* purchase, const IStoreProduct& product,
                             const RequestFailureInfo& failure) override;
-    void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message) override;
+    void PurchaseComplete(const Purchase* purchase, const IStoreProduct& product, const std::string& message,
+                          const PurchaseResponse& response) override;
     void RedeemComplete(const StoreProduct& product) override;
 
 private:

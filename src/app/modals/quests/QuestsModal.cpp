@@ -218,6 +218,7 @@ bool QuestsModal::ClaimHeldReward(const UserQuest& quest) const {
         return false;
     ClaimUserQuestRewardResponse response;
     static_cast<GetUserQuestsResponse&>(response) = _quests;
+    response.userQuests.pop_back(); // the held quest, which `Configure` adds
     response.encounter = held->encounter;
     onRewardClaimed.Raise(quest, response);
     return true;
