@@ -435,6 +435,8 @@ TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
     }
     EXPECT_GT(steps, 5);
     EXPECT_EQ(GoldShown(), std::to_string(earned));
+    EXPECT_TRUE(WaitUntil([this] { return GoldShown() == "+100"; }));
+    EXPECT_TRUE(WaitUntil([this] { return GoldShown() == std::to_string(earned); }));
 }
 
 } // namespace
