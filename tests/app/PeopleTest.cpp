@@ -94,13 +94,8 @@ TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
     EXPECT_TRUE(WaitUntil([&] { return !isMarked(); }));
 }
 
-TEST_F(PeopleTest, WhoHasTooFewThatAreEquallyRareIsLedToTheMarket) {
-    Open(3);
-    Database(folder.Path() / "backend" / "backend.sqlite")
-        .Run("UPDATE inventoryItems SET rarity = 2 WHERE id = 'rabbit0'");
-    for (const auto kind : {ItemFilter::ItemClassIndex::Ring, ItemFilter::ItemClassIndex::Rabbit})
-        ItemFilter::Instance().SelectTabIndex(kind, ItemFilter::CurrencyTypeIndex::Gem);
-    WaitForList();
+TEST_F(PeopleTest, WhoHasTwoRabbitsIsLedToTheMarket) {
+    Open(2);
     Press("primary");
     EXPECT_EQ(menu->CurrentPageData(), ZBPageData::ItemsPageData());
 }

@@ -171,8 +171,7 @@ TEST_F(ShopTest, ADoubleClickDoesWhatOneClickDoes) {
         auto* page = static_cast<TabbedPageContent*>(menu->LoadPageData(ZBPageData::ItemsPageData()));
         page->SelectSubPageData(tab);
         Look(itemClass, ItemFilter::CurrencyTypeIndex::Gold);
-        if (tab == SubPageData::MyItemsPageData) // the server says what it leads to
-            ASSERT_TRUE(WaitUntil([page] { return Child<Button>(*page, "primary").Owner().IsActive(); }));
+        ASSERT_TRUE(WaitUntil([this] { return !menu->IsLoading(); }));
     };
     const auto controls = [this] {
         const Rect seen = menu->Page().GetComponent<Element>()->RectOnCanvas();
@@ -287,18 +286,6 @@ TEST_F(ShopTest, OnlyTheLastChoiceIsShown) {
     EXPECT_TRUE(Names().starts_with("Clover,Pebble,Buzz,")) << Names();
     Look(ItemFilter::ItemClassIndex::Rabbit, ItemFilter::CurrencyTypeIndex::Ether);
     EXPECT_FALSE(List().Owner().IsActive()) << "what there is only once takes its place";
-}
-
-TEST_F(ShopTest, EtherIsShownOnceSomebodyHasWhatItBuys) {
-    const auto isShown = [this] { return Child<Element>(*menu->Page().PageContent(), "ether").Owner().IsActive(); };
-    Open();
-    RunTicks(30);
-    EXPECT_FALSE(isShown());
-    Redeem("rabbit_bolt");
-    menu->LoadPageData(ZBPageData::NewsPageData());
-    menu->LoadPageData(ZBPageData::ItemsPageData());
-    RunTicks(2);
-    EXPECT_TRUE(WaitUntil(isShown));
 }
 
 TEST_F(ShopTest, AnOfferSaysWhatIsLeftOfIt) {
@@ -448,6 +435,8 @@ TEST_F(ShopTest, CoinsAreCountedAsTheyArrive) {
     }
     EXPECT_GT(steps, 5);
     EXPECT_EQ(GoldShown(), std::to_string(earned));
+    EXPECT_TRUE(WaitUntil([this] { return GoldShown() == "+100"; }));
+    EXPECT_TRUE(WaitUntil([this] { return GoldShown() == std::to_string(earned); }));
 }
 
 } // namespace

@@ -271,6 +271,34 @@ TEST_F(GestureTest, AFingerMayRestBeforeItMoves) {
     EXPECT_EQ(view.zooms, 1);
 }
 
+TEST_F(GestureTest, AMousePressThatLastsIsNoClick) {
+    const auto hold = [this](Coordinate cell) {
+        gestures->Press(view.At(cell, Mouse));
+        Wait(LongPress);
+        gestures->Release(view.At(cell, Mouse));
+    };
+    hold({7, 8});
+    EXPECT_FALSE(hand->IsMoving());
+    hand->TakeNew("gold");
+    hold({4, 4});
+    EXPECT_EQ(NamesAt({4, 4}), "ground gold") << "it puts down what is carried";
+    gestures->SetTool(*eraser);
+    hold({4, 4});
+    EXPECT_EQ(NamesAt({4, 4}), "ground gold");
+    EXPECT_EQ(view.zooms, 0);
+}
+
+TEST_F(GestureTest, OnlyTheRightButtonMovesTheView) {
+    for (const auto& [button, moves] :
+         {std::pair(Button::Left, false), {Button::Middle, false}, {Button::Right, true}}) {
+        view.pans = 0;
+        gestures->Press(view.At({1, 1}, Mouse, button));
+        BeginDrag({1, 1}, {3, 1}, Mouse, button);
+        gestures->Release(view.At({3, 1}, Mouse, button));
+        EXPECT_EQ(view.pans > 0, moves);
+    }
+}
+
 TEST_F(GestureTest, WithCtrlADragLeavesWhatItTakes) {
     Place("crate_stone", {3, 3}, "crate");
     view.command = true;

@@ -541,7 +541,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
 TEST_F(BuilderSceneTest, WhoeverTriesTheLevelComesBackToTheSameView) {
     OpenNewLevel();
     DragMouse(PixelOfCard("gold"), PixelOf({7, 7}));
-    DragMouse(PixelOf({3, 3}), PixelOf({6, 4})); // there is only water
+    DragMouse(PixelOf({3, 3}), PixelOf({6, 4}), SDL_BUTTON_RIGHT);
     const Vector2 place = Builder().Stage().Camera().Place();
     EXPECT_NEAR(place.x, 4.5f, 0.2f);
     PressKey(SDL_SCANCODE_SPACE);

@@ -274,7 +274,7 @@ struct SideBySideTest : ReaderFixture {
         const auto isAt = [this](const PulloutPageData* page) {
             return WaitUntil([&] { return Menu().CurrentPageData() == page && !Menu().IsLoading(); });
         };
-        if (server->Look().rabbits.size() < Needed || !FindText(Text("Pullout/Merge/MERGE_RABBITS")))
+        if (server->Look().rabbits.size() < Needed)
             return false;
         Click(Child<Button>(*Tab(), "primary"));
         EXPECT_TRUE(isAt(ZBPageData::MergeItemsPageData()));
@@ -284,6 +284,8 @@ struct SideBySideTest : ReaderFixture {
         for (const CellView* row : Child<ScrollList>(page, "list").VisibleCells())
             static_cast<const ItemCollectionCell&>(*row).ForEachCard(
                 [&](const NonConsumableItemCardToggle& card, auto&) { cards.push_back(&card.GetToggle()); });
+        if (cards.empty()) // of no rarity there are enough
+            return false;
         for (const Toggle* card : cards) // those of another rarity can't be chosen then
             Click(*card);
         Click(Child<Button>(page, "merge"));

@@ -31,6 +31,7 @@ void CurrencyFlight::Begin(std::string_view itemClass, int32_t amount, Vector2 f
                                            : "generic_pickup";
     _from = from;
     _badge = &badge;
+    _amount = amount;
     _completion = std::move(completion);
     badge.Await(amount);
     const int32_t count = std::min(amount, MostPieces);
@@ -63,8 +64,11 @@ void CurrencyFlight::Update() {
         if (!piece.hasArrived && ProgressOf(piece) >= 1)
             Arrive(piece);
     }
-    if (std::ranges::all_of(_pieces, &Piece::hasArrived))
-        GetScene().Destroy(Owner());
+    if (!std::ranges::all_of(_pieces, &Piece::hasArrived))
+        return;
+    if (_badge && _badge->IsActiveAndEnabled())
+        _badge->DisplayChangeCount(_amount);
+    GetScene().Destroy(Owner());
 }
 
 // Whoever waits for them goes on, also when the interface has gone before they arrived.

@@ -39,6 +39,7 @@ private:
     std::string _sound;
     Vector2 _from;
     Ref<InventoryHeaderBadge> _badge;
+    int32_t _amount = 0;
     std::function<void()> _completion;
     std::vector<Piece> _pieces;
     float _time = 0;

@@ -50,16 +50,15 @@ void DisplayPlayerItems(PulloutMenuScene& scene, std::string_view itemClass) {
         items->SelectSubPageData(SubPageData::MyItemsPageData);
 }
 
-// Whoever asks again for the player that is shown gets back to where he came from, not to the same page.
 void DisplayProfile(PulloutMenu& menu, const GetProfileResponse& profile) {
     PulloutPageContent* content = menu.Page().PageContent();
-    const auto* before = content ? ComponentCast<ProfilePageContent>(*content) : nullptr;
-    const bool isShown = before && before->Profile().user.id == profile.user.id;
-    const std::function<void()> back = isShown ? menu.Page().OnBackButtonPressed() : WayBack(menu);
+    auto* shown = content ? ComponentCast<ProfilePageContent>(*content) : nullptr;
+    if (shown && shown->Profile().user.id == profile.user.id)
+        return shown->Configure(profile);
+    const std::function<void()> back = WayBack(menu);
     if (auto* page = LoadPage<ProfilePageContent>(menu, ZBPageData::ZBPProfilePageData())) {
         page->Configure(profile);
-        if (back)
-            menu.Page().DisplayBackButton(back);
+        menu.Page().DisplayBackButton(back);
     }
 }
 

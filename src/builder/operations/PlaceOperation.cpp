@@ -49,6 +49,8 @@ void EraseOperation::Apply(EditedLevel& level) {
 }
 
 void DropOperation::Apply(EditedLevel& level) {
+    if (!level.definition.TileObjectWithId(_object->id, false))
+        return LogWarning(*this, "Attempting to drop null tileObject");
     if (EntityPlacer::FloatsInTheme(level, _object->name))
         return;
     level.droppedIds.insert(_object->id);

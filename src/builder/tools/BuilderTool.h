@@ -28,7 +28,7 @@ struct BuilderPointer {
 // A way to use the pointer in the builder. One tool is in hand at a time; panning and zooming work beside it.
 //
 // A press that moves becomes a drag, and one that stays becomes a click when it ends. Each is told in this order:
-// press, begin drag, drag, release, then click or end drag. A finger that stays long enough becomes a long press, which
+// press, begin drag, drag, release, then click or end drag. A press that stays long enough becomes a long press, which
 // ends without a click; it may still move.
 class BuilderTool {
 public:
@@ -36,7 +36,7 @@ public:
 
     virtual ~BuilderTool() = default;
 
-    // Whether a drag that begins there is work for the tool. Otherwise it moves the view.
+    // Whether a drag that begins there is work for the tool. Otherwise a finger moves the view.
     virtual bool WantsDrag(const BuilderPointer&) const { return true; }
 
     virtual void Press(const BuilderPointer&) {}

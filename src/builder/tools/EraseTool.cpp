@@ -7,14 +7,11 @@ namespace warren {
 
 void EraseTool::Press(const BuilderPointer& pointer) {
     if (pointer.isOverInterface)
-        return onLeave.Raise();
-    if (!pointer.isTouch && pointer.button == BuilderPointer::Button::Left)
-        BeginStroke(pointer.cell);
+        onLeave.Raise();
 }
 
 void EraseTool::BeginDrag(const BuilderPointer& pointer) {
-    if (!_stroke)
-        BeginStroke(pointer.cell);
+    BeginStroke(pointer.cell);
 }
 
 void EraseTool::Drag(const BuilderPointer& pointer) {
@@ -32,7 +29,7 @@ void EraseTool::Release(const BuilderPointer& pointer) {
 void EraseTool::Click(const BuilderPointer& pointer) {
     if (pointer.button == BuilderPointer::Button::Right)
         return onLeave.Raise();
-    if (!pointer.isTouch)
+    if (pointer.button != BuilderPointer::Button::Left)
         return;
     BeginStroke(pointer.cell);
     EndStroke();

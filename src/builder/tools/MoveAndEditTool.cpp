@@ -209,9 +209,12 @@ void MoveAndEditTool::Hover(const BuilderPointer& pointer) {
     _mover.Carry(pointer);
 }
 
-// A finger that rests on something takes it up; on a handle it is about to drag that.
+// A finger that rests on something takes it up; on a handle it is about to drag that. The mouse only puts down what it
+// carries.
 BuilderTool::Rest MoveAndEditTool::LongPress(const BuilderPointer& pointer) {
-    if (_stretcher && _stretcher->HasHandleAt(pointer))
+    if (!pointer.isTouch)
+        return IsMoving() && !IsBrush() ? Rest::Holds : Rest::Ignored;
+    if (isEditingTile || (_stretcher && _stretcher->HasHandleAt(pointer)))
         return Rest::Ignored;
     if (IsBrush()) {
         _brush.Begin(*_mover.Held(), pointer.cell);

@@ -47,14 +47,16 @@ void PointerGestures::BeginDrag(const BuilderPointer& pointer) {
         return;
     press->pointer = pointer;
     const BuilderPointer located = Located(pointer);
-    const bool isRight = pointer.button == BuilderPointer::Button::Right;
-    const bool isPan = press->role != Role::Holding &&
-                       (isRight || (pointer.isTouch && IsOtherFingerDown(*press)) || !_tool->WantsDrag(located));
-    if (isPan) {
-        BeginPan(*press);
-    } else if (pointer.button == BuilderPointer::Button::Left) {
+    const bool isLeft = pointer.button == BuilderPointer::Button::Left;
+    const bool isForTool =
+        press->role == Role::Holding || (isLeft && !IsOtherFingerDown(*press) && _tool->WantsDrag(located));
+    if (isForTool) {
         press->role = press->role == Role::Holding ? Role::Holding : Role::Drag;
         _tool->BeginDrag(located);
+    } else if (pointer.isTouch || pointer.button == BuilderPointer::Button::Right) {
+        BeginPan(*press);
+    } else {
+        press->role = Role::Nothing;
     }
 }
 
@@ -131,16 +133,18 @@ void PointerGestures::Advance(float seconds) {
     }
 }
 
-// The mouse has other buttons instead, and whoever clicks slowly clicks.
 void PointerGestures::AwaitLongPress(Pressed& press, float seconds) {
-    if (!press.pointer.isTouch || press.role != Role::Click)
+    if (press.role != Role::Click)
         return;
     press.seconds += seconds;
     if (press.seconds < SecondsToLongPress)
         return;
     press.role = Role::Rested;
-    const auto other = std::ranges::find_if(
-        _presses, [](const Pressed& each) { return each.pointer.isTouch && each.role == Role::Click; });
+    if (press.pointer.button != BuilderPointer::Button::Left)
+        return;
+    const auto other = std::ranges::find_if(_presses, [&press](const Pressed& each) {
+        return press.pointer.isTouch && each.pointer.isTouch && each.role == Role::Click;
+    });
     const bool areTwo = other != _presses.end();
     const BuilderTool::Rest rest = areTwo ? _tool->LongPress(Located(press.pointer), Located(other->pointer))
                                           : _tool->LongPress(Located(press.pointer));

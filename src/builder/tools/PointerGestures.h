@@ -23,7 +23,7 @@ public:
 };
 
 // Makes gestures of what a mouse and fingers do, and tells them to the tool in hand. The view is moved beside it: by
-// the mouse's right button, by two fingers, and by whatever is no work for the tool.
+// the mouse's right button, by two fingers, and by one finger where it is no work for the tool.
 //
 // Each pointer is a finger or a mouse because its event says so, whatever the machine: both may be in use at once.
 class PointerGestures {

@@ -74,9 +74,11 @@ Routine BuilderTutorial::TeachAll() {
     while (IsErasing())
         co_await NextFrame();
     Show(Step::PlaceItem);
-    while (_placedId.empty())
+    while (!_scene->Hand().IsMoving() && _placedId.empty())
         co_await NextFrame();
     Show(Step::None);
+    while (_placedId.empty())
+        co_await NextFrame();
     co_await TimeToLookAround;
 
     const TileEditor& editor = *_scene->Hud().tileEditor;

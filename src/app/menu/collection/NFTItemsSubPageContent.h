@@ -14,12 +14,12 @@ class ItemGrid;
 // In the market: what there is only once, and who has it.
 class NFTItemsSubPageContent final : public Component {
 public:
-    Task<RequestResult<GetInventoryItemsResponse>> Fetch(int page) const;
     void LoadPageContent();
 
     void OnCreate() override;
 
 private:
+    Task<RequestResult<GetInventoryItemsResponse>> Fetch(int page) const;
     std::string AddressOf(const InventoryItem& item) const;
     void DisplayItemOptions(const InventoryItem& item, const std::string& name);
     void OnViewUserPressed(const std::string& userId);

@@ -67,14 +67,16 @@ void UserItemCollectionSubPageContent::OnStart() {
 }
 
 void UserItemCollectionSubPageContent::OnItemFilterChanged() {
-    _offer.Stop();
-    _primaryButton->Owner().SetActive(false);
+    _primaryButton->Owner().SetActive(IsCurrentUser());
+    UpdatePrimaryButtonToMerge();
     Child<Element>(*this, "info").Owner().SetActive(false);
     Child<Element>(*this, "nothing").Owner().SetActive(false);
     _grid->Load();
 }
 
 void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page, bool isFirst) {
+    constexpr size_t TooFewToMerge = 2;
+    const bool hasTooFew = !ItemFilter::Instance().IsRingsFilter() && page.result.size() <= TooFewToMerge;
     const bool isLast = page.nextPage.value_or(0) <= 0;
     const bool needsUsualRabbit = !page.result.empty() || UserData::Current().equippedRabbit.equippedRing;
     if (IsCurrentUser() && !ItemFilter::Instance().IsRingsFilter() && needsUsualRabbit && isLast)
@@ -87,8 +89,10 @@ void UserItemCollectionSubPageContent::OnFetched(GetInventoryItemsResponse& page
     ShowInfo(!page.result.empty());
     if (!IsCurrentUser())
         return;
-    _offer.Stop();
-    _offer = StartRoutine(OfferMergeOrMarket());
+    if (hasTooFew)
+        UpdatePrimaryButtonToMarket();
+    else
+        UpdatePrimaryButtonToMerge();
     if (UserData::Current().whitelistRemaining.value_or(0) > 0)
         page.result.insert(page.result.begin(), InventoryItem::WhitelistKeyInventoryItem(UserId()));
 }
@@ -133,22 +137,20 @@ void UserItemCollectionSubPageContent::ShowInfo(bool hasItems) const {
     Child<Element>(*this, "nothing").Owner().SetActive(!hasItems);
 }
 
-// Who has too few that go together is led to where there are more.
-Routine UserItemCollectionSubPageContent::OfferMergeOrMarket() {
-    const auto mergeable = co_await AppOf(*this).Client<RemoteMarketManager>().GetMergeableUserItems(
-        UserId(), ItemFilter::Instance().SelectedItemClass(), 0, this);
-    const bool canMerge = mergeable.success && !mergeable.success->responseObject.result.empty();
-    const bool isRings = ItemFilter::Instance().IsRingsFilter();
-    auto& text = Child<Label>(*_primaryButton, "text");
-    _primaryButton->Owner().SetActive(true);
+void UserItemCollectionSubPageContent::SetPrimaryButton(const char* term, std::function<void()> action) const {
+    Child<Label>(*_primaryButton, "text").SetTerm(term);
     _primaryButton->onClick.Clear();
-    if (canMerge) {
-        text.SetTerm(isRings ? "Pullout/Merge/MERGE_RINGS" : "Pullout/Merge/MERGE_RABBITS");
-        _primaryButton->onClick.AddForever([this] { OnMergeButtonPressed(); });
-    } else {
-        text.SetTerm(isRings ? "Pullout/MyItems/RING_MARKET" : "Pullout/MyItems/RABBIT_MARKET");
-        _primaryButton->onClick.AddForever([this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
-    }
+    _primaryButton->onClick.AddForever(std::move(action));
+}
+
+void UserItemCollectionSubPageContent::UpdatePrimaryButtonToMerge() const {
+    SetPrimaryButton(ItemFilter::Instance().IsRingsFilter() ? "Pullout/Merge/MERGE_RINGS"
+                                                            : "Pullout/Merge/MERGE_RABBITS",
+                     [this] { OnMergeButtonPressed(); });
+}
+
+void UserItemCollectionSubPageContent::UpdatePrimaryButtonToMarket() const {
+    SetPrimaryButton("Pullout/MyItems/RABBIT_MARKET", [this] { ItemsPageContent::OpenMarket(*GetPulloutMenu()); });
 }
 
 void UserItemCollectionSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {

@@ -5,8 +5,8 @@
 #include "backend/records/Market.h"
 #include "backend/records/User.h"
 #include "engine/Event.h"
-#include "engine/Routine.h"
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -46,7 +46,9 @@ private:
     void OnFetched(GetInventoryItemsResponse& page, bool isFirst);
     void ShowOtherKind();
     void ShowInfo(bool hasItems) const;
-    Routine OfferMergeOrMarket();
+    void SetPrimaryButton(const char* term, std::function<void()> action) const;
+    void UpdatePrimaryButtonToMerge() const;
+    void UpdatePrimaryButtonToMarket() const;
     void OnMergeButtonPressed() const;
     void OnSellItemPressed(const InventoryItem& item) const;
     void OnAttachRingPressed(const InventoryItem& ring) const;
@@ -57,7 +59,6 @@ private:
     ItemGrid* _grid = nullptr;
     ItemOptions* _options = nullptr;
     Button* _primaryButton = nullptr;
-    RoutineHandle _offer;
     std::vector<Subscription> _subscriptions;
 };
 

@@ -55,15 +55,6 @@ void MarketSubPageContent::OnStart() {
     _subscriptions.push_back(
         Hear(*this, filter.onItemFilterChanged, [this](const std::string&, CurrencyType) { ReloadPage(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
-    StartRoutine(ShowEtherTab());
-}
-
-Routine MarketSubPageContent::ShowEtherTab() {
-    SceneObject& tab = Child<Element>(*this, "ether").Owner();
-    tab.SetActive(ItemFilter::Instance().SelectedCurrencyType() == CurrencyType::Ether);
-    const auto items = co_await _nftItems->Fetch(0);
-    if (items.success && !items.success->responseObject.result.empty())
-        tab.SetActive(true);
 }
 
 void MarketSubPageContent::ReloadPage() {

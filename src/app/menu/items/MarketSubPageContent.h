@@ -43,8 +43,6 @@ private:
     CellView& ProductCell(ScrollList& list, const StoreProductWithClassProduct& product);
     CellView& ListingCell(ScrollList& list, const InventoryItem& item);
 
-    // Ether buys nothing here: its tab is only there once somebody has what there is only once.
-    Routine ShowEtherTab();
     void ReloadPage();
     void Renew();
     // The products of the game, then those of players, page by page.

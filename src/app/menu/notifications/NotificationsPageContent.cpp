@@ -5,7 +5,6 @@
 #include "app/menu/SignUpCell.h"
 #include "app/menu/SubPageData.h"
 #include "app/menu/TabbedPageContent.h"
-#include "app/menu/merge/MergeItemsPageContent.h"
 #include "app/menu/notifications/DayText.h"
 #include "app/menu/notifications/NotificationActions.h"
 #include "app/menu/notifications/NotificationCell.h"
@@ -217,9 +216,6 @@ void NotificationsPageContent::Fill(NotificationCell& cell, const Raffle& raffle
         ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
         auto& modal = modals.Create<RabbitRaffleModal>("RabbitRaffleModal");
         modal.Configure(raffle);
-        Child<Label>(modal.ActionButton(), "text").SetTerm("Pullout/Merge/MERGE_RABBITS"); // which brings tickets
-        modal.onActionButtonPressed.AddForever(
-            [&menu = *GetPulloutMenu()] { MergeItemsPageContent::Open(menu, ItemClass::Rabbit); });
         modals.DisplayModal(modal);
     };
     cell.Begin("Notifications/RAFFLE", open);

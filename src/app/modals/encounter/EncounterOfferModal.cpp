@@ -96,7 +96,6 @@ void EncounterOfferModal::AskToConfirm(const StoreProduct& product) {
     BuyButton::Paint(ActionButton(), product.AskingPrice(), ButtonColor::Green);
     SetButton(*_secondaryBuyButton, "BACK", [this] { Configure(Encounter::Offer(_offer)); });
     ButtonExtensions::MakeButterButton(*_secondaryBuyButton, MediaOf(*this).palette.darkTextColor);
-    _secondaryBuyButton->Owner().SetActive(true);
 }
 
 void EncounterOfferModal::Buy(const StoreProduct& product) const {

@@ -55,7 +55,7 @@ void QuestCell::Configure(const UserQuest& quest, bool animatesProgress) {
 
 void QuestCell::ShowReward() {
     QuestTexts::ConfigureReward(Child<Label>(*this, "reward"), _quest.reward);
-    const bool isVisit = _quest.reward.itemClass == ItemClass::Encounter;
+    const bool isVisit = _quest.reward.itemClass == ItemClass::Encounter && _quest.type != UserQuest::CollideWithItems;
     Child<Element>(*this, "visitor").Owner().SetActive(isVisit);
     auto& icon = Child<Picture>(*this, "Icon");
     const Sprite* sprite = QuestTexts::ToSprite(*this, _quest);
