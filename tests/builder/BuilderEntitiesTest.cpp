@@ -43,6 +43,8 @@ TEST_F(BuilderEntitiesTest, LandWhenTheyAreNew) {
     EXPECT_EQ(Wait(), (Names{"RemoveCloudParticles", "erase"}));
     manager->Undo();
     EXPECT_EQ(Wait(), (Names{"SpawnCloudParticles", "landing_heavy"}));
+    Place("rabbit", {3, 3});
+    EXPECT_EQ(std::ranges::count(Wait(), "charm_start"), 0) << "nobody has charmed it";
 }
 
 TEST_F(BuilderEntitiesTest, AreSimplyThereWhenTheyHaveChanged) {

@@ -293,6 +293,23 @@ TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
     }
 }
 
+TEST_F(FigureTest, ABushAndAFlagGiveWayToWhoRunsIntoThem) {
+    for (const char* name : {"bush", "flag_metal"}) {
+        Build({"Rb"}, {{'b', name}});
+        RunFrames(40);
+        const auto pose = [this] { return FigureOf(*Entity("b")).GetBonePlace("stand"); };
+        const auto isMoved = [&] { return std::abs(pose().right.y) > 0.04f || pose().right.x > 1.05f; };
+        EXPECT_FALSE(isMoved()) << name;
+        ASSERT_TRUE(game.Move(Direction::East));
+        bool hasMoved = false;
+        for (int frame = 0; frame < 20; ++frame) {
+            RunFrames(1);
+            hasMoved = hasMoved || isMoved();
+        }
+        EXPECT_TRUE(hasMoved) << name;
+    }
+}
+
 TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
     Build({"Rw."}, {{'w', "spiderweb"}});
     const DrawOrder order = levelView.FindView(*Entity("w"))->Order();

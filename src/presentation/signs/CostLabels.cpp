@@ -35,7 +35,7 @@ void CostLabels::Draw(DrawList& list) {
         for (int y = -Reach; y <= Reach; ++y) {
             for (int x = -Reach; x <= Reach; ++x) {
                 const Coordinate cell = place + Coordinate{x, y};
-                if (follower->WasQueriedOnPath(cell))
+                if (x * x + y * y <= Reach * Reach && follower->WasQueriedOnPath(cell))
                     DisplayCost(follower->CurrentCost(cell), cell, list);
             }
         }

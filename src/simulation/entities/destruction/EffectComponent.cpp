@@ -212,7 +212,9 @@ bool EffectComponent::WillBeAffected() const {
 }
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
-    const bool beginsLevel = &other == entity && !(entity->environment && entity->environment->isEdited);
+    // In the builder a start feature is heard, but not what the kind always has.
+    const bool isBuilt = entity->environment && entity->environment->isEdited && !StartsAffectedByTemplate();
+    const bool beginsLevel = &other == entity && !isBuilt;
     if (!beginsLevel && (isHurtByEffect || !GetTraits().soundsHarmful))
         Cues::PlaySound(*entity, affectSound);
     Cues::Tell(Cue::Kind::LoopingSound, *entity, effectLoopSound);
