@@ -214,7 +214,6 @@ TEST_F(KingdomPlayTest, TheMenuKnowsWhatWasWonSinceItWasOpen) {
     RunTicks(20);
 
     WinFirstLevel();
-    RunTicks(40); // until the backend has it
     PlayScene()->DisplayPulloutMenu();
     EXPECT_TRUE(WaitUntil(isThereAllGold));
     RunTicks(30);

@@ -4,12 +4,15 @@
 #include "client/LetterReader.h"
 #include "client/TestClient.h"
 
+#include "backend/Config.h"
 #include "backend/Gzip.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "engine/Files.h"
+#include "engine/RecordJson.h"
+#include "engine/Resources.h"
 #include "server/Backend.h"
 #include "server/Database.h"
 #include "server/HttpServer.h"
@@ -25,7 +28,9 @@
 #include "ui/pullout/PulloutPage.h"
 
 #include <algorithm>
+#include <memory>
 #include <mutex>
+#include <utility>
 
 namespace warren {
 namespace {
@@ -65,6 +70,20 @@ private:
     std::string _received;
     Backend _data;
     HttpServer _http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
+};
+
+// As if the downloaded configuration named another server.
+struct MovingConfigLoader final : RemoteConfigLoader {
+    std::string newUrl;
+    bool hasLoaded = false;
+
+    Task<std::optional<Config>> LoadRemoteConfig(std::string cdnURL) override {
+        std::optional<Config> config = co_await RemoteConfigLoader::LoadRemoteConfig(std::move(cdnURL));
+        if (config)
+            config->appServerURL = newUrl;
+        hasLoaded = config.has_value();
+        co_return config;
+    }
 };
 
 struct ServersTest : AppTest {
@@ -381,6 +400,39 @@ TEST_F(ServersTest, ALinkOpensWhereItComesFrom) {
     EXPECT_TRUE(WaitUntil([this] { return Message() == "LevelRemovedModal"; })) << Message();
     ASSERT_NE(app->GetOwnBackend(), nullptr);
     EXPECT_EQ(ServerContext::Instance().url, own) << "links lead there the next time, too";
+}
+
+TEST_F(ServersTest, TheRemoteConfigurationReplacesOnlyAConfiguredServer) {
+    const TemporaryFolder content;
+    const TemporaryFolder data;
+    CuriousServer shipped(data.Path() / "shipped");
+    CuriousServer remote(data.Path() / "remote");
+    const std::string shippedUrl = "http://" + shipped.Address();
+    const std::string remoteUrl = "http://" + remote.Address();
+    std::filesystem::copy(Resources::Folder(), content.Path(), std::filesystem::copy_options::recursive);
+    Config config = Config::LoadConfig(Env::FromDefines());
+    config.appServerURL = shippedUrl;
+    const std::string name(Env::EnvironmentName(Env::FromDefines()));
+    ASSERT_FALSE(Files::Write(content.Path() / "config" / (name + ".json"), ToJson(config)));
+
+    Resources::Override(content.Path());
+    auto ownedLoader = std::make_unique<MovingConfigLoader>();
+    MovingConfigLoader& loader = *ownedLoader;
+    loader.newUrl = remoteUrl;
+    Config::RemoteConfigLoader() = std::move(ownedLoader);
+    const auto playedAt = [&](const std::string& server, const std::string& link) {
+        loader.hasLoaded = false;
+        Play(server, link);
+        EXPECT_TRUE(WaitUntil([&] { return loader.hasLoaded; }));
+        const std::string url = ServerContext::Instance().url;
+        Close();
+        return url;
+    };
+    EXPECT_EQ(playedAt({}, {}), remoteUrl);
+    EXPECT_EQ(playedAt(shipped.Address(), {}), shippedUrl) << "the player has chosen it";
+    EXPECT_EQ(playedAt({}, "warren://kingdomPlay?server=" + shipped.Address()), shippedUrl) << "the link names it";
+    Config::RemoteConfigLoader() = std::make_unique<RemoteConfigLoader>();
+    Resources::Override({});
 }
 
 } // namespace

@@ -137,6 +137,7 @@ void KingdomPlayScene::OnRoundWon() {
         Messages().RemovePermanentMessageDisplay(*exit); // the winner stands there
     const bool hasAllGold = Manager().gameState->goldIndexesFound.size() == ZBPGameState::GoldCount;
     MarkLevel(hasAllGold ? ProgressState::GoldCompleted : ProgressState::Completed);
+    (void)LevelData().SubmitUserLevelDataUpdates(); // before the menu can ask for the progress
     GoOn(LeaveLevel(CelebrationDelay));
 }
 
