@@ -70,6 +70,8 @@ TEST_F(BuilderEntitiesTest, ChangeTheirStartFeaturesForAllToSeeAndHear) {
         {"piston", StartFeature::OffState, "retract", {}, {}},
         {"spikes_wood", StartFeature::OffState, "off", {}, {}},
         {"engine", StartFeature::EngineOffState, "", {"engine_off"}, {"engine_on"}},
+        {"element_pit_fire", StartFeature::OffState, "", {"fire_end"}, {"fire_start"}},
+        {"element_pit_ice", StartFeature::OffState, "", {"ice_end"}, {"ice_start"}},
     };
     for (const auto& [name, feature, animation, sounds, soundsOfUndo] : cases) {
         Place(name, {2, 3}, "changed");

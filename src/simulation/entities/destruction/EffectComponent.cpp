@@ -17,6 +17,7 @@
 #include "simulation/entities/movement/PositionTracker.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace warren {
 
@@ -84,8 +85,8 @@ void EffectComponent::OnUnpooled() {
 
 void EffectComponent::TakeStartFeature() {
     const auto& startFeature = GetTraits().startFeature;
-    if (startFeature && entity->tileObject->HasStartFeature(*startFeature))
-        affectOnStart = true;
+    _hasStartFeature = startFeature && entity->tileObject->HasStartFeature(*startFeature);
+    affectOnStart = affectOnStart || _hasStartFeature;
 }
 
 // In the builder the effect begins when the entity has landed.
@@ -105,10 +106,11 @@ void EffectComponent::AffectOnStart() {
 }
 
 void EffectComponent::OnStartFeatureUpdated() {
-    if (!GetTraits().startFeature)
-        return;
-    affectOnStart = _rulesOfTemplate.affectOnStart;
+    const bool hadStartFeature = _hasStartFeature;
     TakeStartFeature();
+    if (_hasStartFeature == hadStartFeature)
+        return; // another feature has changed
+    affectOnStart = _hasStartFeature || _rulesOfTemplate.affectOnStart;
     if (affectOnStart)
         AffectOnStart();
     else if (isAffected)

@@ -126,6 +126,7 @@ private:
     EffectRules _rulesOfTemplate;
     LevelEntity* _queuedAffectByEntity = nullptr;
     bool _hasEffectElapsed = false;
+    bool _hasStartFeature = false;
 };
 
 namespace EffectComponentExtensions {
