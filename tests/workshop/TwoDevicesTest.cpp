@@ -25,8 +25,6 @@ struct TwoDevicesTest : ReaderFixture {
         LocalBackend::Settings settings;
         settings.data.folder = folder.Path() / "theirs";
         backend = std::make_unique<LocalBackend>(settings);
-        // Then each shows its number.
-        Change("UPDATE content SET published = json_set(published, '$.initialSupply', 9) WHERE id = 'rabbit_clover'");
         Start(backend->Url());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
         phone = std::make_unique<TestClient>(backend->Port(), ServerContext::Instance().deviceToken);
