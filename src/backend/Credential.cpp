@@ -17,7 +17,7 @@ namespace {
 
 constexpr int KeyLength = 32;
 
-std::filesystem::path CredentialFile() {
+std::filesystem::path CredentialFileName() {
     return ServerContext::Instance().FileOf("user");
 }
 
@@ -33,7 +33,7 @@ bool& IsFileOld() {
 }
 
 std::string ShortName() {
-    return StringExtensions::ShortenPersistentDataPath(CredentialFile().string());
+    return StringExtensions::ShortenPersistentDataPath(CredentialFileName().string());
 }
 
 // There are two, and either may have been damaged.
@@ -59,7 +59,7 @@ bool WriteKey(const std::string& key, const std::filesystem::path& file) {
 
 std::optional<Credential> ReadCredential(const std::string& passPhrase) {
     return passPhrase.empty() ? std::nullopt
-                              : FileManager::LoadObjectFromEncryptedFile<Credential>(CredentialFile(), passPhrase);
+                              : FileManager::LoadObjectFromEncryptedFile<Credential>(CredentialFileName(), passPhrase);
 }
 
 } // namespace
@@ -82,11 +82,11 @@ std::string Credential::KnownEmail() {
 
 void Credential::LoadCredential() {
     std::error_code ignored;
-    const std::filesystem::path previous = FileManager::PreviousFile(CredentialFile());
-    if (std::filesystem::exists(CredentialFile(), ignored) || std::filesystem::exists(previous, ignored)) {
+    const std::filesystem::path previous = FileManager::PreviousFile(CredentialFileName());
+    if (std::filesystem::exists(CredentialFileName(), ignored) || std::filesystem::exists(previous, ignored)) {
         const std::string passPhrase = PassPhrase();
         CachedCredential() = ReadCredential(passPhrase);
-        const bool isWhole = CachedCredential() && FileManager::AreBothReadable(CredentialFile(), passPhrase);
+        const bool isWhole = CachedCredential() && FileManager::AreBothReadable(CredentialFileName(), passPhrase);
         if (!CachedCredential())
             CachedCredential() = ReadCredential(ReadKey(FileManager::PreviousFile(KeyFile())));
         if (CachedCredential()) {
@@ -95,7 +95,7 @@ void Credential::LoadCredential() {
                 Save();
             return;
         }
-        FileManager::SetAside(CredentialFile());
+        FileManager::SetAside(CredentialFileName());
         FileManager::SetAside(previous);
     }
     CachedCredential() = FileManager::LoadObjectFromEncryptedFile<Credential>(AddressFile());
@@ -129,7 +129,7 @@ void Credential::SaveAgain() {
 void Credential::Save() {
     const std::string passPhrase = PassPhrase();
     IsFileOld() = passPhrase.empty() ||
-                  !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFile(), passPhrase);
+                  !FileManager::SaveObjectToEncryptedFileTwice(*CachedCredential(), CredentialFileName(), passPhrase);
     if (IsFileOld())
         return;
     Logger::Info("Credential", "Saved credential to: " + ShortName());
@@ -146,9 +146,9 @@ void Credential::Save() {
 void Credential::DeleteCredential() {
     CachedCredential().reset();
     FileManager::DeleteFile(AddressFile());
-    FileManager::DeleteFile(CredentialFile());
+    FileManager::DeleteFile(CredentialFileName());
     std::error_code ignored;
-    IsFileOld() = std::filesystem::exists(CredentialFile(), ignored);
+    IsFileOld() = std::filesystem::exists(CredentialFileName(), ignored);
 }
 
 std::string Credential::PassPhrase() {

@@ -20,7 +20,7 @@ namespace {
 using Block = Rijndael256::Block;
 constexpr size_t BlockSize = Rijndael256::BlockSize;
 
-Block RandomBlock() {
+Block Generate256BitsOfRandomEntropy() {
     Block block;
     if (RAND_bytes(block.data(), BlockSize) != 1)
         throw std::runtime_error("The system gives no random numbers");
@@ -54,7 +54,7 @@ public:
 
     Entry ForSealing(std::string_view passPhrase) {
         return Find([=](const Entry& entry) { return entry.isOwn && entry.passPhrase == passPhrase; },
-                    [=] { return Make(passPhrase, RandomBlock(), true); });
+                    [=] { return Make(passPhrase, Generate256BitsOfRandomEntropy(), true); });
     }
     Entry ForOpening(std::string_view passPhrase, const Block& salt) {
         return Find([&](const Entry& entry) { return entry.salt == salt && entry.passPhrase == passPhrase; },
@@ -131,7 +131,7 @@ std::string Encrypt(std::string_view plainText, std::string_view passPhrase) {
     if (plainText.empty())
         return {};
     const Keys::Entry key = Keys::Shared().ForSealing(OrDefault(passPhrase));
-    const Block initial = RandomBlock();
+    const Block initial = Generate256BitsOfRandomEntropy();
 
     const size_t padding = BlockSize - plainText.size() % BlockSize;
     std::string sealed(plainText);

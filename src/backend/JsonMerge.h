@@ -41,7 +41,7 @@ template<class T> OrderedMap<JsonText> ToObjectDictionary(const T& record) {
 
 // What a partial update sends.
 template<class T> std::string ToUpdateJson(const T& record) {
-    return ToJson(record, RecordOf<T>().UpdatableNames());
+    return ToJson(record, RecordOf<T>().RemoteUpdatableProperties());
 }
 
 } // namespace warren

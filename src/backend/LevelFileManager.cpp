@@ -10,11 +10,11 @@ namespace warren::LevelFileManager {
 
 namespace {
 
-std::filesystem::path Folder() {
+std::filesystem::path LevelsFolderPath() {
     return DataFolder::Path() / "levels";
 }
 
-std::filesystem::path NoteOfLast() {
+std::filesystem::path LastLoadedFilePathFileName() {
     return DataFolder::Path() / "last_loaded_level";
 }
 
@@ -22,13 +22,13 @@ std::filesystem::path NoteOfLast() {
 void Note(const std::filesystem::path& file) {
     const std::filesystem::path name = file.lexically_relative(DataFolder::Path());
     const bool isBelow = !name.empty() && *name.begin() != "..";
-    FileManager::SaveToFile((isBelow ? name : file).string(), NoteOfLast());
+    FileManager::SaveToFile((isBelow ? name : file).string(), LastLoadedFilePathFileName());
 }
 
 } // namespace
 
 std::optional<std::filesystem::path> LevelFileName(std::string_view levelId) {
-    return Files::Below(Folder(), levelId);
+    return Files::Below(LevelsFolderPath(), levelId);
 }
 
 bool Save(const Level& level, const std::filesystem::path& file) {
@@ -52,12 +52,12 @@ std::optional<Level> LoadResource(std::string_view resourceName) {
 }
 
 std::optional<std::filesystem::path> LastLevelFile() {
-    const Result<std::string> note = FileManager::LoadFile(NoteOfLast());
+    const Result<std::string> note = FileManager::LoadFile(LastLoadedFilePathFileName());
     if (!note)
         return std::nullopt;
     std::error_code ignored;
     const std::filesystem::path noted = *note;
-    const std::filesystem::path moved = Folder() / noted.filename(); // earlier games noted the whole path
+    const std::filesystem::path moved = LevelsFolderPath() / noted.filename(); // earlier games noted the whole path
     for (const std::filesystem::path& file : {moved, DataFolder::Path() / noted}) {
         if (std::filesystem::is_regular_file(file, ignored))
             return file;

@@ -32,11 +32,11 @@ RemoteLevelManager::UpdateLevelContent(const Level& level, Component* requester,
                                        GenericCompletion<UpdateLevelResponse> completion,
                                        const ContentHashes& replaced) {
     return SendRequestAsync<UpdateLevelResponse>(InPlaceOf(replaced, PUTRequest(LevelPath(level.id))),
-                                                 ModifyLevelBody(level, ContentPropertyNames()), requester,
+                                                 ModifyLevelBody(level, LevelContentPropertyNames()), requester,
                                                  std::move(completion));
 }
 
-const std::vector<std::string_view>& RemoteLevelManager::ContentPropertyNames() {
+const std::vector<std::string_view>& RemoteLevelManager::LevelContentPropertyNames() {
     static const std::vector<std::string_view> Names = {"validation", "jsonDefinition", "tags",
                                                         "theme",      "definitionHash", "gridSize"};
     return Names;

@@ -34,7 +34,7 @@ public:
                                                                 const ContentHashes& replaced = {});
 
 protected:
-    static const std::vector<std::string_view>& ContentPropertyNames();
+    static const std::vector<std::string_view>& LevelContentPropertyNames();
     static std::string ModifyLevelBody(const Level& level, const std::vector<std::string_view>& propertyNames);
 };
 

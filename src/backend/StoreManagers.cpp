@@ -6,7 +6,7 @@ namespace {
 
 constexpr int LongTimeout = 30;
 
-std::string CatalogPath(const StoreCatalog& catalog, std::string_view action = {}) {
+std::string StoreCatalogPath(const StoreCatalog& catalog, std::string_view action = {}) {
     return "/storeCatalogs/" + Url::Escape(catalog.id) + std::string(action);
 }
 
@@ -41,7 +41,7 @@ RemoteStoreCatalogManager::GetStoreCatalogs(Component* requester,
 Task<RequestResult<StoreCatalog>> RemoteStoreCatalogManager::GetCatalog(const StoreCatalog& catalog,
                                                                         Component* requester,
                                                                         GenericCompletion<StoreCatalog> completion) {
-    return SendRequestAsync<StoreCatalog>(GETRequest(CatalogPath(catalog)), requester, std::move(completion));
+    return SendRequestAsync<StoreCatalog>(GETRequest(StoreCatalogPath(catalog)), requester, std::move(completion));
 }
 
 Task<RequestResult<StoreCatalog>>
@@ -53,34 +53,34 @@ Task<RequestResult<bool>> RemoteStoreCatalogManager::UpdateStoreCatalog(const St
                                                                         Component* requester,
                                                                         GenericCompletion<bool> completion,
                                                                         const ContentHashes& replaced) {
-    return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(CatalogPath(catalog))), ToUpdateJson(catalog),
+    return SendRequestAsync<bool>(InPlaceOf(replaced, PUTRequest(StoreCatalogPath(catalog))), ToUpdateJson(catalog),
                                   requester, std::move(completion));
 }
 
 Task<RequestResult<StoreCatalog>>
 RemoteStoreCatalogManager::PublishCatalog(const StoreCatalog& catalog, Component* requester,
                                           GenericCompletion<StoreCatalog> completion) {
-    return SendRequestAsync<StoreCatalog>(PUTRequest(CatalogPath(catalog, "/publish"), LongTimeout), requester,
+    return SendRequestAsync<StoreCatalog>(PUTRequest(StoreCatalogPath(catalog, "/publish"), LongTimeout), requester,
                                           std::move(completion));
 }
 
 Task<RequestResult<bool>> RemoteStoreCatalogManager::DeleteStoreCatalog(const StoreCatalog& catalog,
                                                                         Component* requester,
                                                                         GenericCompletion<bool> completion) {
-    return SendRequestAsync<bool>(DELETERequest(CatalogPath(catalog)), requester, std::move(completion));
+    return SendRequestAsync<bool>(DELETERequest(StoreCatalogPath(catalog)), requester, std::move(completion));
 }
 
 Task<RequestResult<StoreProduct>>
 RemoteStoreCatalogManager::CreateStoreProduct(const StoreCatalog& catalog, const StoreProduct& product,
                                               Component* requester, GenericCompletion<StoreProduct> completion) {
-    return SendRequestAsync<StoreProduct>(POSTRequest(CatalogPath(catalog, "/createStoreProduct")),
+    return SendRequestAsync<StoreProduct>(POSTRequest(StoreCatalogPath(catalog, "/createStoreProduct")),
                                           ToUpdateJson(product), requester, std::move(completion));
 }
 
 Task<RequestResult<bool>> RemoteStoreCatalogManager::AddStoreProduct(const StoreCatalog& catalog,
                                                                      const StoreProduct& product, Component* requester,
                                                                      GenericCompletion<bool> completion) {
-    return SendRequestAsync<bool>(PUTRequest(CatalogPath(catalog, "/addStoreProduct/") + Url::Escape(product.id)),
+    return SendRequestAsync<bool>(PUTRequest(StoreCatalogPath(catalog, "/addStoreProduct/") + Url::Escape(product.id)),
                                   requester, std::move(completion));
 }
 
@@ -88,8 +88,9 @@ Task<RequestResult<bool>> RemoteStoreCatalogManager::RemoveStoreProduct(const St
                                                                         const StoreProduct& product,
                                                                         Component* requester,
                                                                         GenericCompletion<bool> completion) {
-    return SendRequestAsync<bool>(PUTRequest(CatalogPath(catalog, "/removeStoreProduct/") + Url::Escape(product.id)),
-                                  requester, std::move(completion));
+    return SendRequestAsync<bool>(
+        PUTRequest(StoreCatalogPath(catalog, "/removeStoreProduct/") + Url::Escape(product.id)), requester,
+        std::move(completion));
 }
 
 Task<RequestResult<std::vector<StoreProduct>>>

@@ -21,10 +21,10 @@ struct BuilderContext {
     const std::shared_ptr<Level> level;                // as it was fetched, finalized or saved last
     const std::shared_ptr<LevelDefinition> definition; // what its builder sees
     const std::filesystem::path file;                  // of one that the backend doesn't know
-    UndoManager undo;
+    UndoManager undoManager;
 
-    std::optional<Vector2> cameraPosition;
-    bool ignorePublishedWarning = false;
+    std::optional<Vector2> lastBuilderCameraPosition;
+    bool ignoreEditPublishedLevelWarning = false;
 
     BuilderContext(std::shared_ptr<Level> builtLevel, std::shared_ptr<LevelDefinition> content,
                    std::filesystem::path ownFile = {});

@@ -107,7 +107,7 @@ void BuilderManager::Show(const LevelChange& change) {
         Count(cell.after.get(), 1, changedNames);
     }
     for (const std::string& name : changedNames)
-        onCountUpdated.Raise(name, EntityCount(name));
+        onEntityCountUpdated.Raise(name, EntityCount(name));
     for (const LevelChange::Cell& cell : change.cells) {
         if (const std::string id = GroundWithOtherNote(cell); !id.empty())
             onNoteChanged.Raise(id);
@@ -117,29 +117,29 @@ void BuilderManager::Show(const LevelChange& change) {
 
 void BuilderManager::Record(LevelChange change, std::string description) {
     if (!change.IsEmpty()) {
-        _context.undo.AddOperation(
+        _context.undoManager.AddOperation(
             std::make_unique<BuilderStep>(_context.definition, std::move(change), std::move(description)));
     }
 }
 
 bool BuilderManager::CanUndo() const {
-    return _gesture || _context.undo.CanUndo();
+    return _gesture || _context.undoManager.CanUndo();
 }
 
 bool BuilderManager::CanRedo() const {
-    return !_gesture && _context.undo.CanRedo();
+    return !_gesture && _context.undoManager.CanRedo();
 }
 
 void BuilderManager::Undo() {
     EndGesture();
-    _context.undo.Undo();
+    _context.undoManager.Undo();
     ShowChanges();
 }
 
 void BuilderManager::Redo() {
     if (!CanRedo())
         return;
-    _context.undo.Redo();
+    _context.undoManager.Redo();
     ShowChanges();
 }
 

@@ -117,9 +117,9 @@ public:
     std::optional<BuilderValidationError> FindSunkObject() const { return warren::FindSunkObject(_edited); }
     bool HasChanges() const { return _context.HasChanges(); }
 
-    Event<> onChange;                            // after every edit, undo and redo, and each step of a gesture
-    Event<std::string_view, int> onCountUpdated; // of objects of a name
-    Event<const std::string&> onNoteChanged;     // of a ground, to another one: its id
+    Event<> onChange;                                  // after every edit, undo and redo, and each step of a gesture
+    Event<std::string_view, int> onEntityCountUpdated; // of objects of a name
+    Event<const std::string&> onNoteChanged;           // of a ground, to another one: its id
 
 private:
     void EndGesture();

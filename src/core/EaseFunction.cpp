@@ -21,7 +21,7 @@ float Cos(float angle) {
 } // namespace
 
 // The order of the operations is part of the result: positions are hashed to the last bit.
-float Easing::Apply(float p, EaseFunction function) {
+float Easing::ApplyEaseToProgress(float p, EaseFunction function) {
     switch (function) {
     case EaseFunction::Linear:
         return p;

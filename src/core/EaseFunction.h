@@ -20,7 +20,7 @@ enum class EaseFunction : int16_t {
 namespace Easing {
 
 // The curve at a progress, which may lie outside 0 to 1. A function that does not exist clamps the progress.
-float Apply(float progress, EaseFunction function);
+float ApplyEaseToProgress(float progress, EaseFunction function);
 
 namespace Quadratic {
 

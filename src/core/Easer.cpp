@@ -9,7 +9,7 @@ float Easer::UpdateProgress(float ticks) {
         return easedProgress;
 
     elapsed += ticks;
-    easedProgress = IsComplete() ? 1 : Easing::Apply(elapsed / tickDuration, easeFunction);
+    easedProgress = IsComplete() ? 1 : Easing::ApplyEaseToProgress(elapsed / tickDuration, easeFunction);
     return easedProgress;
 }
 

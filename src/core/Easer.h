@@ -22,7 +22,7 @@ struct Easer {
 
     // The curve at another moment, unclamped: before the start and after the end it runs on.
     float FutureEasedProgress(float ticksFromNow) const {
-        return Easing::Apply((ticksFromNow + elapsed) / tickDuration, easeFunction);
+        return Easing::ApplyEaseToProgress((ticksFromNow + elapsed) / tickDuration, easeFunction);
     }
 
     bool IsComplete() const { return elapsed >= tickDuration; }

@@ -65,8 +65,8 @@ float MessageDisplay::ReadableScale() const {
 Vector2 MessageDisplay::Position() const {
     const int step = _step % (2 * StepsOneWay);
     const int way = step <= StepsOneWay ? step : 2 * StepsOneWay - step;
-    const float progress =
-        Easing::Apply(static_cast<float>(way) / static_cast<float>(StepsOneWay), EaseFunction::QuadraticInOut);
+    const float progress = Easing::ApplyEaseToProgress(static_cast<float>(way) / static_cast<float>(StepsOneWay),
+                                                       EaseFunction::QuadraticInOut);
     return _bounceMin + (_bounceMax - _bounceMin) * progress + Vector2{0, baseYPosition};
 }
 

@@ -38,7 +38,7 @@ bool Pathfinder::FindPath(Coordinate start, Coordinate target, std::vector<Pathf
         _isClosed[taken] = true;
         const Coordinate coordinate = _nodes[taken].coordinate;
         if (coordinate == target) {
-            BuildPath(taken, path);
+            GeneratePath(taken, path);
             break;
         }
 
@@ -51,12 +51,12 @@ bool Pathfinder::FindPath(Coordinate start, Coordinate target, std::vector<Pathf
                 neighbours[count++] = neighbour;
         }
         for (int i = 0; i < count; ++i)
-            EvaluateNeighbour(neighbours[i], taken);
+            DetermineNodeValues(neighbours[i], taken);
     }
     return true;
 }
 
-void Pathfinder::EvaluateNeighbour(Coordinate coordinate, int parent) {
+void Pathfinder::DetermineNodeValues(Coordinate coordinate, int parent) {
     const int known = SlotOf(coordinate);
     if (known != Free && _isClosed[known])
         return;
@@ -64,10 +64,10 @@ void Pathfinder::EvaluateNeighbour(Coordinate coordinate, int parent) {
     // Open nodes are priced too, in vain: the delegate notes which cells a search depends on.
     const int32_t cost = _delegate->CostForCoordinate(*this, coordinate);
     if (known == Free)
-        Open({coordinate, Heuristic(coordinate), _nodes[parent].gCost + static_cast<float>(cost), parent});
+        Open({coordinate, CalculateHeuristic(coordinate), _nodes[parent].gCost + static_cast<float>(cost), parent});
 }
 
-float Pathfinder::Heuristic(Coordinate coordinate) const {
+float Pathfinder::CalculateHeuristic(Coordinate coordinate) const {
     const Coordinate way = coordinate - _target;
     const int32_t x = std::abs(way.x);
     const int32_t y = std::abs(way.y);
@@ -98,7 +98,7 @@ void Pathfinder::Open(const PathfinderNode& node) {
     _open.insert(place, index);
 }
 
-void Pathfinder::BuildPath(int last, std::vector<PathfinderNode>& path) const {
+void Pathfinder::GeneratePath(int last, std::vector<PathfinderNode>& path) const {
     for (int i = last; i >= 0; i = _nodes[i].parent)
         path.push_back(_nodes[i]);
     std::ranges::reverse(path);

@@ -53,10 +53,10 @@ public:
     bool FindPath(Coordinate start, Coordinate target, std::vector<PathfinderNode>& path);
 
 private:
-    void EvaluateNeighbour(Coordinate coordinate, int parent);
-    float Heuristic(Coordinate coordinate) const;
+    void DetermineNodeValues(Coordinate coordinate, int parent);
+    float CalculateHeuristic(Coordinate coordinate) const;
     void Open(const PathfinderNode& node);
-    void BuildPath(int last, std::vector<PathfinderNode>& path) const;
+    void GeneratePath(int last, std::vector<PathfinderNode>& path) const;
 
     int& SlotOf(Coordinate coordinate);
     void GrowSlots();

@@ -44,7 +44,7 @@ std::map<int, AnimationEvent> EventByTick(const RigData& rig, std::string_view a
 std::map<int, Vector2> PositionByTick(const RigData& rig, std::string_view animation, std::string_view bone) {
     std::map<int, Vector2> positions;
     const RigAnimation* found = rig.FindAnimation(animation);
-    const int index = rig.FindBone(bone);
+    const int index = rig.FindBoneIndex(bone);
     if (!found || index < 0)
         return positions;
 

@@ -74,7 +74,7 @@ public:
     // In the order in which they are written.
     const std::vector<Field>& Fields() const { return _fields; }
 
-    std::vector<std::string_view> UpdatableNames() const {
+    std::vector<std::string_view> RemoteUpdatableProperties() const {
         std::vector<std::string_view> names;
         for (const Field& field : _fields) {
             if (field.options & Field::Updatable)

@@ -18,7 +18,7 @@ bool AreComparable(const TileObject* a, const TileObject* b) {
 
 } // namespace
 
-int HardnessOf(MaterialType material) {
+int HardnessByMaterialType(MaterialType material) {
     switch (material) {
     case MaterialType::Wood:
         return 1;
@@ -33,15 +33,15 @@ int HardnessOf(MaterialType material) {
 }
 
 bool IsHardnessComparable(const TileObject* object) {
-    return object && HardnessOf(object->materialType) > 0;
+    return object && HardnessByMaterialType(object->materialType) > 0;
 }
 
 bool IsHarderThan(const TileObject* a, const TileObject* b) {
-    return AreComparable(a, b) && HardnessOf(a->materialType) > HardnessOf(b->materialType);
+    return AreComparable(a, b) && HardnessByMaterialType(a->materialType) > HardnessByMaterialType(b->materialType);
 }
 
 bool IsHarderOrEqualTo(const TileObject* a, const TileObject* b) {
-    return AreComparable(a, b) && HardnessOf(a->materialType) >= HardnessOf(b->materialType);
+    return AreComparable(a, b) && HardnessByMaterialType(a->materialType) >= HardnessByMaterialType(b->materialType);
 }
 
 bool IsSoftish(MaterialType material) {

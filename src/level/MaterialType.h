@@ -36,7 +36,7 @@ namespace MaterialTypeExtensions {
 inline constexpr std::array MetalMaterialTypes = {MaterialType::Metal, MaterialType::Gold};
 
 // Wood 1, stone 2, metal and gold 3; 0 for a material that has no hardness.
-int HardnessOf(MaterialType material);
+int HardnessByMaterialType(MaterialType material);
 
 // Null has no hardness.
 bool IsHardnessComparable(const TileObject* object);

@@ -63,7 +63,7 @@ void GameplayManager::CreateEnvironment(std::shared_ptr<Level> level, std::share
         tileObjects.push_back(found.object->Clone());
     _environment->entityPool->PrePool(*gameState->levelDefinition);
     _environment->BuildLevel(std::move(tileObjects));
-    CompleteSetUp(options);
+    CompleteEnvironmentSetUp(options);
 }
 
 // Ground that can't move or break stays where it is: it is most of a level. But what a container held goes, even if it
@@ -86,7 +86,7 @@ void GameplayManager::ResetEnvironment(const Options& options) {
             tileObjects.push_back(found.object->Clone());
     }
     _environment->AddLevelEntities(std::move(tileObjects));
-    CompleteSetUp(options);
+    CompleteEnvironmentSetUp(options);
 }
 
 void GameplayManager::EditEnvironment(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition) {
@@ -95,7 +95,7 @@ void GameplayManager::EditEnvironment(std::shared_ptr<Level> level, std::shared_
     LevelEnvironment& environment = *_environment;
     environment.BuildLevel({});
     environment.BeginRound();
-    environment.isEdited = true;
+    environment.isBuildMode = true;
     environment.gameplayTick = LevelEnvironment::EditingTick;
 
     std::vector<TileObjectPtr> tileObjects;
@@ -118,7 +118,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     _syncedUpdateCallbacks.clear();
     _randomSeed = options.replay && !options.replay->IsEmpty() ? options.replay->randomSeed : options.randomSeed;
 
-    _environment->isEdited = false;
+    _environment->isBuildMode = false;
     _environment->gameplayTick = LevelEnvironment::PreEnvironmentTick;
     _environment->random = Random(_randomSeed);
     _environment->entityPool->theme = MendTheme(level->theme);
@@ -129,7 +129,7 @@ void GameplayManager::PrepareRound(std::shared_ptr<Level> level, std::shared_ptr
     _environment->gameState = gameState;
 }
 
-void GameplayManager::CompleteSetUp(const Options& options) {
+void GameplayManager::CompleteEnvironmentSetUp(const Options& options) {
     LevelEnvironment& environment = *_environment;
     environment.BeginRound();
     for (const auto& [id, group] : gameState->levelDefinition->LinkedGroundGroupById())
@@ -203,7 +203,7 @@ void GameplayManager::FixedUpdate() {
     if (!gameState)
         return;
     LevelEnvironment& environment = *_environment;
-    if (environment.isEdited) {
+    if (environment.isBuildMode) {
         environment.UpdateAnimations();
         return;
     }
@@ -322,9 +322,9 @@ void GameplayManager::MovePlayer() {
 }
 
 bool GameplayManager::ShouldAcceptPlayerInput() const {
-    return gameState && !_environment->isEdited && !_isPaused && !gameState->HasEnded() && !replayModule.IsPlaying() &&
-           !(_controls && _controls->IsZooming()) && _environment->IsSpawnComplete() && _environment->localPlayer &&
-           !Steering::IsHeld(*_environment->localPlayer);
+    return gameState && !_environment->isBuildMode && !_isPaused && !gameState->HasEnded() &&
+           !replayModule.IsPlaying() && !(_controls && _controls->IsZooming()) && _environment->IsSpawnComplete() &&
+           _environment->localPlayer && !Steering::IsHeld(*_environment->localPlayer);
 }
 
 void GameplayManager::OnPlayerInput(Direction direction) {

@@ -97,7 +97,7 @@ private:
 
     void PrepareRound(std::shared_ptr<Level> level, std::shared_ptr<LevelDefinition> definition,
                       const Options& options);
-    void CompleteSetUp(const Options& options);
+    void CompleteEnvironmentSetUp(const Options& options);
     void SetLinkedEntities(LevelEntity& entity);
     void OnEntityAdded(LevelEntity& entity);
     void OnEntityDestroyed(const LevelEntity* destroyer, const LevelEntity& entity);

@@ -34,13 +34,13 @@ void HintModule::Begin() {
     SpawnBramblewick();
     _hasMattered = false;
     ListenForWhatMatters();
-    _state = State::AwaitingReplayInput;
+    _state = HintState::AwaitingReplayInput;
     _nextDirection.reset();
     _secondsToCall = SecondsToCall();
 }
 
 void HintModule::Stop() {
-    if (std::exchange(_state, State::None) == State::None)
+    if (std::exchange(_state, HintState::None) == HintState::None)
         return;
     _heard = {};
     DestroyBramblewick();
@@ -85,10 +85,10 @@ void HintModule::DestroyBramblewick() {
 bool HintModule::HoldsTick(int tick) {
     constexpr float LongerToSee = 3;
     const Replay::Input* input =
-        _state == State::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
+        _state == HintState::AwaitingReplayInput ? _manager.replayModule.replay.GetReplayInput(tick) : nullptr;
     if (input) {
         MoveBramblewickToNextStep(input->direction);
-        _state = State::AwaitingPlayerInput;
+        _state = HintState::AwaitingPlayerInput;
         _secondsToInput = playerInputDelay * (std::exchange(_hasMattered, false) ? LongerToSee : 1);
         _manager.UpdateRecordingTime();
     }
@@ -145,7 +145,7 @@ void HintModule::Update(float seconds) {
     _secondsToInput -= seconds;
     if (_secondsToInput > 0)
         return;
-    _state = State::AwaitingFixedUpdate;
+    _state = HintState::AwaitingFixedUpdate;
     _manager.UpdateRecordingTime();
 }
 
@@ -153,7 +153,7 @@ void HintModule::OnInputPlayed() {
     constexpr float ShortestWaitToTell = 1;
     if (!IsActive())
         return;
-    _state = State::AwaitingReplayInput;
+    _state = HintState::AwaitingReplayInput;
     const int tick = _manager.Environment().gameplayTick;
     const Replay& replay = _manager.replayModule.replay;
     const auto next = replay.NextTickAfter(tick);

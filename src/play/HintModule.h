@@ -15,15 +15,15 @@ class LevelEntity;
 // there. He changes nothing in the round.
 class HintModule {
 public:
-    enum class State { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };
+    enum class HintState { None, AwaitingReplayInput, AwaitingPlayerInput, AwaitingFixedUpdate };
 
     float playerInputDelay = 0.25f; // from the guide's step to the rabbit's, in seconds; longer after what matters
 
     explicit HintModule(GameplayManager& manager) : _manager(manager) {}
 
-    bool IsActive() const { return _state != State::None; }
+    bool IsActive() const { return _state != HintState::None; }
     // The level stands still meanwhile.
-    bool IsAwaitingPlayerInput() const { return _state == State::AwaitingPlayerInput; }
+    bool IsAwaitingPlayerInput() const { return _state == HintState::AwaitingPlayerInput; }
 
     // With the level set up and its replay playing.
     void Begin();
@@ -43,7 +43,7 @@ private:
     void DestroyBramblewick();
 
     GameplayManager& _manager;
-    State _state = State::None;
+    HintState _state = HintState::None;
     float _secondsToInput = 0;
     bool _hasMattered = false;                 // what happened since the last move
     float _secondsToCall = 0;                  // he calls when he has gone ahead, never while the rabbit has to wait

@@ -18,23 +18,23 @@ constexpr int LastGameplayTickBuffer = 156;
 void ReplayModule::BeginRecording(int randomSeed) {
     replay = {};
     replay.randomSeed = randomSeed;
-    _state = State::Recording;
+    _state = ReplayState::Recording;
 }
 
 void ReplayModule::BeginPlaying(const Replay& played) {
     replay = played;
     _lastGameplayTick = replay.LastGameplayTick();
-    _state = State::Playing;
+    _state = ReplayState::Playing;
     LogInfo(*this, "Playing replay: " + replay.ToString());
 }
 
 void ReplayModule::Stop() {
-    _state = State::None;
+    _state = ReplayState::None;
     _manager.hintModule.Stop();
 }
 
 const Replay& ReplayModule::FinishRecording() {
-    if (_state == State::Recording) {
+    if (_state == ReplayState::Recording) {
         replay.lastGameplayTick = _manager.Environment().gameplayTick;
         Stop();
     }
@@ -67,12 +67,12 @@ bool ReplayModule::BeforeUpdate() {
     }
     if (IsPlaying()) {
         if (const Replay::Input* input = replay.GetReplayInput(tick))
-            return PlayInput(*input);
+            return QueueMoveForReplayInput(*input);
     }
 
     const bool shouldCheck = IsPlaying() ? replay.GetStateHash(tick) != nullptr : _ticksUntilHashCheck <= 0;
-    if (checksStates && _state != State::None && shouldCheck)
-        return CheckState();
+    if (checksStates && _state != ReplayState::None && shouldCheck)
+        return ReplayCheckHash();
     if (IsPlaying() && IsOutOfInputs())
         Fail("Out of replay inputs");
     return true;
@@ -96,7 +96,7 @@ void ReplayModule::AfterUpdate() {
 
 bool ReplayModule::ShouldRecordInput() const {
     const LevelEntity* player = _manager.Environment().localPlayer;
-    if (_state != State::Recording || !recordsMoves || !player)
+    if (_state != ReplayState::Recording || !recordsMoves || !player)
         return false;
     const auto& queued = player->movementComponent->queuedMoveOperation;
     return queued && queued->type == MoveOperation::Type::Move;
@@ -110,7 +110,7 @@ void ReplayModule::RecordInput() {
         LogState("Recorded input - " + std::string(NameOf(queued->tileDirection)));
 }
 
-bool ReplayModule::PlayInput(const Replay::Input& input) {
+bool ReplayModule::QueueMoveForReplayInput(const Replay::Input& input) {
     if (!IsPlayerAlive()) {
         Fail("Player died prematurely");
         return false;
@@ -131,7 +131,7 @@ bool ReplayModule::PlayInput(const Replay::Input& input) {
     return true;
 }
 
-bool ReplayModule::CheckState() {
+bool ReplayModule::ReplayCheckHash() {
     const int tick = _manager.Environment().gameplayTick;
     _ticksUntilHashCheck = hashCheckTickInterval;
     if (!IsPlaying()) {
@@ -166,12 +166,13 @@ int32_t ReplayModule::StateHash() const {
 void ReplayModule::OnRoundEnd() {
     const RoundResult& result = _manager.gameState->roundResult;
     // Who has taken over from a hint, or went on after a failed playback, left no whole record.
-    const bool isWhole = _state != State::None;
-    if (_state == State::Playing && result.hintUsed && !result.slowTimeUsed && result.endResult == EndResult::Lose) {
+    const bool isWhole = _state != ReplayState::None;
+    if (_state == ReplayState::Playing && result.hintUsed && !result.slowTimeUsed &&
+        result.endResult == EndResult::Lose) {
         Fail("Player died prematurely");
     } else if (IsPlaying()) {
         Complete();
-    } else if (_state == State::Recording) {
+    } else if (_state == ReplayState::Recording) {
         replay.endResult = result.endResult;
         FinishRecording();
     }

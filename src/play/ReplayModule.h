@@ -14,7 +14,7 @@ class GameplayManager;
 // Writes down what the player does in a round, or plays such a record back in the player's stead.
 class ReplayModule {
 public:
-    enum class State { None, Recording, Playing };
+    enum class ReplayState { None, Recording, Playing };
 
     // Whether states are recorded and compared. Without that a replay only fails when it leads nowhere.
     bool checksStates = false;
@@ -40,8 +40,8 @@ public:
 
     explicit ReplayModule(GameplayManager& manager) : _manager(manager) {}
 
-    State GetState() const { return _state; }
-    bool IsPlaying() const { return _state == State::Playing; }
+    ReplayState GetState() const { return _state; }
+    bool IsPlaying() const { return _state == ReplayState::Playing; }
 
     void PrepareRound() { _ticksUntilHashCheck = 0; }
     void BeginRecording(int randomSeed);
@@ -65,15 +65,15 @@ private:
     void Complete();
     bool ShouldRecordInput() const;
     void RecordInput();
-    bool PlayInput(const Replay::Input& input);
-    bool CheckState();
+    bool QueueMoveForReplayInput(const Replay::Input& input);
+    bool ReplayCheckHash();
     bool IsPlayerAlive() const;
     bool IsOutOfInputs() const;
     int32_t StateHash() const;
     void AppendSessionReplay();
 
     GameplayManager& _manager;
-    State _state = State::None;
+    ReplayState _state = ReplayState::None;
     int _ticksUntilHashCheck = 0;
     int _lastGameplayTick = 0;
 };

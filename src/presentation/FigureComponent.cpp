@@ -322,7 +322,7 @@ void FigureComponent::ShowEngine(float seconds) {
 
 void FigureComponent::Aim() {
     constexpr float East = 90;
-    const int bone = ActiveRig()->Data().FindBone("turn");
+    const int bone = ActiveRig()->Data().FindBoneIndex("turn");
     if (bone < 0)
         return;
     const float rotation =
@@ -365,7 +365,7 @@ void FigureComponent::Draw(DrawList& list) {
 
 Transform2D FigureComponent::GetBonePlace(std::string_view bone) {
     const Rig* active = ActiveRig();
-    const int index = active ? active->Data().FindBone(bone) : -1;
+    const int index = active ? active->Data().FindBoneIndex(bone) : -1;
     return index < 0 ? Place() : Place() * active->BonePlace(index);
 }
 

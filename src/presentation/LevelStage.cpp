@@ -26,7 +26,7 @@
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
 #include "presentation/weather/BugPopulation.h"
-#include "presentation/weather/Lightning.h"
+#include "presentation/weather/LightningAnimator.h"
 #include "presentation/weather/Shore.h"
 #include "presentation/weather/Undergrowth.h"
 #include "presentation/weather/WeatherManager.h"
@@ -70,7 +70,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     _weather = &object.AddComponent<WeatherManager>();
     _weather->Watch(*_view, *_camera);
     if (options.hasWeather)
-        object.AddComponent<Lightning>().Watch(*_view);
+        object.AddComponent<LightningAnimator>().Watch(*_view);
     if (options.hasMessages) {
         object.AddComponent<LevelMessages>();
         object.AddComponent<FirstHints>();

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-std::string_view UsualParticles(const LevelEntity& entity) {
+std::string_view GetDefaultParticlesTemplateName(const LevelEntity& entity) {
     if (entity.kind.materialType == MaterialType::Gold)
         return "GoldParticles";
     return entity.itemComponent ? "IdleItemParticles" : "";
@@ -31,7 +31,7 @@ const Record<MaterialComponent>& MaterialComponent::Settings() {
 
 void MaterialComponent::OnShow() {
     const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(
-        particlesTemplate.empty() ? UsualParticles(Entity()) : particlesTemplate);
+        particlesTemplate.empty() ? GetDefaultParticlesTemplateName(Entity()) : particlesTemplate);
     if (effect && displaysParticles)
         _particles.Play(*effect, SharedRandom::Generator());
     else

@@ -44,7 +44,7 @@ void TreeComponent::Animate(float seconds) {
     const float step = DegreesPerSecond * seconds;
     _lean += std::clamp(WantedLean() - _lean, -step, step);
     Rig* rig = _figure->ActiveRig();
-    const int index = rig ? rig->Data().FindBone("stand") : -1;
+    const int index = rig ? rig->Data().FindBoneIndex("stand") : -1;
     if (index >= 0)
         rig->Turn(index, -_lean);
 }

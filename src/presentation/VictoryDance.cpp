@@ -103,7 +103,7 @@ void VictoryDance::LateUpdate() {
     if (const RigAnimation* dance = _rabbit->Data().FindAnimation("celebrate_south"))
         _rabbit->Apply(*dance, danced < 0 ? dance->duration * 0.4f : Wrapped(danced, dance->duration));
 
-    const int bone = _rabbit->Data().FindBone(_sparklingBone);
+    const int bone = _rabbit->Data().FindBoneIndex(_sparklingBone);
     _sparkle.position = (bone < 0 ? Place() : Place() * _rabbit->BonePlace(bone)).position;
     _sparkle.Advance(_levelView->FrameSeconds());
 }

@@ -24,7 +24,7 @@ template<class T> void ReadChanges(const JsonText& changes, T& record) {
 
 // Only what the description calls updatable, whatever else was sent. A map keeps the entries that aren't named.
 template<class T> void ReadSettings(const JsonText& changes, T& record) {
-    const JsonText settings{OnlyNamed(changes, RecordOf<T>().UpdatableNames())};
+    const JsonText settings{OnlyNamed(changes, RecordOf<T>().RemoteUpdatableProperties())};
     T alone; // what was stored before may be longer
     ReadChanges(settings, alone);
     Result<T> changed = MergeWithJson(record, settings.text);

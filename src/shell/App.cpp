@@ -140,7 +140,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     UserDevice::LoadUserDevice(program.GetWindow().GetScreen());
     _device.OpenAsLeft();
     StoredAnswers::Load();
-    _device.Apply();
+    _device.ApplyDeviceSettings();
     Preferences preferences;
     SetLanguageCode(UserPreferences(preferences).LocalLanguageCode());
     PlatformServices::InitializeAttribution(Env::FromDefines());
@@ -150,7 +150,7 @@ App::App(Program& program, Interface& interface, const Options& options)
     _transitioner.AddScene<SplashScene>(SceneName::Splash);
     _transitioner.transitionTimeoutFallbackSceneName = SceneName::KingdomLobby;
     _transitioner.onTransitionDidTimeout = [this](const std::string& sceneName) { HandleTransitionTimeout(sceneName); };
-    ListenToBackend();
+    AddServerEventListeners();
     ListenToProgram();
     _links->OnDeepLinkActivated(options.deepLink);
     if (options.runningGame)
@@ -199,7 +199,7 @@ void App::SendLastUpdate() {
     }
 }
 
-void App::ListenToBackend() {
+void App::AddServerEventListeners() {
     const ColorPalette& palette = _interface.FrontCanvas().Media().palette;
     RemoteObjectManagerAsync::GetLogColor() = {palette.gemsColor, palette.altTextColor, palette.successColor,
                                                palette.errorColor};
@@ -219,7 +219,7 @@ void App::ListenToBackend() {
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
         SetLanguageCode(std::string(user.language));
-        _device.Apply();
+        _device.ApplyDeviceSettings();
         _ads->LoadAds();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogout().Add([this](const User&) {

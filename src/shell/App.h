@@ -106,7 +106,7 @@ public:
 private:
     void UseConfig(const Config& config);
     void SendLastUpdate();
-    void ListenToBackend();
+    void AddServerEventListeners();
     void ListenToProgram();
     bool AsksBeforeClosing();
     void HandleServerFailure(const RequestFailureInfo& failure);

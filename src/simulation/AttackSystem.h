@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 
 #include <vector>
 
@@ -9,9 +9,9 @@ namespace warren {
 class LevelEntity;
 
 // Knows who is in reach of whom, and destroys at the end of a tick what a running attack really touches.
-class AttackSystem final : public SimulationSystem {
+class AttackSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;

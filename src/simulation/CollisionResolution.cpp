@@ -68,7 +68,7 @@ bool HasValidMoverForGroundReversal(const LevelEntity& entity, const LevelEntity
 }
 
 // Where the moving ground under the entity must turn to; None when it goes on.
-Direction GroundReversalDirection(const LevelEntity& entity, const LevelEntity& other) {
+Direction GroundReversalDirectionForEntityCollision(const LevelEntity& entity, const LevelEntity& other) {
     if (entity.environment->collisionSystem->disableGroundedObjectReversal && IsMovementComponentEnabled(&other))
         return Direction::None;
     const LevelEntity* ground = GroundEntityToCenterTo(&entity, true);
@@ -214,7 +214,7 @@ void CollisionSystem::QueueEaseBack(LevelEntity& entity, LevelEntity& reverser) 
 
 // Who walks steps back; who stands is carried, so the ground must turn.
 void CollisionSystem::QueueStepBack(LevelEntity& entity, LevelEntity& reverser) {
-    const Direction direction = GroundReversalDirection(entity, reverser);
+    const Direction direction = GroundReversalDirectionForEntityCollision(entity, reverser);
     if (entity.movementComponent->IsMoving() || direction == Direction::None)
         QueueRecoil(entity, reverser);
     else
@@ -274,17 +274,17 @@ void CollisionSystem::Recoil(const Reversal&, LevelEntity& entity, LevelEntity& 
 
 // Another reversal of the same pass may have turned the ground already.
 void CollisionSystem::ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser) {
-    if (GroundReversalDirection(entity, reverser) == reversal.direction)
-        ReverseGroundUnder(entity, reverser, reversal.direction);
+    if (GroundReversalDirectionForEntityCollision(entity, reverser) == reversal.direction)
+        ReverseGroundEntityUnder(entity, reverser, reversal.direction);
 }
 
 void CollisionSystem::ReverseGroundIfNeeded(const Reversal&, LevelEntity& entity, LevelEntity& reverser) {
-    const Direction direction = GroundReversalDirection(entity, reverser);
+    const Direction direction = GroundReversalDirectionForEntityCollision(entity, reverser);
     if (direction != Direction::None)
-        ReverseGroundUnder(entity, reverser, direction);
+        ReverseGroundEntityUnder(entity, reverser, direction);
 }
 
-void CollisionSystem::ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction) {
+void CollisionSystem::ReverseGroundEntityUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction) {
     WillReverseFromCollision(reverser, entity);
     GroundEntityToCenterTo(&entity, true)->positionalMovementComponent->Reverse(direction);
 }

@@ -24,9 +24,9 @@ void CollisionSystem::SyncedUpdate() {
     environment.overlapWorld.Step();
 
     QueueContacts();
-    RunQueuedContacts(CollisionPhase::Enter, _enters);
-    RunQueuedContacts(CollisionPhase::Stay, _stays);
-    RunQueuedContacts(CollisionPhase::Exit, _exits);
+    RunQueuedContacts(CollisionPhase::Enter, _queuedEnterCallbacks);
+    RunQueuedContacts(CollisionPhase::Stay, _queuedStayCallbacks);
+    RunQueuedContacts(CollisionPhase::Exit, _queuedExitCallbacks);
     RunQueuedReversals();
 }
 
@@ -57,7 +57,7 @@ void CollisionSystem::FindTouching(const ColliderComponent& collider, std::vecto
     found.clear();
     environment.overlapWorld.FindTouching(collider.Id(), _touching, ColliderLayer::BodyMask);
     for (const ColliderId id : _touching) {
-        LevelEntity* entity = environment.EntityOf(id);
+        LevelEntity* entity = environment.GetEntity(id);
         if (std::ranges::find(found, entity) == found.end())
             found.push_back(entity);
     }
@@ -67,15 +67,16 @@ void CollisionSystem::QueueContacts() {
     const OverlapWorld& world = environment.overlapWorld;
     for (const Contact& contact : world.Contacts()) {
         if (contact.isNew)
-            QueueContact(CollisionPhase::Enter, contact, _enters);
+            QueueContact(CollisionPhase::Enter, contact, _queuedEnterCallbacks);
         else
-            QueueContact(CollisionPhase::Stay, contact, _stays);
+            QueueContact(CollisionPhase::Stay, contact, _queuedStayCallbacks);
     }
     for (const Contact& contact : world.EndedContacts())
-        QueueContact(CollisionPhase::Exit, contact, _exits);
+        QueueContact(CollisionPhase::Exit, contact, _queuedExitCallbacks);
 }
 
-void CollisionSystem::QueueContact(CollisionPhase phase, const Contact& contact, std::vector<QueuedContact>& queue) {
+void CollisionSystem::QueueContact(CollisionPhase phase, const Contact& contact,
+                                   std::vector<QueuedCollisionCallback>& queue) {
     const Collider* first = environment.overlapWorld.Find(contact.first);
     const Collider* second = environment.overlapWorld.Find(contact.second);
     if (!first || !second)
@@ -87,7 +88,7 @@ void CollisionSystem::QueueContact(CollisionPhase phase, const Contact& contact,
 }
 
 void CollisionSystem::QueueContact(CollisionPhase phase, const ColliderComponent& collider, ColliderComponent& other,
-                                   std::vector<QueuedContact>& queue) {
+                                   std::vector<QueuedCollisionCallback>& queue) {
     if (other.IsSensor())
         return;
     for (const auto& [listener, component] : collider.contactListeners) {
@@ -96,8 +97,8 @@ void CollisionSystem::QueueContact(CollisionPhase phase, const ColliderComponent
     }
 }
 
-void CollisionSystem::RunQueuedContacts(CollisionPhase phase, std::vector<QueuedContact>& queue) {
-    for (const QueuedContact& contact : queue) {
+void CollisionSystem::RunQueuedContacts(CollisionPhase phase, std::vector<QueuedCollisionCallback>& queue) {
+    for (const QueuedCollisionCallback& contact : queue) {
         LevelEntity* entity = contact.entity.Get();
         LevelEntity* other = contact.other.Get();
         if (!entity || !other || !contact.component->IsEnabled())

@@ -2,7 +2,7 @@
 
 #include "core/Direction.h"
 #include "level/MaterialType.h"
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 #include "simulation/entities/collision/IContactListener.h"
 
@@ -21,14 +21,14 @@ struct Contact;
 // entities meet: one explodes, crushes or pushes the other, or turns back.
 //
 // Whoever turns back does so at the end of the pass, so that every meeting is judged by how things moved before it.
-class CollisionSystem final : public SimulationSystem {
+class CollisionSystem final : public ISyncedUpdatableSystem {
 public:
     // Ground that carries an entity doesn't turn back from what can walk away.
     bool disableGroundedObjectReversal = false;
 
     Event<ItemComponent&, CharacterComponent&> onWillPickUpItem;
 
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;
@@ -62,7 +62,7 @@ public:
     void OnMaterialCollision(const LevelEntity& reverser, Vector2 position, MaterialType a, MaterialType b);
 
 private:
-    struct QueuedContact {
+    struct QueuedCollisionCallback {
         IContactListener* listener;
         const EntityComponent* component; // the same
         LivingEntity entity;
@@ -81,10 +81,10 @@ private:
     void IgnoreGroundsStoodOn();
 
     void QueueContacts();
-    void QueueContact(CollisionPhase phase, const Contact& contact, std::vector<QueuedContact>& queue);
+    void QueueContact(CollisionPhase phase, const Contact& contact, std::vector<QueuedCollisionCallback>& queue);
     void QueueContact(CollisionPhase phase, const ColliderComponent& collider, ColliderComponent& other,
-                      std::vector<QueuedContact>& queue);
-    void RunQueuedContacts(CollisionPhase phase, std::vector<QueuedContact>& queue);
+                      std::vector<QueuedCollisionCallback>& queue);
+    void RunQueuedContacts(CollisionPhase phase, std::vector<QueuedCollisionCallback>& queue);
     void RunQueuedReversals();
 
     void HandleCollision(LevelEntity& entity, LevelEntity& other);
@@ -99,11 +99,11 @@ private:
     void Recoil(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
     void ReverseGroundAsPlanned(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
     void ReverseGroundIfNeeded(const Reversal& reversal, LevelEntity& entity, LevelEntity& reverser);
-    void ReverseGroundUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction);
+    void ReverseGroundEntityUnder(LevelEntity& entity, LevelEntity& reverser, Direction direction);
 
-    std::vector<QueuedContact> _enters;
-    std::vector<QueuedContact> _stays;
-    std::vector<QueuedContact> _exits;
+    std::vector<QueuedCollisionCallback> _queuedEnterCallbacks;
+    std::vector<QueuedCollisionCallback> _queuedStayCallbacks;
+    std::vector<QueuedCollisionCallback> _queuedExitCallbacks;
     std::vector<Reversal> _reversals;
     std::vector<ColliderId> _touching; // only used within a search
 };

@@ -32,7 +32,7 @@ void StopMoving(const LevelEntity& entity) {
     entity.movementComponent->queuedMoveOperation = nullptr;
 }
 
-void Unlink(LevelEntity& entity) {
+void UnlinkEntity(LevelEntity& entity) {
     if (entity.switchComponent && entity.switchComponent->isOn && entity.switchComponent->turnOffOnDestroy)
         entity.switchComponent->SwitchByEntity(&entity);
     if (entity.linkableComponent)
@@ -81,7 +81,7 @@ void DisableComponents(const LevelEntity& entity) {
 void DestroySystem::EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entity) {
     StopMoving(entity);
     EffectComponentExtensions::ClearEffects(entity);
-    Unlink(entity);
+    UnlinkEntity(entity);
 
     AttackComponentExtensions::PlayAttackHitSoundIfNeeded(&destroyer);
     PlayDestroySoundIfNeeded(entity, destroyer);

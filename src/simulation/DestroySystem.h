@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 
 #include <vector>
@@ -9,12 +9,12 @@ namespace warren {
 
 // Carries out the death of entities. When one begins to be destroyed it is silenced, unlinked and blown up at once;
 // when its death animation has ended, it leaves the level with the next update.
-class DestroySystem final : public SimulationSystem {
+class DestroySystem final : public ISyncedUpdatableSystem {
 public:
     LevelEntityEvent2 onEntityWillDestroy;
     LevelEntityEvent2 onEntityDidDestroy;
 
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void EntityWillDestroy(LevelEntity& destroyer, LevelEntity& entity);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 #include "simulation/entities/movement/EasingComponent.h"
 
@@ -11,9 +11,9 @@ namespace warren {
 
 // Starts and stops the eases that were asked for during the tick. A later ease of an entity replaces an earlier one; a
 // stop wins over both.
-class EasingSystem final : public SimulationSystem {
+class EasingSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;

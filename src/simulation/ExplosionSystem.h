@@ -2,7 +2,7 @@
 
 #include "engine/Event.h"
 #include "engine/Vector.h"
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 
 #include <span>
@@ -13,12 +13,12 @@ namespace warren {
 class LevelEntity;
 
 // Explosions hurt at once, so that chains of them complete within a tick, and show once a tick for each place.
-class ExplosionSystem final : public SimulationSystem {
+class ExplosionSystem final : public ISyncedUpdatableSystem {
 public:
     // Where it exploded in this tick.
     Event<std::span<const Vector2>> onBatchedExplosionsDisplayed;
 
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     // Hurts what lies within one tile around the point.
     void ExplodeTile(Vector2 center, LevelEntity& explodingEntity);

@@ -100,7 +100,7 @@ LevelEntity* FollowSystem::NearestEntityToFollow(const FollowComponent& follower
     LevelEntity* nearest = nullptr;
     float nearestDistance = std::numeric_limits<float>::max();
     for (const ColliderId collider : _collidersInReach) {
-        LevelEntity* other = environment.EntityOf(collider);
+        LevelEntity* other = environment.GetEntity(collider);
         if (other == follower.entity || !follower.ShouldFollow(*other))
             continue;
         if (other == current)

@@ -2,7 +2,7 @@
 
 #include "core/Coordinate.h"
 #include "engine/OverlapWorld.h"
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 
 #include <vector>
 
@@ -13,9 +13,9 @@ class LevelEntity;
 
 // Decides which enemies need attention in a tick, whom they chase, and lets them act. Its updates are skipped outside a
 // round.
-class FollowSystem final : public SimulationSystem {
+class FollowSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void SyncedUpdate() override;
     void ResetSystem() override;

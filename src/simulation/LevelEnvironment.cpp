@@ -136,9 +136,9 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
     AddToCell(entity);
     if (_isBuilt)
         _entitiesAddedDuringGameplay.push_back(&entity);
-    for (EntityComponent* component : entity.syncedUpdatables) {
-        if (!isEdited || IsAnimation(*component))
-            AddSyncedUpdatable(*component);
+    for (EntityComponent* component : entity.syncedUpdatableComponents) {
+        if (!isBuildMode || IsAnimation(*component))
+            AddSyncedUpdatableComponent(*component);
     }
     AddColliders(entity);
 
@@ -154,7 +154,7 @@ void LevelEnvironment::AddLevelEntity(LevelEntity& entity) {
 // What stands on no ground falls at once when it can move; anything else stays, in the middle of its tile.
 void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
     // A part stands wherever its owner does, whatever happens to lie under it already.
-    if (isEdited && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
+    if (isBuildMode && entity.groundedDelegateComponent && entity.groundedDelegateComponent->groundedDelegate)
         return;
     const Vector2 position = entity.WorldCenter();
     if (entity.movementComponent)
@@ -167,7 +167,7 @@ void LevelEnvironment::SettleIntoLevel(LevelEntity& entity) {
     if (GroundedComponentExtensions::GroundEntityToCenterTo(&entity, false))
         return;
 
-    if (isEdited) {
+    if (isBuildMode) {
         if (entity.floatableComponent && entity.floatableComponent->ShouldBecomeGround())
             entity.floatableComponent->BecomeGround();
     } else if (entity.movementComponent)
@@ -234,8 +234,8 @@ void LevelEnvironment::Unregister(LevelEntity& entity) {
     ListExtensions::EraseLast(_movers, &entity);
     _entityByObjectId.erase(entity.Id());
     ListExtensions::EraseLast(_entitiesAddedDuringGameplay, &entity);
-    for (EntityComponent* component : entity.syncedUpdatables)
-        RemoveSyncedUpdatable(*component);
+    for (EntityComponent* component : entity.syncedUpdatableComponents)
+        RemoveSyncedUpdatableComponent(*component);
     RemoveColliders(entity);
     if (localPlayer == &entity)
         localPlayer = nullptr;
@@ -314,7 +314,7 @@ void LevelEnvironment::RaiseCue(const Cue& cue) {
     const bool isEvent = cue.kind != Cue::Kind::LoopingSound && cue.kind != Cue::Kind::EndOfLoopingSound;
     if ((_isRestoring && isEvent) || IsShotAtWinner(cue, *gameState))
         return;
-    if (isEdited && cue.kind == Cue::Kind::Sound) {
+    if (isBuildMode && cue.kind == Cue::Kind::Sound) {
         if (std::ranges::find(_soundsOfStep, cue.name) != _soundsOfStep.end())
             return;
         _soundsOfStep.emplace_back(cue.name);

@@ -8,7 +8,7 @@
 #include "level/LevelContent.h"
 #include "level/Theme.h"
 #include "simulation/ILevelEntityTracker.h"
-#include "simulation/SyncedUpdateOrder.h"
+#include "simulation/SyncedUpdateComponentOrder.h"
 #include "simulation/UpdateRow.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
@@ -40,7 +40,7 @@ class MoveOperationFactory;
 class MovementSystem;
 class ProjectileSystem;
 class PushSystem;
-class SimulationSystem;
+class ISyncedUpdatableSystem;
 class TickCosts;
 class ToggleSystem;
 
@@ -70,7 +70,7 @@ public:
     // While somebody builds the level it only stands there: time has stopped after the spawning, and whatever is added
     // stays where it was put.
     static constexpr int EditingTick = 31;
-    bool isEdited = false;
+    bool isBuildMode = false;
 
     // Most levels have none, and every meeting asks who is protected.
     int wallShieldCount = 0;
@@ -85,7 +85,8 @@ public:
     OverlapWorld overlapWorld;
 
 private:
-    std::vector<std::unique_ptr<SimulationSystem>> _systems; // made with the pointers below, so it stands before them
+    std::vector<std::unique_ptr<ISyncedUpdatableSystem>>
+        _systems; // made with the pointers below, so it stands before them
     template<class System> System* Add();
 
 public:
@@ -156,9 +157,9 @@ public:
 
     // For components that are ISyncedUpdatable. An entity's are added with it; one that has stopped its updates can
     // come back.
-    void AddSyncedUpdatable(EntityComponent& component);
-    void RemoveSyncedUpdatable(EntityComponent& component);
-    bool IsSyncedUpdatableTracked(EntityComponent& component) const;
+    void AddSyncedUpdatableComponent(EntityComponent& component);
+    void RemoveSyncedUpdatableComponent(EntityComponent& component);
+    bool IsSyncedUpdatableComponentTracked(EntityComponent& component) const;
     // In the order of their updates; all of them, or those of one exact class.
     std::vector<EntityComponent*> GetSyncedUpdateComponents() const;
     std::vector<EntityComponent*> GetSyncedUpdateComponents(ComponentTypeIndex type) const;
@@ -224,7 +225,7 @@ public:
     LevelEntity* GroundedStaticEntityAtCoordinate(Coordinate coordinate) const;
 
     // Of a collider that is in the overlap world.
-    LevelEntity* EntityOf(ColliderId collider) const;
+    LevelEntity* GetEntity(ColliderId collider) const;
 
 private:
     struct CellHash {
@@ -243,9 +244,9 @@ private:
     void RemoveColliders(LevelEntity& entity);
     void SettleIntoLevel(LevelEntity& entity);
     void RemoveEntitiesAfterTick();
-    bool IsIgnoredByStateHash(const LevelEntity& entity) const;
+    bool ShouldIgnoreStateHash(const LevelEntity& entity) const;
     template<class Test> LevelEntity* FirstEntityAtPosition(Vector2 position, const Test& test) const;
-    Entities EntitiesOf(std::span<const ColliderId> colliders, const EntityTest& test) const;
+    Entities EntitiesFromColliders(std::span<const ColliderId> colliders, const EntityTest& test) const;
     void FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const;
 
     Entities _entities;
@@ -258,7 +259,7 @@ private:
     Entities _entitiesAddedDuringGameplay;
     std::vector<LivingEntity> _removedAfterTick;
 
-    std::array<UpdateRow, SyncedUpdateOrder::RowCount> _rows;
+    std::array<UpdateRow, SyncedUpdateComponentOrder::RowCount> _rows;
     Entities _entitiesByRank; // of their colliders
     Entities _entitiesWithoutRank;
     uint32_t _nextColliderRank = 0;

@@ -54,13 +54,13 @@ const PositionalMovement* LevelEnvironment::GetPositionalMovement(const TileObje
 
 LevelEnvironment::Entities LevelEnvironment::EntitiesAtPosition(Vector2 position, const EntityTest& test) const {
     overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
-    return EntitiesOf(_foundColliders, test);
+    return EntitiesFromColliders(_foundColliders, test);
 }
 
 LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRadius(float radius, Vector2 position,
                                                                   const EntityTest& test) const {
     overlapWorld.FindOverlapping(Shape::Circle(position, radius), _foundColliders, ColliderLayer::BodyMask);
-    return EntitiesOf(_foundColliders, test);
+    return EntitiesFromColliders(_foundColliders, test);
 }
 
 void LevelEnvironment::FindEntitiesWithinRadius(float radius, Vector2 position, Entities& found) const {
@@ -70,12 +70,12 @@ void LevelEnvironment::FindEntitiesWithinRadius(float radius, Vector2 position, 
 
 LevelEnvironment::Entities LevelEnvironment::EntitiesWithinRect(const Rect& rect, const EntityTest& test) const {
     overlapWorld.FindOverlapping(Shape::Box(rect), _foundColliders, ColliderLayer::BodyMask);
-    return EntitiesOf(_foundColliders, test);
+    return EntitiesFromColliders(_foundColliders, test);
 }
 
 // The test may ask for more entities, so it runs when the found colliders are no longer needed.
-LevelEnvironment::Entities LevelEnvironment::EntitiesOf(std::span<const ColliderId> colliders,
-                                                        const EntityTest& test) const {
+LevelEnvironment::Entities LevelEnvironment::EntitiesFromColliders(std::span<const ColliderId> colliders,
+                                                                   const EntityTest& test) const {
     Entities found;
     FindEntitiesOf(colliders, found);
     if (test)
@@ -86,7 +86,7 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesOf(std::span<const Collider
 void LevelEnvironment::FindEntitiesOf(std::span<const ColliderId> colliders, Entities& found) const {
     found.clear();
     for (const ColliderId id : colliders)
-        found.push_back(EntityOf(id));
+        found.push_back(GetEntity(id));
     std::ranges::sort(found, {}, &LevelEntity::Id);
 }
 
@@ -94,11 +94,11 @@ LevelEnvironment::Entities LevelEnvironment::EntitiesWithinSegment(Vector2 from,
     Entities found;
     overlapWorld.FindAlong(from, to, _foundHits, ColliderLayer::BodyMask);
     for (const SegmentHit& hit : _foundHits)
-        found.push_back(EntityOf(hit.collider));
+        found.push_back(GetEntity(hit.collider));
     return found;
 }
 
-LevelEntity* LevelEnvironment::EntityOf(ColliderId collider) const {
+LevelEntity* LevelEnvironment::GetEntity(ColliderId collider) const {
     return static_cast<ColliderComponent*>(overlapWorld.Find(collider)->owner)->entity;
 }
 
@@ -107,7 +107,7 @@ template<class Test> LevelEntity* LevelEnvironment::FirstEntityAtPosition(Vector
     overlapWorld.FindAt(position, _foundColliders, ColliderLayer::BodyMask);
     LevelEntity* first = nullptr;
     for (const ColliderId collider : _foundColliders) {
-        LevelEntity* entity = EntityOf(collider);
+        LevelEntity* entity = GetEntity(collider);
         if (test(*entity) && (!first || entity->Id() < first->Id()))
             first = entity;
     }

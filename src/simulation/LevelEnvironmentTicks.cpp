@@ -1,7 +1,7 @@
 #include "core/Logger.h"
 #include "core/TypeName.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/LevelEnvironment.h"
-#include "simulation/SimulationSystem.h"
 #include "simulation/TickCosts.h"
 #include "simulation/TickLog.h"
 #include "simulation/entities/destruction/DestroyComponent.h"
@@ -37,7 +37,7 @@ void LevelEnvironment::SyncedUpdate(int timeScaledTicks, bool isPreSpawn) {
     for (size_t row = 0; row < _rows.size(); ++row) {
         hasAnyLeft |= Advance(_rows[row], timeScaledTicks, isPreSpawn);
         if (tickCosts)
-            tickCosts->Take(SyncedUpdateOrder::NameOf(row));
+            tickCosts->Take(SyncedUpdateComponentOrder::NameOf(row));
     }
     if (hasAnyLeft)
         LogSyncedUpdateComponentCounts();
@@ -70,8 +70,8 @@ bool LevelEnvironment::Advance(UpdateRow& row, int timeScaledTicks, bool isPreSp
     return hasAnyLeft;
 }
 
-void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {
-    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex())) {
+void LevelEnvironment::AddSyncedUpdatableComponent(EntityComponent& component) {
+    if (const auto row = SyncedUpdateComponentOrder::RowOf(component.TypeIndex())) {
         _rows[*row].Add(component, component.entity->GetSpecialType() == SpecialType::Rabbit);
         LogIfAsked(component, *row, "Added, total: ");
     } else {
@@ -79,14 +79,14 @@ void LevelEnvironment::AddSyncedUpdatable(EntityComponent& component) {
     }
 }
 
-void LevelEnvironment::RemoveSyncedUpdatable(EntityComponent& component) {
-    if (const auto row = SyncedUpdateOrder::RowOf(component.TypeIndex())) {
+void LevelEnvironment::RemoveSyncedUpdatableComponent(EntityComponent& component) {
+    if (const auto row = SyncedUpdateComponentOrder::RowOf(component.TypeIndex())) {
         _rows[*row].Remove(component);
         LogIfAsked(component, *row, "Removed, remaining: ");
     }
 }
 
-bool LevelEnvironment::IsSyncedUpdatableTracked(EntityComponent& component) const {
+bool LevelEnvironment::IsSyncedUpdatableComponentTracked(EntityComponent& component) const {
     return ComponentCast<ISyncedUpdatable>(component)->IsInTicks();
 }
 
@@ -98,7 +98,7 @@ std::vector<EntityComponent*> LevelEnvironment::GetSyncedUpdateComponents() cons
 }
 
 std::vector<EntityComponent*> LevelEnvironment::GetSyncedUpdateComponents(ComponentTypeIndex type) const {
-    const auto row = SyncedUpdateOrder::RowOf(type);
+    const auto row = SyncedUpdateComponentOrder::RowOf(type);
     return row ? _rows[*row].Components() : std::vector<EntityComponent*>();
 }
 
@@ -110,7 +110,7 @@ void LevelEnvironment::LogIfAsked(const LevelEntity& entity, std::string_view ev
 void LevelEnvironment::LogIfAsked(const EntityComponent& component, size_t row, std::string_view event) const {
     if (logAddAndRemove && _isBuilt) {
         TickLogInfo(gameplayTick, *this,
-                    component.entity->entityName + " " + std::string(SyncedUpdateOrder::NameOf(row)) + " " +
+                    component.entity->entityName + " " + std::string(SyncedUpdateComponentOrder::NameOf(row)) + " " +
                         std::string(event) + std::to_string(_rows[row].Counts().All()));
     }
 }
@@ -120,8 +120,8 @@ void LevelEnvironment::LogSyncedUpdateComponentCounts() const {
         return;
     for (size_t row = 0; row < _rows.size(); ++row) {
         const UpdateRow::Count count = _rows[row].Counts();
-        LogInfo(*this, std::string(SyncedUpdateOrder::NameOf(row)) + " " + std::to_string(count.active) + " active, " +
-                           std::to_string(count.inactive) + " inactive");
+        LogInfo(*this, std::string(SyncedUpdateComponentOrder::NameOf(row)) + " " + std::to_string(count.active) +
+                           " active, " + std::to_string(count.inactive) + " inactive");
     }
 }
 
@@ -137,7 +137,7 @@ void LevelEnvironment::SetPaused(bool isPaused) {
 }
 
 // Ground that stands still and can't be destroyed never changes.
-bool LevelEnvironment::IsIgnoredByStateHash(const LevelEntity& entity) const {
+bool LevelEnvironment::ShouldIgnoreStateHash(const LevelEntity& entity) const {
     return GroundComponentExtensions::IsGroundObject(&entity) &&
            !DestroyComponentExtensions::IsDestroyComponentEnabled(&entity) &&
            !PositionalMovementComponentExtensions::HasPositionalMovement(&entity);
@@ -147,7 +147,7 @@ int32_t LevelEnvironment::StateHash(const LevelEntity& focus) const {
     constexpr float Radius = 3;
     int32_t hash = 0;
     for (const LevelEntity* entity : EntitiesWithinRadius(Radius, focus.WorldCenter())) {
-        if (!IsIgnoredByStateHash(*entity))
+        if (!ShouldIgnoreStateHash(*entity))
             hash ^= entity->StateHash();
     }
     return hash;
@@ -160,7 +160,7 @@ std::string LevelEnvironment::StateDescription() const {
 
     std::string description;
     for (const LevelEntity* entity : sorted) {
-        if (!IsIgnoredByStateHash(*entity))
+        if (!ShouldIgnoreStateHash(*entity))
             description += entity->StateDescription();
     }
     return description;

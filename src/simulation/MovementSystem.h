@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/movement/MoveOperation.h"
 
 #include <string>
@@ -10,17 +10,17 @@ namespace warren {
 
 // What a step of any entity means for the rest of the level. MovementComponents report each phase of a step as it
 // happens, so nothing is left for the system's own turn.
-class MovementSystem final : public SimulationSystem {
+class MovementSystem final : public ISyncedUpdatableSystem {
 public:
-    using SystemEvent = Event<LevelEntity&, MoveOperation&>;
+    using MovementSystemEvent = Event<LevelEntity&, MoveOperation&>;
 
-    SystemEvent onMoveOperationWillStart;
-    SystemEvent onMoveOperationDidStart;
-    SystemEvent onMoveOperationWillComplete;
+    MovementSystemEvent onMoveOperationWillStart;
+    MovementSystemEvent onMoveOperationDidStart;
+    MovementSystemEvent onMoveOperationWillComplete;
     // Says who has to turn back in a hole without another end.
     Event<const std::string&> onHoleDidFail;
 
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void SyncedUpdate() override {}
     void ResetSystem() override;

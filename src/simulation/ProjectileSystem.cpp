@@ -8,15 +8,15 @@
 namespace warren {
 
 void ProjectileSystem::QueueProjectileMovement(LevelEntity& projectile, Direction direction) {
-    _launches.push_back({&projectile, direction});
+    _queuedProjectileMovements.push_back({&projectile, direction});
 }
 
 void ProjectileSystem::SyncedUpdate() {
-    for (const Launch& launch : _launches) {
+    for (const QueuedProjectileMovement& launch : _queuedProjectileMovements) {
         if (LevelEntity* projectile = launch.projectile.Get())
             StartFlight(*projectile, launch.direction);
     }
-    _launches.clear();
+    _queuedProjectileMovements.clear();
 }
 
 // A shield that is closer than the muzzle stands between the shooter and its shot.

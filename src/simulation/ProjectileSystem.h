@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/Direction.h"
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 
 #include <vector>
@@ -9,24 +9,24 @@
 namespace warren {
 
 // Sends what was shot since the last tick on its way.
-class ProjectileSystem final : public SimulationSystem {
+class ProjectileSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void QueueProjectileMovement(LevelEntity& projectile, Direction direction);
 
     void SyncedUpdate() override;
-    void ResetSystem() override { _launches.clear(); }
+    void ResetSystem() override { _queuedProjectileMovements.clear(); }
 
 private:
     static void StartFlight(LevelEntity& projectile, Direction direction);
 
-    struct Launch {
+    struct QueuedProjectileMovement {
         LivingEntity projectile;
         Direction direction;
     };
 
-    std::vector<Launch> _launches;
+    std::vector<QueuedProjectileMovement> _queuedProjectileMovements;
 };
 
 } // namespace warren

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 #include "simulation/entities/LivingEntity.h"
 
 #include <vector>
@@ -8,9 +8,9 @@
 namespace warren {
 
 // Ends pushes at the end of the tick in which the pusher's own move ended.
-class PushSystem final : public SimulationSystem {
+class PushSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void QueuePushComplete(LevelEntity* pusher);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "simulation/SimulationSystem.h"
+#include "simulation/ISyncedUpdatableSystem.h"
 
 #include <string>
 #include <vector>
@@ -11,9 +11,9 @@ class LevelEntity;
 
 // Toggles what switches and engines ask for. Of two requests for one entity in a tick the second takes back the first,
 // so only an odd number of them toggles it, once.
-class ToggleSystem final : public SimulationSystem {
+class ToggleSystem final : public ISyncedUpdatableSystem {
 public:
-    using SimulationSystem::SimulationSystem;
+    using ISyncedUpdatableSystem::ISyncedUpdatableSystem;
 
     void QueueToggle(const LevelEntity& toggled, const LevelEntity& toggler);
 

@@ -164,7 +164,7 @@ void Canvas::Select(SceneObject* object, bool isByPointer) {
         TellListeners(_selected, [&](InputListener& listener) { listener.OnSelect(isByPointer); });
 }
 
-std::vector<SceneObject*> Canvas::HitsAt(Vector2 position) const {
+std::vector<SceneObject*> Canvas::SceneObjectHits(Vector2 position) const {
     UpdateLayout(); // what has just appeared can be touched
     std::vector<SceneObject*> hits;
     CollectHits(Root(), position, hits);

@@ -94,7 +94,7 @@ public:
     void Select(SceneObject* object, bool isByPointer = false);
 
     // All objects that show or hear something there, topmost first.
-    std::vector<SceneObject*> HitsAt(Vector2 position) const;
+    std::vector<SceneObject*> SceneObjectHits(Vector2 position) const;
 
     // After the language or something else that all elements depend on has changed.
     void InvalidateAll();

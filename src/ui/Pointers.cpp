@@ -47,7 +47,7 @@ const SceneObject& PageAround(const SceneObject& touched) {
 // beside it: a list under its header, or what a panel covers in part. Where no page is, a smaller part of the room is
 // taken, as the rest belongs to whoever is behind.
 SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
-    const std::vector<SceneObject*> hits = canvas.HitsAt(event.position);
+    const std::vector<SceneObject*> hits = canvas.SceneObjectHits(event.position);
     SceneObject* const pressed = PressedAt(hits);
     if (pressed || !event.IsTouch())
         return pressed;
@@ -55,7 +55,7 @@ SceneObject* FindPressed(const Canvas& canvas, const PointerEvent& event) {
     const float reach = page ? 9 : 6;
     for (const float missed : {reach / 3, 2 * reach / 3, reach}) {
         for (const Vector2 way : {Vector2{0, missed}, {0, -missed}, {missed, 0}, {-missed, 0}}) {
-            SceneObject* const beside = PressedAt(canvas.HitsAt(event.position + way));
+            SceneObject* const beside = PressedAt(canvas.SceneObjectHits(event.position + way));
             if (beside && beside->GetComponent<Control>() && (!page || Ancestors::Contain(beside, *page)))
                 return beside;
         }
@@ -127,7 +127,7 @@ bool Pointers::Handle(const SDL_Event& event) {
 }
 
 SceneObject* Pointers::Find(Vector2 position, InputListener::Gesture gesture) const {
-    const std::vector<SceneObject*> hits = _canvas.HitsAt(position);
+    const std::vector<SceneObject*> hits = _canvas.SceneObjectHits(position);
     return hits.empty() ? nullptr : AtOrAbove(hits.front(), gesture);
 }
 
@@ -176,7 +176,7 @@ bool Pointers::Down(PointerEvent event) {
     press.button = event.button;
     press.start = press.last = event.pressedAt = event.position;
     press.pressed = FindPressed(_canvas, event);
-    press.isOnCanvas = press.pressed || !_canvas.HitsAt(event.position).empty();
+    press.isOnCanvas = press.pressed || !_canvas.SceneObjectHits(event.position).empty();
     Recognise(press, event);
     const bool isOnCanvas = press.isOnCanvas;
     const Ref<SceneObject> pressed = press.pressed;
@@ -203,7 +203,7 @@ bool Pointers::Move(PointerEvent event) {
     }
     if (!event.IsTouch() || isPressed)
         Hover(event);
-    return isPressed ? isOnCanvas : _hovered || !_canvas.HitsAt(event.position).empty();
+    return isPressed ? isOnCanvas : _hovered || !_canvas.SceneObjectHits(event.position).empty();
 }
 
 void Pointers::Drag(size_t index, PointerEvent event) {
@@ -266,7 +266,7 @@ bool Pointers::Up(PointerEvent event) {
 bool Pointers::Wheel(const PointerEvent& event) {
     SceneObject* object = FindAlong(event.position, InputListener::Gesture::Wheel, event.wheel);
     TellListeners(object, [&](InputListener& listener) { listener.OnWheel(event); });
-    return !_canvas.HitsAt(event.position).empty();
+    return !_canvas.SceneObjectHits(event.position).empty();
 }
 
 } // namespace warren

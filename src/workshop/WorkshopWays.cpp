@@ -91,7 +91,7 @@ Task<bool> OpenInBuilder(App& app, std::string levelId, bool isWarned) {
         co_return false;
     const auto visit = co_await FetchVisit(app, levelId);
     if (visit)
-        visit->ignorePublishedWarning = isWarned;
+        visit->ignoreEditPublishedLevelWarning = isWarned;
     ZBPSceneTransitioner::TransitionToBuilderScene(app, visit);
     co_return visit != nullptr;
 }

@@ -21,9 +21,10 @@ struct AdsTest : AppTest {
     void StartWithAds() {
         Start();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        EXPECT_FALSE(app->Ads().interstitial.HasAdReady()) << "players have none";
+        EXPECT_FALSE(app->Ads().interstitialProvider.HasAdReady()) << "players have none";
         for (MediatedAdProvider* provider :
-             {&app->Ads().interstitial, &app->Ads().kingdomLevelSkip, &app->Ads().notificationGems}) {
+             {&app->Ads().interstitialProvider, &app->Ads().kingdomLevelSkipVideoProvider,
+              &app->Ads().notificationGemsVideoProvider}) {
             std::vector<std::unique_ptr<IAdProvider>> networks;
             networks.push_back(std::make_unique<TestAdProvider>(interface->FrontCanvas()));
             std::destroy_at(provider);
@@ -54,7 +55,7 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());
-    EXPECT_TRUE(app->Ads().interstitial.HasAdReady()) << "the next one";
+    EXPECT_TRUE(app->Ads().interstitialProvider.HasAdReady()) << "the next one";
 }
 
 TEST_F(AdsTest, AVideoSkipsALevelUnlessItIsClosedEarly) {
@@ -88,8 +89,8 @@ TEST_F(AdsTest, AVideoBringsAFewGemsADay) {
     StartWithAds();
     const int32_t before = UserData::Current().inventory.gem;
     const auto watch = [this] {
-        return AdDisplayHelper::WatchAd(*app, app->Ads().notificationGems, CreateAdImpressionRequest::NotificationGems,
-                                        "Test");
+        return AdDisplayHelper::WatchAd(*app, app->Ads().notificationGemsVideoProvider,
+                                        CreateAdImpressionRequest::NotificationGems, "Test");
     };
     const auto watching = watch();
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));

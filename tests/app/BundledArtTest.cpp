@@ -54,7 +54,7 @@ TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     ASSERT_TRUE(hat && hat->texture);
     EXPECT_FLOAT_EQ(hat->bounds.width, 40 / 128.f);
     EXPECT_FLOAT_EQ(hat->bounds.y, 0) << "it stands on its pivot";
-    EXPECT_GE(rig.Data().FindBone("balloon"), 0);
+    EXPECT_GE(rig.Data().FindBoneIndex("balloon"), 0);
 }
 
 TEST_F(BundledArtTest, TheGameBeginsOnceMissingArtHasArrived) {

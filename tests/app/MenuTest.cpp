@@ -270,7 +270,7 @@ TEST_F(MenuTest, TheWindowStaysAsTheKeysLeftIt) {
 
     PressKey(SDL_SCANCODE_F11);
     app->Device().Settings().resolution = {640, 360, 60};
-    app->Device().ApplyGraphics();
+    app->Device().ApplyGraphicsSettings();
     EXPECT_EQ(program->GetWindow().Width(), 640);
     UserDevice::Save();
     Close();

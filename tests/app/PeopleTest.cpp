@@ -83,7 +83,7 @@ TEST_F(PeopleTest, WhoeverLooksAtHisOwnItemsHearsOfNewOnes) {
     WaitForList();
     shop.SelectSubPageData(SubPageData::MyItemsPageData);
     WaitForList();
-    Toggle& market = *shop.HeaderButton(SubPageData::MarketPageData);
+    Toggle& market = *shop.HeaderButtonForSubPageData(SubPageData::MarketPageData);
     const auto isMarked = [&] { return TransformExtensions::FindRecursive(market.Owner(), "badge")->IsActive(); };
     EXPECT_FALSE(isMarked());
     Database(folder.Path() / "backend" / "backend.sqlite")
@@ -344,7 +344,7 @@ TEST(UserNameTest, OnlyWhoHasChosenOneIsCalledByIt) {
         UserInfo user;
         user.usernameDisplay = name;
         user.confirmedAt = confirmedAt;
-        return StringExtensions::StripColor(UserExtensions::ToRichText(user));
+        return StringExtensions::StripColor(UserExtensions::ToRichTextUsername(user));
     };
     EXPECT_EQ(shown(made, ""), "Guest");
     EXPECT_EQ(shown(made, "2026-01-01T00:00:00Z"), made);

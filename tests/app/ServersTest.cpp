@@ -313,7 +313,7 @@ TEST_F(ServersTest, ALoginThatIsRefusedStaysAndHeIsTold) {
 }
 
 template<class T> std::vector<std::string_view> DifferingSettings(const T& a, const T& b) {
-    const std::vector<std::string_view> settings = RecordOf<T>().UpdatableNames();
+    const std::vector<std::string_view> settings = RecordOf<T>().RemoteUpdatableProperties();
     std::vector<std::string_view> names = DifferingFields(a, b);
     std::erase_if(names, [&](std::string_view name) { return std::ranges::find(settings, name) == settings.end(); });
     return names;
@@ -331,9 +331,10 @@ TEST_F(ServersTest, WhatThePlayerHasSetIsThereAtTheNextStart) {
     appData.createAccountModalDisplayedAt = "2026-01-01T00:00:00Z";
     appData.spectateEnabled = false;
     appData.ignoreEditPublishedLevelWarning = true;
-    EXPECT_EQ(DifferingSettings(data, UserData()).size(), RecordOf<UserData>().UpdatableNames().size())
+    EXPECT_EQ(DifferingSettings(data, UserData()).size(), RecordOf<UserData>().RemoteUpdatableProperties().size())
         << "one that this test doesn't turn";
-    EXPECT_EQ(DifferingSettings(appData, ZBPUserAppData()).size(), RecordOf<ZBPUserAppData>().UpdatableNames().size());
+    EXPECT_EQ(DifferingSettings(appData, ZBPUserAppData()).size(),
+              RecordOf<ZBPUserAppData>().RemoteUpdatableProperties().size());
     const UserData setData = data;
     const ZBPUserAppData setAppData = appData;
     app->SetLanguageCode("ja");

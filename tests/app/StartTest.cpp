@@ -97,7 +97,7 @@ TEST_F(StartTest, ASceneThatNeverGetsReadyGivesWayToTheLobby) {
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     SceneTransitioner& transitioner = app->Transitioner();
     transitioner.AddScene("StuckScene", [](Scene& scene) { scene.Create("stuck").AddComponent<NeverReady>(); });
-    transitioner.timeout = 0.5f;
+    transitioner.timeoutInSeconds = 0.5f;
     transitioner.TransitionToScene("StuckScene");
     EXPECT_TRUE(WaitUntil([&transitioner] {
         return transitioner.SceneName() == SceneName::KingdomLobby && !transitioner.IsTransitioning();

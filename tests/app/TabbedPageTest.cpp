@@ -75,7 +75,7 @@ TEST(TabbedPageTest, ShowsOneTabAndItsTitle) {
     EXPECT_EQ(book.CurrentSubPageContent()->Owner().name, "first_chapter");
     EXPECT_EQ(menu.Page().TitleText().Source(), "KINGDOM");
 
-    book.HeaderButton("second_chapter")->Click();
+    book.HeaderButtonForSubPageData("second_chapter")->Click();
     (*program)->RunFrame(0.02f);
     SubPageContent* second = book.CurrentSubPageContent();
     EXPECT_EQ(second->Owner().name, "second_chapter");

@@ -1,8 +1,8 @@
 #include "builder/BuilderTest.h"
 
 #include "builder/editors/ChoiceEditors.h"
-#include "builder/editors/LinkEditor.h"
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 #include "builder/operations/LinkOperations.h"
 #include "builder/operations/MoveObjectOperation.h"
 #include "builder/operations/MovementOperations.h"
@@ -55,13 +55,13 @@ struct EditorsTest : BuilderTest {
 
 TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
     Draw({".....", ".s...", "....."}, {{"s", "saw_wood"}});
-    PathEditor editor(*manager, "s");
+    PositionalMovementEditor editor(*manager, "s");
     EXPECT_FALSE(editor.WantsDrag(At(0, 0))) << "that moves the view";
     Drag(editor, {At(1, 1), At(2, 1), At(3, 1), At(3, 2)}); // the last cell lies beside the cross
     EXPECT_EQ(Object("s")->positionalMovement, PositionalMovement(Coordinate(2, 0)));
 
     editor.Click(At(3, 1));
-    EXPECT_TRUE(editor.IsChoosingSpeed());
+    EXPECT_TRUE(editor.IsEditingSpeed());
     editor.ChooseSpeed(3);
     editor.Click(At(1, 2));
     EXPECT_EQ(editor.GetEnd()->speed, 3);
@@ -75,9 +75,9 @@ TEST_F(EditorsTest, PathFollowsThePointerAlongTheCross) {
 
     editor.Click(At(1, 1)); // its own cell
     EXPECT_FALSE(Object("s")->positionalMovement);
-    EXPECT_TRUE(editor.IsOpen());
+    EXPECT_TRUE(editor.IsEditing());
     editor.Click(At(0, 0));
-    EXPECT_FALSE(editor.IsOpen());
+    EXPECT_FALSE(editor.IsEditing());
 
     for (int step = 0; step < 4; ++step)
         manager->Undo();
@@ -88,11 +88,11 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
     Draw({"gh   "}, {{"g", "~ground"}, {"h", "~ground"}});
     Random random(1);
     Definition().LinkGroundIds(std::vector<std::string>{"h"}, "g", PositionalMovement(Coordinate(1, 0)), random);
-    PathEditor editor(*manager, "g");
+    PositionalMovementEditor editor(*manager, "g");
     editor.Click(At(3, 0));
     EXPECT_EQ(Definition().GetPositionalMovement(*Object("h"))->vector, Coordinate(3, 0));
     editor.Click(At(4, 0)); // the other one would be outside
-    EXPECT_FALSE(editor.IsOpen());
+    EXPECT_FALSE(editor.IsEditing());
 
     BuilderMarks marks;
     editor.Draw(marks);
@@ -103,7 +103,7 @@ TEST_F(EditorsTest, PathOfAGroupStaysWithinTheGrid) {
 
 TEST_F(EditorsTest, LinksAreToggledByClicks) {
     Draw({"lpsw#"}, {{"l", "lever_wood"}, {"p", "piston"}, {"s", "spikes_metal wall_shield"}, {"w", "saw_wood"}});
-    LinkEditor editor(*manager, "l");
+    LinkedObjectsEditor editor(*manager, "l");
     editor.Click(At(1, 0));
     EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"p"});
 
@@ -124,14 +124,14 @@ TEST_F(EditorsTest, LinksAreToggledByClicks) {
     EXPECT_EQ(marks.linkedIds, (std::set<std::string, std::less<>>{"s2"}));
 
     editor.Click(At(3, 0)); // the saw has no way
-    EXPECT_FALSE(editor.IsOpen());
+    EXPECT_FALSE(editor.IsEditing());
 }
 
 TEST_F(EditorsTest, HolesThatLoseTheirPartnersBecomeAPair) {
     Draw({"abcd"}, {{"a", "hole"}, {"b", "hole"}, {"c", "hole"}, {"d", "hole"}});
-    LinkEditor(*manager, "a").ToggleLink("b");
-    LinkEditor(*manager, "c").ToggleLink("d");
-    LinkEditor editor(*manager, "a");
+    LinkedObjectsEditor(*manager, "a").ToggleLink("b");
+    LinkedObjectsEditor(*manager, "c").ToggleLink("d");
+    LinkedObjectsEditor editor(*manager, "a");
     editor.ToggleLink("c");
     EXPECT_EQ(Object("a")->linkedObjectIds, std::vector<std::string>{"c"});
     EXPECT_EQ(Object("b")->linkedObjectIds, std::vector<std::string>{"d"});
@@ -147,7 +147,7 @@ TEST_F(EditorsTest, HolesThatLoseTheirPartnersBecomeAPair) {
 TEST_F(EditorsTest, GroundsJoinAndLeaveAGroup) {
     Draw({"gh. "}, {{"g", "~ground"}, {"h", "~ground"}});
     Definition().TileObjectWithId("g", false)->positionalMovement = PositionalMovement(Coordinate(0, 0), {1, 0});
-    LinkEditor editor(*manager, "g");
+    LinkedObjectsEditor editor(*manager, "g");
     editor.Click(At(1, 0));
     EXPECT_EQ(Definition().LinkedTileObjectIds(*Object("g")), std::vector<std::string>{"h"});
     editor.Click(At(1, 0));
@@ -160,10 +160,10 @@ TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
     Draw({"l.gh"}, {{"l", "lever_metal"}, {"g", "~ground"}, {"h", "~ground"}});
     for (const char* id : {"g", "h"}) {
         manager->Do(MovementOperations::SetMovement(*Object(id), PositionalMovement({-1, 0})));
-        LinkEditor(*manager, "l").ToggleLink(id);
+        LinkedObjectsEditor(*manager, "l").ToggleLink(id);
     }
     ASSERT_EQ(Object("l")->linkedObjectIds, (std::vector<std::string>{"g", "h"}));
-    LinkEditor(*manager, "g").ToggleLink("h");
+    LinkedObjectsEditor(*manager, "g").ToggleLink("h");
     EXPECT_EQ(Object("l")->linkedObjectIds, std::vector<std::string>{"g"});
     manager->Undo();
     EXPECT_EQ(Object("l")->linkedObjectIds.size(), 2u);
@@ -178,7 +178,7 @@ TEST_F(EditorsTest, JoinedGroundsKeepOneLinkToTheirLever) {
 // Whatever takes away the ground to which the lever is linked.
 TEST_F(EditorsTest, WhatIsLeftOfABlockKeepsItsLever) {
     const std::map<std::string, std::function<void()>> ways = {
-        {"taken out", [this] { LinkEditor(*manager, "h").ToggleLink("g"); }},
+        {"taken out", [this] { LinkedObjectsEditor(*manager, "h").ToggleLink("g"); }},
         {"erased", [this] { Erase("g"); }},
         {"erased with its tile",
          [this] { manager->Do(std::make_unique<EraseTilesOperation>(std::vector{Coordinate(2, 0)})); }},
@@ -201,9 +201,9 @@ TEST_F(EditorsTest, WhatIsLeftOfABlockKeepsItsLever) {
             manager->Do(MovementOperations::SetMovement(*Object("g"), PositionalMovement({-1, 0})));
             for (const char* id : {"h", "i"}) {
                 if (Object(id))
-                    LinkEditor(*manager, "g").ToggleLink(id);
+                    LinkedObjectsEditor(*manager, "g").ToggleLink(id);
             }
-            LinkEditor(*manager, "l").ToggleLink("g");
+            LinkedObjectsEditor(*manager, "l").ToggleLink("g");
             leave();
             const std::vector<std::string> linked = Object("l")->linkedObjectIds;
             ASSERT_EQ(linked.size(), 1u) << way << ": " << row;

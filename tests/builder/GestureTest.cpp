@@ -414,21 +414,21 @@ struct StretchTest : GestureTest {
 TEST_F(StretchTest, CopiesComeAndGoWithTheHandlesAndAreOneStep) {
     Place("crate_stone", {2, 2}, "model");
     const std::string before = Definition().ToJson();
-    hand->ShowStretcher("model");
+    hand->DisplayTileStretcher("model");
     DragCorner({3, 3}, {5.2f, 3.9f});
     EXPECT_EQ(NamesAt({4, 3}), "ground crate_stone");
     DragCorner({5, 4}, {2.5f, 1});
     EXPECT_EQ(Definition().ToJson(), before);
     DragCorner({2, 2}, {-9, 2}, 1);
     EXPECT_EQ(NamesAt({0, 2}), "ground crate_stone");
-    hand->HideStretcher();
+    hand->RemoveTileStretcher();
     manager->Undo();
     EXPECT_EQ(Definition().ToJson(), before);
 }
 
 TEST_F(StretchTest, CopiesFollowAChangeOfTheirModel) {
     Place("turret_metal_arrow", {2, 2}, "model");
-    hand->ShowStretcher("model");
+    hand->DisplayTileStretcher("model");
     DragCorner({3, 3}, {4, 3});
     ASSERT_EQ(NamesAt({3, 2}), "ground turret_metal_arrow");
     manager->Do(std::make_unique<RotateOperation>(*Definition().TileObjectWithId("model", false), 90.f));
@@ -443,7 +443,7 @@ TEST_F(StretchTest, MovingGroundBecomesOneBlock) {
     Place("ground", {2, 2}, "model");
     manager->Do(std::make_unique<SetPositionalMovementOperation>(*Definition().TileObjectWithId("model", false),
                                                                  PositionalMovement({0, 4})));
-    hand->ShowStretcher("model");
+    hand->DisplayTileStretcher("model");
     DragCorner({3, 3}, {5, 3});
     ASSERT_EQ(Definition().LinkedGroundGroupById().Size(), 1u);
     EXPECT_EQ(Definition().LinkedGroundGroupById().begin()->second.groundObjectIds.size(), 3u);

@@ -117,7 +117,7 @@ TEST_F(KindsTest, EachKindOffersItsOwnOptionsAndBeginsInItsOwnWay) {
         std::ranges::sort(expected.options);
 
         const TileObjectPtr object = New(name);
-        KindRules::ApplyDefaults(*level, *object);
+        KindRules::ApplyTileObjectDefaults(*level, *object);
         EXPECT_EQ(KindRules::Options(*level, *object), expected.options) << name;
         EXPECT_EQ(object->speed, expected.speed) << name;
         EXPECT_EQ(object->StartFeatureMask(), expected.startsOff ? Off : 0) << name;
@@ -182,9 +182,9 @@ TEST_F(KindsTest, ReachingPartsTurnToWhereTheyHaveRoom) {
          {{'p', "piston"}});
     const TileObjectPtr piston = Object("p");
     piston->SetStartDirection(Direction::East);
-    EXPECT_EQ(KindRules::NextRotation(*level, *piston), std::nullopt); // there is no other way
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *piston), std::nullopt); // there is no other way
     piston->startFeatureMask = Off;
-    EXPECT_EQ(KindRules::NextRotation(*level, *piston), Direction::South);
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *piston), Direction::South);
 
     piston->SetStartDirection(Direction::South);
     EXPECT_FALSE(KindRules::MayToggle(*level, *piston, StartFeature::OffState));
@@ -224,10 +224,10 @@ TEST_F(KindsTest, TurnTheWayTheyWillTurn) {
     Draw({"t.g"}, {{'t', "turret_metal_arrow"}, {'g', "goat"}});
     const TileObjectPtr turret = Object("t");
     turret->SetStartDirection(Direction::North);
-    EXPECT_EQ(KindRules::NextRotation(*level, *turret), Direction::East);
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *turret), Direction::East);
     turret->rotationalMovement = RotationalMovement{{1}, false};
-    EXPECT_EQ(KindRules::NextRotation(*level, *turret), Direction::West);
-    EXPECT_EQ(KindRules::NextRotation(*level, *Object("g")), std::nullopt);
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *turret), Direction::West);
+    EXPECT_EQ(KindRules::NextPossibleRotationDirection(*level, *Object("g")), std::nullopt);
 }
 
 TEST_F(KindsTest, SpikesDontRiseUnderAWall) {

@@ -48,7 +48,7 @@ TEST_F(Placing, MakesRoomAndPutsGroundBelow) {
         Place(placed, {2, 3});
         EXPECT_EQ(NamesAt({2, 3}), after);
         manager->Undo();
-        EXPECT_EQ(context->undo.CanUndo(), !before.empty()) << "one step";
+        EXPECT_EQ(context->undoManager.CanUndo(), !before.empty()) << "one step";
     }
 }
 

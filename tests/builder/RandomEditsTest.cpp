@@ -11,8 +11,8 @@
 
 #include "builder/BuilderManager.h"
 #include "builder/editors/ChoiceEditors.h"
-#include "builder/editors/LinkEditor.h"
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 #include "builder/options/ObjectOptions.h"
 #include "engine/RecordFile.h"
 #include "engine/Resources.h"
@@ -60,7 +60,7 @@ private:
         LeaveScene();
         auto definition = level->LoadLevelDefinition();
         _context = std::make_unique<BuilderContext>(std::move(level), std::move(*definition));
-        _context->undo.onAddOperation.AddForever([this](UndoableOperation& step) {
+        _context->undoManager.onAddOperation.AddForever([this](UndoableOperation& step) {
             _diary.push_back("    step: " + step.Description());
             _states.resize(++_doneCount);
             _states.push_back(Fingerprint());
@@ -188,14 +188,14 @@ private:
             SpeedEditor(*_manager, id, option).Choose(_chance.Between(1, 3));
             break;
         case OptionEditor::Path: {
-            PathEditor editor(*_manager, id);
+            PositionalMovementEditor editor(*_manager, id);
             for (int i = _chance.Between(1, 4); i > 0; --i)
                 Point(editor);
             editor.ChooseSpeed(_chance.Between(1, 3));
             break;
         }
         case OptionEditor::Links: {
-            LinkEditor editor(*_manager, id);
+            LinkedObjectsEditor editor(*_manager, id);
             for (int i = _chance.Between(1, 4); i > 0; --i) {
                 Point(editor);
                 if (const auto choices = editor.Choices(); !choices.empty())

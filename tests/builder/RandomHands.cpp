@@ -111,9 +111,9 @@ void RandomHands::ChangeTool() {
         return _gestures.SetTool(*tools[tool]);
     _gestures.SetTool(hand);
     if (tool == 2)
-        _gestures.SetTool(*(_path = std::make_unique<PathEditor>(_manager, id)));
+        _gestures.SetTool(*(_path = std::make_unique<PositionalMovementEditor>(_manager, id)));
     else
-        _gestures.SetTool(*(_links = std::make_unique<LinkEditor>(_manager, id)));
+        _gestures.SetTool(*(_links = std::make_unique<LinkedObjectsEditor>(_manager, id)));
 }
 
 void RandomHands::TakeSomething() {
@@ -126,7 +126,7 @@ void RandomHands::TakeSomething() {
 void RandomHands::ShowHandles() {
     const std::string id = AnyObjectId();
     _diary.push_back("handles for " + id);
-    hand.ShowStretcher(id);
+    hand.DisplayTileStretcher(id);
     const TileObjectPtr object = _manager.Definition().TileObjectWithId(id, false);
     if (!object)
         return;
@@ -143,7 +143,7 @@ void RandomHands::ShowHandles() {
     }
     _gestures.Release(pointer);
     if (Happens(2))
-        hand.HideStretcher();
+        hand.RemoveTileStretcher();
 }
 
 // Sometimes several times, and sometimes a copy.

@@ -2,8 +2,8 @@
 
 #include "PointerScript.h"
 
-#include "builder/editors/LinkEditor.h"
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 #include "builder/tools/EraseTool.h"
 #include "builder/tools/MoveAndEditTool.h"
 #include "engine/Reproducible.h"
@@ -56,8 +56,8 @@ private:
     std::vector<std::string>& _diary;
     ScriptedView _view;
     PointerGestures _gestures{_view};
-    std::unique_ptr<PathEditor> _path;
-    std::unique_ptr<LinkEditor> _links;
+    std::unique_ptr<PositionalMovementEditor> _path;
+    std::unique_ptr<LinkedObjectsEditor> _links;
     std::vector<Pressed> _presses;
     Coordinate _cell; // of the last pointer
 };

@@ -93,7 +93,7 @@ void RandomLevel::Add(const std::string& name) {
     for (int attempt = 0; attempt < 20; ++attempt) {
         const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);
         const Coordinate cell(_random.Next(Width), _random.Next(Height));
-        KindRules::ApplyDefaults(_level, *object);
+        KindRules::ApplyTileObjectDefaults(_level, *object);
         KindRules::HoldOver(_level, *object, cell, static_cast<Direction>(_chance.Between(1, 4)));
         if (!KindRules::IsValidPlacement(_level, *object, cell))
             continue;

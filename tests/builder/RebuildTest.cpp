@@ -4,8 +4,8 @@
 #include "BuilderTest.h"
 
 #include "builder/editors/ChoiceEditors.h"
-#include "builder/editors/LinkEditor.h"
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 #include "builder/kinds/KindRule.h"
 #include "builder/operations/PropertyOperations.h"
 #include "builder/options/ObjectOptions.h"
@@ -90,14 +90,14 @@ struct RebuildTest : BuilderTest, testing::WithParamInterface<std::string> {
         const PositionalMovement* movement = model->GetPositionalMovement(object);
         if (!movement || HasWay(object))
             return;
-        PathEditor editor(*manager, Built(object)->id);
+        PositionalMovementEditor editor(*manager, Built(object)->id);
         Click(editor, movement->EndCoordinate(object.startCoordinate));
         editor.ChooseSpeed(movement->Speed());
     }
     bool HasWay(const TileObject& object) { return Definition().HasPositionalMovement(*Built(object)); }
 
     void Link(const TileObject& object) {
-        LinkEditor editor(*manager, Built(object)->id);
+        LinkedObjectsEditor editor(*manager, Built(object)->id);
         for (const std::string& id : model->LinkedTileObjectIds(object)) {
             const TileObjectPtr other = Built(*model->TileObjectWithId(id, false));
             const std::vector<std::string> linked = Definition().LinkedTileObjectIds(*Built(object));

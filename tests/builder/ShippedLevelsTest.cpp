@@ -18,7 +18,7 @@ struct ShippedLevelsTest : EditedLevelFixture, testing::WithParamInterface<const
         const std::vector<TileObjectOption> options = KindRules::Options(*level, object);
         const auto offers = [&options](TileObjectOption option) { return std::ranges::count(options, option) > 0; };
         const TileObjectPtr usual = New(object.name);
-        KindRules::ApplyDefaults(*level, *usual);
+        KindRules::ApplyTileObjectDefaults(*level, *usual);
 
         EXPECT_TRUE(object.StartDirection() == usual->StartDirection() || offers(TileObjectOption::Rotate));
         EXPECT_TRUE(!object.speed || offers(TileObjectOption::Speed) || usual->speed) << "or it begins with one";

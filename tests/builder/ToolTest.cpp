@@ -145,7 +145,7 @@ TEST_F(ToolTest, AGateIsRefusedWhereWaterSurroundsTheCellInFrontOfIt) {
 TEST_F(ToolTest, WhatWasTakenUpGoesBackWhenSomethingElseIsTaken) {
     Place("gold", {1, 1});
     Click(*hand, At({1, 1}));
-    ASSERT_TRUE(hand->HasTakenUp());
+    ASSERT_TRUE(hand->IsMovingFromEnvironment());
     hand->TakeNew("crate_wood");
     EXPECT_EQ(NamesAt({1, 1}), "ground gold");
     Click(*hand, At({2, 1}));

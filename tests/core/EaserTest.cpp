@@ -19,13 +19,13 @@ TEST(Easing, Curves) {
         {EaseFunction::SinusoidalInOut, 0.5f},
     };
     for (const auto& [function, expected] : atHalf) {
-        EXPECT_NEAR(Easing::Apply(0.5f, function), expected, 1e-7) << static_cast<int>(function);
-        EXPECT_EQ(Easing::Apply(0, function), 0) << static_cast<int>(function);
-        EXPECT_EQ(Easing::Apply(1, function), 1) << static_cast<int>(function);
+        EXPECT_NEAR(Easing::ApplyEaseToProgress(0.5f, function), expected, 1e-7) << static_cast<int>(function);
+        EXPECT_EQ(Easing::ApplyEaseToProgress(0, function), 0) << static_cast<int>(function);
+        EXPECT_EQ(Easing::ApplyEaseToProgress(1, function), 1) << static_cast<int>(function);
     }
-    EXPECT_EQ(Easing::Apply(1.5f, EaseFunction::Linear), 1.5f);
-    EXPECT_EQ(Easing::Apply(1.5f, static_cast<EaseFunction>(10)), 1);
-    EXPECT_EQ(Easing::Apply(-0.2f, static_cast<EaseFunction>(-1)), 0);
+    EXPECT_EQ(Easing::ApplyEaseToProgress(1.5f, EaseFunction::Linear), 1.5f);
+    EXPECT_EQ(Easing::ApplyEaseToProgress(1.5f, static_cast<EaseFunction>(10)), 1);
+    EXPECT_EQ(Easing::ApplyEaseToProgress(-0.2f, static_cast<EaseFunction>(-1)), 0);
 }
 
 TEST(Easer, RunsPastItsEnd) {

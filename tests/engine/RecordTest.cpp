@@ -98,7 +98,7 @@ TEST(Record, WritesNothingThatIsAbsent) {
 TEST(Record, WritesAndComparesNamedFields) {
     Goat goat;
     goat.id = "a";
-    EXPECT_EQ(ToJson(goat, RecordOf<Goat>().UpdatableNames()), R"({"id":"a","mood":1})");
+    EXPECT_EQ(ToJson(goat, RecordOf<Goat>().RemoteUpdatableProperties()), R"({"id":"a","mood":1})");
 
     Goat other = goat;
     other.mood = Mood::Wild;

@@ -16,12 +16,12 @@ TEST(Rig, AimsAtOnceWhileItsPoseBlends) {
     const Result<RigData> data = RigData::FromJson("turret", json, SpriteCache());
     ASSERT_TRUE(data) << data.Error();
     Rig rig(*data);
-    rig.Turn(data->FindBone("turn"), 180);
+    rig.Turn(data->FindBoneIndex("turn"), 180);
     rig.BeginMix(1);
-    rig.Turn(data->FindBone("turn"), 90);
+    rig.Turn(data->FindBoneIndex("turn"), 90);
     rig.AdvanceMix(0.1f);
 
-    const Vector2 muzzle = rig.BonePlace(data->FindBone("muzzle")).position;
+    const Vector2 muzzle = rig.BonePlace(data->FindBoneIndex("muzzle")).position;
     EXPECT_NEAR(muzzle.x, 0, 1e-4);
     EXPECT_NEAR(muzzle.y, 2, 1e-4);
 }

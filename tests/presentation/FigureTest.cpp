@@ -9,7 +9,7 @@
 #include "presentation/SleepComponent.h"
 #include "presentation/sprites/SpriteDisplayComponent.h"
 #include "presentation/wear/SkinComponent.h"
-#include "presentation/weather/Lightning.h"
+#include "presentation/weather/LightningAnimator.h"
 #include "simulation/ToggleSystem.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -357,7 +357,7 @@ TEST_F(FigureTest, AnEntityCanBeGivenAnotherDisplay) {
 
 // Photosensitive players must be able to play.
 TEST_F(FigureTest, LightningNeverFlashes) {
-    Lightning& lightning = levelView.Owner().AddComponent<Lightning>();
+    LightningAnimator& lightning = levelView.Owner().AddComponent<LightningAnimator>();
     lightning.Watch(levelView);
     Build({"R"});
     float brightest = 0;

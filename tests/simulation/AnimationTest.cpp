@@ -23,7 +23,7 @@ TEST_F(AnimationTest, SpawningTakesHalfItsLengthAndTwiceThatInSlowTime) {
     EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {2, 0})), length / 2);
     game.Environment().SetSyncedDeltaTicks(1);
     EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {3, 0})), length);
-    game.Environment().isEdited = true;
+    game.Environment().isBuildMode = true;
     EXPECT_EQ(TicksUntilSpawned(*game.Environment().AddLevelEntity("wall_metal", {1, 0})), length);
 }
 

@@ -306,7 +306,7 @@ TEST_F(PanelsTest, APanelEndsWhereItWasLastSent) {
 
     panel->Dismiss();
     Wait();
-    EXPECT_TRUE(canvas->HitsAt({190, 700}).empty()) << "hidden, it keeps no touch from the level";
+    EXPECT_TRUE(canvas->SceneObjectHits({190, 700}).empty()) << "hidden, it keeps no touch from the level";
 }
 
 TEST_F(PanelsTest, AToastLeavesByItself) {
@@ -318,7 +318,7 @@ TEST_F(PanelsTest, AToastLeavesByItself) {
     toast.DisplayErrorText("<b>no</b> such level", 3);
     EXPECT_EQ(canvas->Owner().Children().back().get(), &toast.Owner()) << "over what was made later";
     Wait(2);
-    for (const SceneObject* hit : canvas->HitsAt(toast.GetComponent<Element>()->MiddleOnCanvas()))
+    for (const SceneObject* hit : canvas->SceneObjectHits(toast.GetComponent<Element>()->MiddleOnCanvas()))
         EXPECT_FALSE(Ancestors::Contain(hit, toast.Owner())) << "a touch is meant for what lies below";
     toast.DisplayErrorText("again", 3);
     Wait(2.5f);

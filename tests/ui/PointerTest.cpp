@@ -89,7 +89,7 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     Press(Middle);
     Release(Middle);
     EXPECT_EQ(below.heard, "");
-    EXPECT_EQ(canvas->HitsAt(Middle), (std::vector{&above.Owner(), &below.Owner()}));
+    EXPECT_EQ(canvas->SceneObjectHits(Middle), (std::vector{&above.Owner(), &below.Owner()}));
 
     above.GetComponent<Element>()->isTouchable = false;
     RunFrame(1);
@@ -99,7 +99,7 @@ TEST_F(PointerTest, WhatCoversABlocksB) {
     // Turned and grown, it is touched where it is seen.
     above.GetComponent<Element>()->isTouchable = true;
     above.Owner().scale = {0.1f, 0.1f, 1};
-    EXPECT_EQ(canvas->HitsAt(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
+    EXPECT_EQ(canvas->SceneObjectHits(Middle + Vector2{15, 0}), std::vector{&below.Owner()});
 }
 
 TEST_F(PointerTest, AListenerMayEndItsOwnObject) {

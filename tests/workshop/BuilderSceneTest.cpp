@@ -374,7 +374,7 @@ TEST_F(BuilderSceneTest, ALevelIsNamedByKeysAlone) {
     name('C');
     EXPECT_TRUE(WaitUntil([this] { return ToastText().starts_with("No connection"); })) << ToastText();
     RunTicks(10);
-    const TextField& field = Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField();
+    const TextField& field = Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField();
     EXPECT_EQ(field.Text(), "C") << "what he has typed is still there, and seen";
     const auto* toast = NotificationPanel::FindMainPanel(program->GetScene())->GetComponent<Element>();
     EXPECT_LT(toast->RectOnCanvas().y + toast->RectOnCanvas().height, field.GetComponent<Element>()->RectOnCanvas().y);
@@ -395,10 +395,10 @@ TEST_F(BuilderSceneTest, NothingCoversTheTickBesideTheNameOfAnUprightLevel) {
     width = 390;
     height = 844;
     OpenNewLevel();
-    Click(*Builder().Hud().nameButton);
+    Click(*Builder().Hud().renameButton);
     RunTicks(20);
-    Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
-    Click(Child<Button>(*Builder().Hud().namePanel, "submit"));
+    Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
+    Click(Child<Button>(*Builder().Hud().editNamePanel, "submit"));
     EXPECT_FALSE(Builder().IsPulloutMenuDisplayed());
     EXPECT_EQ(Builder().Visit()->level->name, "Home");
 }
@@ -520,7 +520,7 @@ TEST_F(BuilderSceneTest, ALevelThatOnlyThisDeviceKnowsIsThereNextTime) {
     EXPECT_EQ(ToastText(), "Level saved");
     EXPECT_FALSE(Builder().Manager().HasChanges());
     DragMouse(PixelOfCard("gold"), PixelOf({8, 7}));
-    Builder().Hud().namePanel->Submit("Home");
+    Builder().Hud().editNamePanel->Submit("Home");
     RunTicks(2);
     Close();
     ASSERT_NO_FATAL_FAILURE(open());

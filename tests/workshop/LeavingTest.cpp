@@ -160,8 +160,8 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
 // Some only come through here, administrators on the way to their screens.
 TEST_F(LeavingTest, ANameThatIsBeingTypedCountsWhenALinkLeadsAway) {
     ASSERT_NO_FATAL_FAILURE(Begin());
-    Builder().Hud().namePanel->Display();
-    Builder().Hud().namePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
+    Builder().Hud().editNamePanel->Display();
+    Builder().Hud().editNamePanel->GetComponent<EditFieldPanel>()->InputField().SetText("Home");
     app->Links().OnDeepLinkActivated("warren://kingdomLobby");
     EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().SceneName() == SceneName::KingdomLobby; }));
     EXPECT_TRUE(WaitUntil([this] {

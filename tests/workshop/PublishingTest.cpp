@@ -16,7 +16,7 @@
 #include "ui/TextField.h"
 #include "ui/panels/NotificationPanel.h"
 #include "workshop/builder/LevelSaving.h"
-#include "workshop/publishing/ValidationNavBar.h"
+#include "workshop/publishing/ValidationSceneNavBarKeyListener.h"
 
 namespace warren {
 namespace {
@@ -155,7 +155,8 @@ TEST_F(PublishingTest, TheMessageStaysBelowTheButtonsWhenTheScreenTurns) {
     ASSERT_NO_FATAL_FAILURE(BuildLevel(3));
     SDL_SetWindowSize(SDL_GetWindowFromID(1), 360, 640);
     RunTicks(4);
-    const Rect buttons = program->GetScene().Find<ValidationNavBar>()->GetComponent<Element>()->RectOnCanvas();
+    const Rect buttons =
+        program->GetScene().Find<ValidationSceneNavBarKeyListener>()->GetComponent<Element>()->RectOnCanvas();
     const auto panels = program->GetScene().FindAll<NotificationPanel>();
     const auto message = std::ranges::find_if(panels, &NotificationPanel::IsDisplayedOrDisplaying);
     ASSERT_NE(message, panels.end());

@@ -102,7 +102,7 @@ private:
             if (!entity->followComponent)
                 continue;
             std::string path;
-            for (const PathfinderNode& node : entity->followComponent->Path())
+            for (const PathfinderNode& node : entity->followComponent->CurrentPath())
                 path += " " + node.coordinate.Description() + " " +
                         std::to_string(entity->followComponent->CurrentCost(node.coordinate));
             std::string& logged = _paths[entity->Description()];

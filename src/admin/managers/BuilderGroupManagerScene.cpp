@@ -67,7 +67,7 @@ void BuilderGroupManagerScene::OnAdminLoginComplete() {
 }
 
 void BuilderGroupManagerScene::ShowGroups() {
-    Request<std::vector<BuilderGroup>>(Groups().List(), [this](const std::vector<BuilderGroup>& found) {
+    Request<std::vector<BuilderGroup>>(BuilderGroupManager().List(), [this](const std::vector<BuilderGroup>& found) {
         std::vector<BuilderGroup> groups = found;
         std::ranges::sort(groups, {},
                           [](const BuilderGroup& group) { return std::tuple(!group.isSpecial, group.name); });
@@ -83,7 +83,7 @@ void BuilderGroupManagerScene::ShowGroups() {
         AddListAction("New", [this] {
             BuilderGroup group;
             group.name = "_new_group";
-            Request<BuilderGroup>(Groups().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
+            Request<BuilderGroup>(BuilderGroupManager().Create(group), [this](const BuilderGroup&) { ShowAgain(); });
         });
         AddPublishAction("Publish all", [this] {
             Request<bool>(AppOf(*this).Client<RemoteBuilderItemManager>().PublishBuilderItems(), [this](bool) {
@@ -138,7 +138,7 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
         form.AddSubmit("Save", [this, group] { SaveGroup(group); });
         form.AddButton("Delete", [this, group] {
             Ask("Delete " + group->name + "?", "Delete",
-                [this, group] { Request<bool>(Groups().Delete(group->id), [this](bool) { GoBack(); }); });
+                [this, group] { Request<bool>(BuilderGroupManager().Delete(group->id), [this](bool) { GoBack(); }); });
         });
     });
 }
@@ -146,7 +146,9 @@ void BuilderGroupManagerScene::SetGroupRecord(const Shared& group) {
 void BuilderGroupManagerScene::SaveGroup(const Shared& group) {
     Save<BuilderGroup, bool>(
         {_stored.name, _stored, LinesOf}, *group,
-        [this, group](const ContentHashes& replaced) { return Groups().UpdateUpdatableProperties(*group, replaced); },
+        [this, group](const ContentHashes& replaced) {
+            return BuilderGroupManager().UpdateUpdatableProperties(*group, replaced);
+        },
         [this, group](bool) {
             _stored = *group;
             Toast::DisplaySuccessText("Saved. Players have it once you publish all.");

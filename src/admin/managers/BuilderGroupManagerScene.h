@@ -21,7 +21,7 @@ class BuilderGroupManagerScene final : public AdminManagerScene {
     bool LosesChanges(Leaving what) const override;
     bool SaveChanges() override;
 
-    RemoteBuilderGroupManager& Groups() const { return AppOf(*this).Client<RemoteBuilderGroupManager>(); }
+    RemoteBuilderGroupManager& BuilderGroupManager() const { return AppOf(*this).Client<RemoteBuilderGroupManager>(); }
     void ShowGroups();
     void ShowItems(const Shared& group);
     void SetGroupRecord(const Shared& group);

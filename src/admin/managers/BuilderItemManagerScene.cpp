@@ -40,36 +40,37 @@ std::string PriceOf(const BuilderItem& item) {
 } // namespace
 
 void BuilderItemManagerScene::OnAdminLoginComplete() {
-    Show([this] { ShowItems(); });
+    Show([this] { DisplayBuilderItemCollection(); });
 }
 
-void BuilderItemManagerScene::ShowItems() {
-    Request<std::vector<BuilderItem>>(Tools().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
-        const bool hasOthers = items.size() != _items.size();
-        _items = items;
-        for (const BuilderItem& item : items)
-            LocalBuilderItemManager::AddBuilderItemIfMissing(item);
-        if (hasOthers)
-            _pictures = DrawBuilderItems(AppOf(*this));
-        std::vector<AdminRow> rows;
-        for (const BuilderItem& item : items)
-            rows.push_back({.title = item.displayName,
-                            .detail = PriceOf(item),
-                            .picture = PictureOf(_pictures, item.name),
-                            .open = [this, item] {
-                                Request<BuilderItem>(Tools().GetBuilderItem(item),
-                                                     [this](const BuilderItem& found) { EditItem(found); });
-                            }});
-        SetList(ServerContext::Instance().Localized("BUILDER_ITEMS"), std::move(rows));
-        AddListAction("New", [this] { EditItem(NewItem()); });
-        AddListAction("Try them", [this] { TryItems(); });
-        AddPublishAction("Publish all", [this] {
-            Request<bool>(Tools().PublishBuilderItems(), [this](bool) {
-                Toast::DisplaySuccessText("Builder items published!");
-                TakeOverPublished();
+void BuilderItemManagerScene::DisplayBuilderItemCollection() {
+    Request<std::vector<BuilderItem>>(
+        BuilderItemManager().GetBuilderItems(), [this](const std::vector<BuilderItem>& items) {
+            const bool hasOthers = items.size() != _items.size();
+            _items = items;
+            for (const BuilderItem& item : items)
+                LocalBuilderItemManager::AddBuilderItemIfMissing(item);
+            if (hasOthers)
+                _pictures = DrawBuilderItems(AppOf(*this));
+            std::vector<AdminRow> rows;
+            for (const BuilderItem& item : items)
+                rows.push_back({.title = item.displayName,
+                                .detail = PriceOf(item),
+                                .picture = PictureOf(_pictures, item.name),
+                                .open = [this, item] {
+                                    Request<BuilderItem>(BuilderItemManager().GetBuilderItem(item),
+                                                         [this](const BuilderItem& found) { DisplayEditMenu(found); });
+                                }});
+            SetList(ServerContext::Instance().Localized("BUILDER_ITEMS"), std::move(rows));
+            AddListAction("New", [this] { DisplayEditMenu(NewItem()); });
+            AddListAction("Try them", [this] { TryItems(); });
+            AddPublishAction("Publish all", [this] {
+                Request<bool>(BuilderItemManager().PublishBuilderItems(), [this](bool) {
+                    Toast::DisplaySuccessText("Builder items published!");
+                    TakeOverPublished();
+                });
             });
         });
-    });
 }
 
 BuilderItem BuilderItemManagerScene::NewItem() const {
@@ -109,7 +110,7 @@ void BuilderItemManagerScene::TryItems() {
     });
 }
 
-void BuilderItemManagerScene::EditItem(const BuilderItem& item) {
+void BuilderItemManagerScene::DisplayEditMenu(const BuilderItem& item) {
     const auto edited = std::make_shared<BuilderItem>(item);
     _writtenName = item.name;
     EditRecord(item.id.empty() ? "New item" : item.displayName, [this, item, edited, pictures = _pictures](Form& form) {
@@ -151,7 +152,7 @@ void BuilderItemManagerScene::Fill(Form& form, const std::shared_ptr<BuilderItem
     form.AddEnum("Faces", item->startDirection);
 }
 
-void BuilderItemManagerScene::DescribeEntity(const BuilderItem& item) {
+void BuilderItemManagerScene::DisplayCreateTemplateMenu(const BuilderItem& item) {
     const auto entity = std::make_shared<EntityTemplateForm>(item);
     EditRecord("New template", [this, item, entity](Form& form) {
         entity->Fill(form);
@@ -168,7 +169,7 @@ void BuilderItemManagerScene::DescribeEntity(const BuilderItem& item) {
             else
                 write();
         });
-        form.AddButton("Back", [this, item] { EditItem(item); });
+        form.AddButton("Back", [this, item] { DisplayEditMenu(item); });
     });
 }
 
@@ -176,10 +177,10 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
                                          const std::shared_ptr<BuilderItem>& item) {
     if (item->id.empty()) {
         form.AddSubmit("Create", [this, item] {
-            Request<std::string>(Tools().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
+            Request<std::string>(BuilderItemManager().CreateNewBuilderItem(*item), [this, item](const std::string& id) {
                 item->id = id;
                 Toast::DisplaySuccessText("BuilderItem saved!");
-                EditItem(*item);
+                DisplayEditMenu(*item);
                 ScrollToEnd();
                 ShowAgain();
             });
@@ -187,7 +188,7 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
         form.AddButton("New template", [this, item] {
             BuilderItem wanted = *item; // it has no name that the game doesn't know
             wanted.name = _writtenName;
-            DescribeEntity(wanted);
+            DisplayCreateTemplateMenu(wanted);
         });
         return;
     }
@@ -198,16 +199,18 @@ void BuilderItemManagerScene::AddActions(Form& form, const BuilderItem& opened,
         };
         Save<BuilderItem, bool>(
             {opened.displayName, opened, lines}, *item,
-            [this, item](const ContentHashes& replaced) { return Tools().UpdateBuilderItem(*item, replaced); },
+            [this, item](const ContentHashes& replaced) {
+                return BuilderItemManager().UpdateBuilderItem(*item, replaced);
+            },
             [this, item](bool) {
                 Toast::DisplaySuccessText("BuilderItem saved!");
-                EditItem(*item);
+                DisplayEditMenu(*item);
                 ShowAgain();
             });
     });
     form.AddButton("Delete", [this, item] {
         Ask("Delete " + item->name + "?", "Delete", [this, item] {
-            Request<bool>(Tools().DeleteBuilderItem(*item), [this](bool) {
+            Request<bool>(BuilderItemManager().DeleteBuilderItem(*item), [this](bool) {
                 Toast::DisplaySuccessText("BuilderItem deleted!");
                 CloseRecord();
                 ShowAgain();

@@ -15,16 +15,16 @@ namespace warren {
 class BuilderItemManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
-    void ShowItems();
+    void DisplayBuilderItemCollection();
     BuilderItem NewItem() const;
-    void EditItem(const BuilderItem& item);
+    void DisplayEditMenu(const BuilderItem& item);
     void Fill(Form& form, const std::shared_ptr<BuilderItem>& item,
               const std::shared_ptr<const KindPictures>& pictures);
     void AddActions(Form& form, const BuilderItem& opened, const std::shared_ptr<BuilderItem>& item);
-    void DescribeEntity(const BuilderItem& item);
+    void DisplayCreateTemplateMenu(const BuilderItem& item);
     int32_t GetHighestAvailableSubType(TileObjectType type) const;
     void TryItems();
-    RemoteBuilderItemManager& Tools() const { return AppOf(*this).Client<RemoteBuilderItemManager>(); }
+    RemoteBuilderItemManager& BuilderItemManager() const { return AppOf(*this).Client<RemoteBuilderItemManager>(); }
 
     std::vector<BuilderItem> _items;
     std::shared_ptr<const KindPictures> _pictures;

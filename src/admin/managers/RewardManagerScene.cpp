@@ -15,12 +15,12 @@ namespace warren {
 namespace {
 
 // What can be given by the piece, to everybody.
-constexpr std::array Given = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime,
-                              ItemClass::WhitelistKey};
+constexpr std::array ItemClassOptions = {ItemClass::Gold, ItemClass::Gem, ItemClass::Hint, ItemClass::SlowTime,
+                                         ItemClass::WhitelistKey};
 
 } // namespace
 
-RemotePublishableContentManager<Reward>& RewardManagerScene::Contents() const {
+RemotePublishableContentManager<Reward>& RewardManagerScene::RemoteContentManager() const {
     return AppOf(*this).Client<RemoteRewardManager>();
 }
 
@@ -37,7 +37,7 @@ AdminRow RewardManagerScene::Describe(const Reward& reward) const {
 
 void RewardManagerScene::Fill(Form& form, Reward& reward) {
     std::vector<std::string> names;
-    for (const char* itemClass : Given)
+    for (const char* itemClass : ItemClassOptions)
         names.push_back(NameOfItemClass(itemClass));
     ItemSkeletonGraphic& figure = form.AddFigure();
     const auto show = [this, &form, &reward, &figure] {
@@ -46,11 +46,12 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
         figure.Configure(*row.figure, "front");
     };
     show();
-    const auto chosen = std::ranges::find(Given, reward.itemClass);
-    form.AddChoice("Gives", std::move(names), static_cast<int>(chosen - Given.begin()), [&reward, show](int index) {
-        reward.itemClass = Given[static_cast<size_t>(index)];
-        show();
-    });
+    const auto chosen = std::ranges::find(ItemClassOptions, reward.itemClass);
+    form.AddChoice("Gives", std::move(names), static_cast<int>(chosen - ItemClassOptions.begin()),
+                   [&reward, show](int index) {
+                       reward.itemClass = ItemClassOptions[static_cast<size_t>(index)];
+                       show();
+                   });
     form.AddNumber("How many", reward.uses, 1, Form::Most, show);
     form.AddNumber("Weight", reward.dropWeight);
     form.AddNote(

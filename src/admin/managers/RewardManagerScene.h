@@ -7,7 +7,7 @@ namespace warren {
 
 // What presents can hold, and how often.
 class RewardManagerScene final : public ContentManagerScene<Reward> {
-    RemotePublishableContentManager<Reward>& Contents() const override;
+    RemotePublishableContentManager<Reward>& RemoteContentManager() const override;
     std::string ListTitle() const override { return "Rewards"; }
     AdminRow Describe(const Reward& reward) const override;
     void Fill(Form& form, Reward& reward) override;

@@ -39,11 +39,11 @@ Form::Fill LinesOfProduct(const UpdateStoreProductRequest& sold) {
 // -- Catalogues
 
 void StoreManagerScene::OnAdminLoginComplete() {
-    Show([this] { ShowCatalogs(); });
+    Show([this] { DisplayStoreCatalogsMenu(); });
 }
 
 // The items come along: the pages show how rare they are, and how many are left.
-void StoreManagerScene::ShowCatalogs() {
+void StoreManagerScene::DisplayStoreCatalogsMenu() {
     Request<std::vector<Item>>(StoredItems().GetItems(this), [this](const std::vector<Item>&) {
         Request<std::vector<StoreCatalog>>(Catalogs().GetStoreCatalogs(this),
                                            [this](const std::vector<StoreCatalog>& all) { ListCatalogs(all); });
@@ -70,7 +70,7 @@ AdminRow StoreManagerScene::DescribeCatalog(const StoreCatalog& catalog) {
     AdminRow row{.title = TitleOf(catalog),
                  .detail = StateOf(catalog),
                  .isPublished = catalog.IsPublished(),
-                 .open = [this, id = catalog.id] { Show([this, id] { ShowProducts(id); }); }};
+                 .open = [this, id = catalog.id] { Show([this, id] { DisplayStoreCatalog(id); }); }};
     if (catalog.id != _published.id)
         row.remove = [this, catalog] {
             const std::string whoMissesIt =
@@ -113,7 +113,7 @@ void StoreManagerScene::NotifyPlayers() {
 
 // -- The products of one catalogue
 
-void StoreManagerScene::ShowProducts(const std::string& catalogId) {
+void StoreManagerScene::DisplayStoreCatalog(const std::string& catalogId) {
     StoreCatalog wanted;
     wanted.id = catalogId;
     Request<StoreCatalog>(Catalogs().GetCatalog(wanted, this), [this](const StoreCatalog& catalog) {
@@ -122,7 +122,7 @@ void StoreManagerScene::ShowProducts(const std::string& catalogId) {
             AdminRow row = RowOf(product);
             if (catalog.HasUnpublished(product.id))
                 row.detail += ", not published yet";
-            row.open = [this, catalog, product] { OpenProduct(catalog, product); };
+            row.open = [this, catalog, product] { EditStoreProduct(catalog, product); };
             row.remove = [this, catalog, product] { AskToTakeOut(catalog, product); };
             rows.push_back(std::move(row));
         }
@@ -182,18 +182,18 @@ void StoreManagerScene::Publish(const StoreCatalog& catalog) {
 }
 
 void StoreManagerScene::ShowProductsToAdd(const StoreCatalog& catalog) {
-    Request<std::vector<StoreProduct>>(Products().GetStoreProducts(_itemClass, catalog.id, this),
-                                       [this, catalog](const std::vector<StoreProduct>& others) {
-                                           std::vector<AdminRow> rows;
-                                           for (const StoreProduct& product : OfClass(others, _itemClass)) {
-                                               AdminRow row = RowOf(product);
-                                               row.open = [this, catalog, product] { OpenProduct(catalog, product); };
-                                               row.remove = [this, product] { AskToDelete(product); };
-                                               rows.push_back(std::move(row));
-                                           }
-                                           SetList("Add to " + TitleOf(catalog), std::move(rows),
-                                                   "There are no others. Go back to make a new one.");
-                                       });
+    Request<std::vector<StoreProduct>>(
+        Products().GetStoreProducts(_itemClass, catalog.id, this),
+        [this, catalog](const std::vector<StoreProduct>& others) {
+            std::vector<AdminRow> rows;
+            for (const StoreProduct& product : OfClass(others, _itemClass)) {
+                AdminRow row = RowOf(product);
+                row.open = [this, catalog, product] { EditStoreProduct(catalog, product); };
+                row.remove = [this, product] { AskToDelete(product); };
+                rows.push_back(std::move(row));
+            }
+            SetList("Add to " + TitleOf(catalog), std::move(rows), "There are no others. Go back to make a new one.");
+        });
 }
 
 void StoreManagerScene::AskToDelete(const StoreProduct& product) {
@@ -211,29 +211,29 @@ void StoreManagerScene::CreateProduct(const StoreCatalog& catalog) {
     product.itemClass = _itemClass;
     if (product.IsQuantifiable()) {
         product.isConsumable = true;
-        return EditProduct(catalog, product, {});
+        return DisplayEditMenu(catalog, product, {});
     }
     Item item;
     item.itemClass = _itemClass;
     item.pools = {ItemPool::Store, ItemPool::Encounter};
-    EditProduct(catalog, product, item);
+    DisplayEditMenu(catalog, product, item);
 }
 
-void StoreManagerScene::OpenProduct(const StoreCatalog& catalog, const StoreProduct& product) {
+void StoreManagerScene::EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product) {
     Request<StoreProduct>(Products().GetStoreProduct(product, this),
-                          [this, catalog](const StoreProduct& found) { EditProduct(catalog, found); });
+                          [this, catalog](const StoreProduct& found) { DisplayEditMenu(catalog, found); });
 }
 
-void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product) {
+void StoreManagerScene::DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product) {
     const bool standsForItsClass = !RemoteItemManager::GetCachedItem(product.id);
     if (product.IsQuantifiable() || standsForItsClass)
-        return EditProduct(catalog, product, {});
+        return DisplayEditMenu(catalog, product, {});
     Request<Item>(StoredItems().GetItem(product.id, this),
-                  [this, catalog, product](const Item& item) { EditProduct(catalog, product, item); });
+                  [this, catalog, product](const Item& item) { DisplayEditMenu(catalog, product, item); });
 }
 
-void StoreManagerScene::EditProduct(const StoreCatalog& catalog, const StoreProduct& product,
-                                    const std::optional<Item>& item) {
+void StoreManagerScene::DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product,
+                                        const std::optional<Item>& item) {
     const auto editor = std::make_shared<StoreProductEditor>(product, item);
     const auto stored = std::make_shared<UpdateStoreProductRequest>(product, item);
     EditRecord(TitleOf(product), [this, catalog, editor, stored](Form& form) {
@@ -266,10 +266,10 @@ void StoreManagerScene::SaveProduct(const StoreCatalog& catalog, const Stored& s
         [this, changed](const ContentHashes& replaced) {
             return Products().UpdateStoreProduct(changed.storeProduct, changed.item, this, {}, replaced);
         },
-        [this, catalog](const StoreProduct& saved) { ShowSaved(catalog, saved); });
+        [this, catalog](const StoreProduct& saved) { OnStoreProductUpdated(catalog, saved); });
 }
 
-void StoreManagerScene::ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved) {
+void StoreManagerScene::OnStoreProductUpdated(const StoreCatalog& catalog, const StoreProduct& saved) {
     const bool isNew = !IsIn(catalog, saved);
     Steps steps;
     if (isNew)

@@ -19,24 +19,24 @@ class StoreProductEditor;
 class StoreManagerScene final : public AdminManagerScene {
     void OnAdminLoginComplete() override;
 
-    void ShowCatalogs();
+    void DisplayStoreCatalogsMenu();
     void ListCatalogs(const std::vector<StoreCatalog>& all);
     AdminRow DescribeCatalog(const StoreCatalog& catalog);
-    void ShowProducts(const std::string& catalogId);
+    void DisplayStoreCatalog(const std::string& catalogId);
     void AskToTakeOut(const StoreCatalog& catalog, const StoreProduct& product);
     void AddProductActions(const StoreCatalog& catalog);
     void SetCatalogRecord(const StoreCatalog& catalog);
     void ShowProductsToAdd(const StoreCatalog& catalog);
     void AskToDelete(const StoreProduct& product);
     void CreateProduct(const StoreCatalog& catalog);
-    void OpenProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
-    void EditProduct(const StoreCatalog& catalog, const StoreProduct& product);
-    void EditProduct(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
+    void EditStoreProduct(const StoreCatalog& catalog, const StoreProduct& product); // as it is now
+    void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product);
+    void DisplayEditMenu(const StoreCatalog& catalog, const StoreProduct& product, const std::optional<Item>& item);
     // The product as the backend has it, as far as this page knows.
     using Stored = std::shared_ptr<UpdateStoreProductRequest>;
     void SaveProduct(const StoreCatalog& catalog, const Stored& stored,
                      const std::shared_ptr<StoreProductEditor>& editor);
-    void ShowSaved(const StoreCatalog& catalog, const StoreProduct& saved);
+    void OnStoreProductUpdated(const StoreCatalog& catalog, const StoreProduct& saved);
     void Publish(const StoreCatalog& catalog);
     void NotifyPlayers();
     RemoteStoreCatalogManager& Catalogs() const { return AppOf(*this).Client<RemoteStoreCatalogManager>(); }

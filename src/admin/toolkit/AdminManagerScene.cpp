@@ -56,15 +56,15 @@ void AdminManagerScene::AskWhoeverLeaves() {
 
 void AdminManagerScene::OnStart() {
     PulloutMenuScene::OnStart();
-    _login = Hear(*this, LoginPageContent::OnLoginComplete(), [this](const ZBPLoginResponse&) { HandleLogin(); });
+    _login = Hear(*this, LoginPageContent::OnLoginComplete(), [this](const ZBPLoginResponse&) { OnLoginComplete(); });
     if (User::Current().isAdmin)
-        return HandleLogin();
+        return OnLoginComplete();
     DisplayPulloutMenu(ZBPageData::LoginPageData());
     _isReady = true;
 }
 
 // Whoever comes back after his session has ended finds his work as it was.
-void AdminManagerScene::HandleLogin() {
+void AdminManagerScene::OnLoginComplete() {
     if (!User::Current().isAdmin)
         return Toast::DisplayErrorText("This account is no administrator's.");
     if (IsPulloutMenuDisplayed())

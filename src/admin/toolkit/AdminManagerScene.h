@@ -162,7 +162,7 @@ private:
     bool StaysAfterLogin() const override { return true; }
     void ShowConnection(const std::optional<RequestFailureInfo>& failure) const; // as the last request found it
     void HandleFailure(const RequestFailureInfo& failure);
-    void HandleLogin();
+    void OnLoginComplete();
     bool HasToSaveFirst() const;
     void KeepChangesFrom(AdminRow& row);
     void LeaveRecord();

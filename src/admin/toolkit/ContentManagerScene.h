@@ -16,7 +16,7 @@ namespace warren {
 //     class RewardManagerScene final : public ContentManagerScene<Reward> { ... };
 template<class T> class ContentManagerScene : public AdminManagerScene {
 protected:
-    virtual RemotePublishableContentManager<T>& Contents() const = 0;
+    virtual RemotePublishableContentManager<T>& RemoteContentManager() const = 0;
     virtual std::string ListTitle() const = 0;
     virtual AdminRow Describe(const T& record) const = 0; // how the list names it
     virtual void Fill(Form& form, T& record) = 0;
@@ -28,7 +28,7 @@ protected:
 
     // A list that can't be had stays as it was.
     void ReloadCollectionView(const std::function<void(const std::vector<T>&)>& then = [](const auto&) {}) {
-        Request<std::vector<T>>(Contents().List(), [this, then](const std::vector<T>& records) {
+        Request<std::vector<T>>(RemoteContentManager().List(), [this, then](const std::vector<T>& records) {
             ShowList(records);
             then(records);
         });
@@ -48,7 +48,7 @@ private:
     }
 
     void CreateNewContent() {
-        Request<T>(Contents().Create(), [this](const T& created) {
+        Request<T>(RemoteContentManager().Create(), [this](const T& created) {
             ScrollToEnd();
             ReloadCollectionView();
             EditContent(created.id);
@@ -56,7 +56,7 @@ private:
     }
 
     void EditContent(const std::string& id) {
-        Request<T>(Contents().Get(id), [this](const T& record) { Open(record); });
+        Request<T>(RemoteContentManager().Get(id), [this](const T& record) { Open(record); });
     }
 
     void Open(const T& opened) {
@@ -65,7 +65,8 @@ private:
             if (record->IsPublished()) {
                 form.AddNote("Players have it. Withdraw it to change it.");
                 form.AddButton("Withdraw", [this, record] {
-                    Request<T>(Contents().Unpublish(*record), [this](const T& now) { ShowUpdated(now, "Withdrawn"); });
+                    Request<T>(RemoteContentManager().Unpublish(*record),
+                               [this](const T& now) { OnContentUpdated(now, "Withdrawn"); });
                 });
                 return;
             }
@@ -78,15 +79,17 @@ private:
                 Save<T, bool>(
                     before, *record,
                     [this, record](const ContentHashes& replaced) {
-                        return Contents().UpdateUpdatableProperties(*record, replaced);
+                        return RemoteContentManager().UpdateUpdatableProperties(*record, replaced);
                     },
-                    [this, record](bool) { ShowUpdated(*record, "Saved"); });
+                    [this, record](bool) { OnContentUpdated(*record, "Saved"); });
             });
             form.AddSubmit("Publish", [this, before, record] { // which stores it first
                 Save<T, T>(
                     before, *record,
-                    [this, record](const ContentHashes& replaced) { return Contents().Publish(*record, replaced); },
-                    [this](const T& now) { ShowUpdated(now, "Published"); });
+                    [this, record](const ContentHashes& replaced) {
+                        return RemoteContentManager().Publish(*record, replaced);
+                    },
+                    [this](const T& now) { OnContentUpdated(now, "Published"); });
             });
             form.AddButton("Delete", [this, record] {
                 Ask("Delete " + Describe(*record).title + "?", "Delete", [this, record] { DeleteContent(record->id); });
@@ -95,13 +98,13 @@ private:
     }
 
     void DeleteContent(const std::string& id) {
-        Request<bool>(Contents().Delete(id), [this](bool) {
+        Request<bool>(RemoteContentManager().Delete(id), [this](bool) {
             CloseRecord();
             ReloadCollectionView();
         });
     }
 
-    void ShowUpdated(const T& record, const std::string& done) {
+    void OnContentUpdated(const T& record, const std::string& done) {
         Toast::DisplaySuccessText(done);
         Open(record);
         ReloadCollectionView();

@@ -14,7 +14,7 @@ namespace {
 
 using StringExtensions::Bracketed;
 
-constexpr Seconds RetryDelay = 60;
+constexpr Seconds DefaultRequestRetryDelay = 60;
 
 std::string Describe(const Level& level, const UserLevelReplay& hint) {
     return Bracketed(level.name) + Bracketed("levelId: " + level.id) + Bracketed("userLevelReplayId: " + hint.id);
@@ -69,7 +69,7 @@ Routine HintTesterScene::TestHints() {
     GetScene().clock.timeScale = static_cast<float>(timeScale);
     co_await LoginAtLast();
     co_await GetComponent<ZBPRemoteReferenceDataManager>()->GetReferenceData(this);
-    for (Seconds delay = RetryDelay;;) {
+    for (Seconds delay = DefaultRequestRetryDelay;;) {
         const auto next =
             co_await GetComponent<RemoteUserLevelReplayManager>()->GetUntestedHint(GetUntestedHintQuery(), this);
         if (next.failure)
@@ -79,7 +79,7 @@ Routine HintTesterScene::TestHints() {
             delay.seconds *= 2;
             continue;
         }
-        delay = RetryDelay;
+        delay = DefaultRequestRetryDelay;
         const Level level = next.success->responseObject.level;
         const UserLevelReplay hint = *next.success->responseObject.userLevelReplay;
         const HintTest test = HintTest::Play(level, hint);
@@ -98,7 +98,7 @@ Routine HintTesterScene::TestHints() {
 Routine HintTesterScene::LoginAtLast() {
     while (const auto failure = co_await Login()) {
         LogError(*this, MessageOf(*failure));
-        co_await RetryDelay;
+        co_await DefaultRequestRetryDelay;
     }
 }
 
@@ -111,7 +111,7 @@ Routine HintTesterScene::Submit(UserLevelReplay hint, HintTest test) {
         if (answer.success)
             co_return;
         LogError(*this, MessageOf(*answer.failure));
-        co_await RetryDelay;
+        co_await DefaultRequestRetryDelay;
     }
 }
 

@@ -183,7 +183,7 @@ void CommunityPlayScene::DisplayWinLevelModal() {
                  UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
                  StartRoutine(LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
              },
-         .restart = [this] { StartRoutine(LeaveWinModal([this] { PlayAgain(); })); },
+         .restart = [this] { StartRoutine(LeaveWinModal([this] { ResetGameplayFromModal(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
          .upgrades = openPage("WIN_MENU_UPGRADES", ZBPageData::BuilderUpgradesPageData()),
          .market = openPage("WIN_MENU_MARKET", ZBPageData::ItemsPageData()),
@@ -241,7 +241,7 @@ Routine CommunityPlayScene::SeeKingdom() {
         Toast::DisplayFailure(*lobby.failure);
 }
 
-void CommunityPlayScene::PlayAgain() {
+void CommunityPlayScene::ResetGameplayFromModal() {
     ArrangeAround(false);
     Modals().DismissModal();
     OnRoundRestarted();

@@ -49,7 +49,7 @@ private:
     // What the player chose there is sent first.
     Routine LeaveWinModal(std::function<void()> goOn);
     Routine SeeKingdom();
-    void PlayAgain();
+    void ResetGameplayFromModal();
 
     Ref<BuilderBanner> _builderBanner;
     Ref<WinLevelModal> _winModal;

@@ -116,7 +116,7 @@ void EncounterScene::UpdateForSaleEntity(std::string_view itemClass, const std::
                     shown ? Messages().DisplayPermanentMessage(*shown, richText, true, color, false) : nullptr)
                 sign->isRich = true;
         });
-    WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayOffer(name); });
+    WhenPlayerTouches(*entity, [this, name = std::string(itemClass)] { DisplayEncounterOfferModal(name); });
 }
 
 void EncounterScene::RemoveFromSale(std::string_view itemClass) {
@@ -145,7 +145,7 @@ void EncounterScene::WhenPlayerTouches(const LevelEntity& entity, std::function<
         }));
 }
 
-void EncounterScene::DisplayOffer(const std::string& itemClass) {
+void EncounterScene::DisplayEncounterOfferModal(const std::string& itemClass) {
     const bool isRabbit = itemClass == ItemClass::Rabbit;
     const std::optional<Encounter::Offer>& offer = OfferOf(itemClass);
     if (!offer)

@@ -33,7 +33,7 @@ private:
     // For as long as the level is built like this.
     void WhenPlayerTouches(const LevelEntity& entity, std::function<void()> action);
 
-    void DisplayOffer(const std::string& itemClass);
+    void DisplayEncounterOfferModal(const std::string& itemClass);
     void OnItemPurchased(const std::string& itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
     Task<std::optional<Trouble>> RefreshOffer(std::string offerId);

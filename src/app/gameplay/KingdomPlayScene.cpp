@@ -94,7 +94,7 @@ void KingdomPlayScene::OfferSkip() {
     const bool isNew = data && !data->IsDone();
     NavBar()->skipButton->onClick.AddForever(
         [this, &aids, isNew] { isNew ? aids.SkipButtonPressed() : Play().EndRound(EndResult::Skip); });
-    if (data && (!isNew || AppOf(*this).Ads().kingdomLevelSkip.HasAdReady()))
+    if (data && (!isNew || AppOf(*this).Ads().kingdomLevelSkipVideoProvider.HasAdReady()))
         NavBar()->AllowSkip();
 }
 

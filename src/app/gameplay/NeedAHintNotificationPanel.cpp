@@ -16,8 +16,8 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, 
     _scene = &scene;
     _aids = &aids;
     _hintButton = &hintButton;
-    Child<Button>(*this, "ask").onClick.AddForever([this] { OnTextPressed(); });
-    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnCancelPressed(); });
+    Child<Button>(*this, "ask").onClick.AddForever([this] { OnHintNotificationTextPressed(); });
+    Child<Button>(*this, "cancel").onClick.AddForever([this] { OnHintNotificationCancelPressed(); });
     _subscriptions.push_back(scene.Manager().onSetUpComplete.Add([this] { OnLevelBegins(); }));
     // The next round may have begun already, with an offer of its own.
     _subscriptions.push_back(scene.Manager().onRoundEnded.Add([this](const RoundResult&) {
@@ -27,7 +27,7 @@ void NeedAHintNotificationPanel::Watch(ZBPGameplayScene& scene, PlayAids& aids, 
 }
 
 bool NeedAHintNotificationPanel::ShouldDisplayHintNotification() const {
-    constexpr int64_t DismissalsForGood = 3;
+    constexpr int64_t NeedAHintDismissalCountForPermanentRemoval = 3;
     const Level& level = *_scene->GetLevel();
     const GameplayManager& manager = _scene->Manager();
     const std::optional<UserLevelData>& data = _scene->LevelData().userLevelData;
@@ -36,7 +36,7 @@ bool NeedAHintNotificationPanel::ShouldDisplayHintNotification() const {
         return false;
     Preferences stored;
     return manager.gameState->roundResult.attempt >= level.hintNotificationAttempt &&
-           UserPreferences(stored).NeedAHintDismissalCount() < DismissalsForGood;
+           UserPreferences(stored).NeedAHintDismissalCount() < NeedAHintDismissalCountForPermanentRemoval;
 }
 
 void NeedAHintNotificationPanel::OnLevelBegins() {
@@ -75,13 +75,13 @@ float NeedAHintNotificationPanel::LowestAbove() const {
     return reachesHere ? std::min(buttons, marks.y) : buttons;
 }
 
-void NeedAHintNotificationPanel::OnTextPressed() {
+void NeedAHintNotificationPanel::OnHintNotificationTextPressed() {
     _isIgnored = true;
     Dismiss();
     _aids->HintButtonPressed();
 }
 
-void NeedAHintNotificationPanel::OnCancelPressed() {
+void NeedAHintNotificationPanel::OnHintNotificationCancelPressed() {
     _isIgnored = true;
     Dismiss();
     Preferences stored;

@@ -22,8 +22,8 @@ private:
     void StandBelowButtons();
     float LowestAbove() const;
     void OnLevelBegins();
-    void OnTextPressed();
-    void OnCancelPressed();
+    void OnHintNotificationTextPressed();
+    void OnHintNotificationCancelPressed();
 
     ZBPGameplayScene* _scene = nullptr;
     PlayAids* _aids = nullptr;

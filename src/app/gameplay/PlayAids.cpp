@@ -195,12 +195,12 @@ Routine PlayAids::ReplaceHint(std::string message) {
         BeginHint();
     } else {
         onHintLost.Raise();
-        RewardPlayer();
+        ClearReplayAndRewardPlayer();
     }
 }
 
 // He has paid for a way to the exit, and there is none to show.
-void PlayAids::RewardPlayer() {
+void PlayAids::ClearReplayAndRewardPlayer() {
     _scene->BeginAgain();
     ZBPGameState& state = *_scene->Manager().gameState;
     state.roundResult.hintUsed = true;

@@ -49,7 +49,7 @@ private:
     void BeginHint();
     void BeginSlowTime(int32_t remaining);
     Routine ReplaceHint(std::string message);
-    void RewardPlayer();
+    void ClearReplayAndRewardPlayer();
 
     ZBPGameplayScene* _scene = nullptr;
     std::optional<UserLevelReplay> _fetchedHint;

@@ -17,9 +17,9 @@ namespace {
 constexpr auto Location = "UseHintModal";
 
 // Belongs to the scene, and ends with it.
-Routine Watch(ZBPGameplayScene& scene) {
+Routine WatchAdForSkip(ZBPGameplayScene& scene) {
     App& app = AppOf(scene);
-    const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkip,
+    const auto result = co_await AdDisplayHelper::WatchAd(app, app.Ads().kingdomLevelSkipVideoProvider,
                                                           CreateAdImpressionRequest::KingdomLevelSkip, Location);
     if (result.success)
         scene.Play().EndRound(EndResult::Skip);
@@ -30,13 +30,13 @@ Routine Watch(ZBPGameplayScene& scene) {
 } // namespace
 
 void SkipForAd::Offer(Modal& hintOffer, ZBPGameplayScene& scene) {
-    if (!AppOf(scene).Ads().kingdomLevelSkip.HasAdReady())
+    if (!AppOf(scene).Ads().kingdomLevelSkipVideoProvider.HasAdReady())
         return;
     Button& skip = Child<Button>(hintOffer, "skip");
     skip.Owner().SetActive(true);
     skip.onClick.AddForever([&scene] {
         UserAppSession::AddButtonPressEvent("WATCH_AD_TO_SKIP", {{"location", Location}});
-        scene.Modals().DismissModal([&scene] { scene.StartRoutine(Watch(scene)); });
+        scene.Modals().DismissModal([&scene] { scene.StartRoutine(WatchAdForSkip(scene)); });
     });
 }
 

@@ -256,7 +256,7 @@ void ZBPGameplayScene::Leave() {
         return;
     if (!Manager().gameState->HasEnded())
         Manager().gameState->End(EndResult::Quit);
-    if (Manager().replayModule.GetState() == ReplayModule::State::Recording)
+    if (Manager().replayModule.GetState() == ReplayModule::ReplayState::Recording)
         Manager().replayModule.OnRoundEnd();
     CountRound();
     (void)_levelData->SubmitUserLevelDataUpdates();

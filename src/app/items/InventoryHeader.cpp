@@ -49,10 +49,10 @@ void InventoryHeaderBadge::DisplayChangeCount(int32_t change) {
 }
 
 Routine InventoryHeaderBadge::ShowChange(int32_t change) {
-    constexpr float FadeFrames = 9;
+    constexpr float AlphaTickDuration = 9;
     constexpr RealSeconds Shown = 2.5f;
     const auto fade = [this](float from, float to) {
-        return GraphicExtensions::AnimateAlpha(*_text, FadeFrames, from, to,
+        return GraphicExtensions::AnimateAlpha(*_text, AlphaTickDuration, from, to,
                                                to > from ? EaseFunction::QuadraticOut : EaseFunction::QuadraticIn);
     };
     co_await fade(1, 0);

@@ -223,8 +223,8 @@ void ItemSkeletonGraphic::IdleInPreview(int rounds) {
     PlayIdle(Direction::South, [this, rounds] { IdleInPreview(rounds - 1); });
 }
 
-void ItemSkeletonGraphic::PlaceAtBone(Effect& effect) const {
-    const int bone = _rig->Data().FindBone(effect.description.boneToFollow);
+void ItemSkeletonGraphic::UpdateParticleBoneFollower(Effect& effect) const {
+    const int bone = _rig->Data().FindBoneIndex(effect.description.boneToFollow);
     effect.particles.position = bone < 0 ? Vector2() : _rig->BonePlace(bone).position;
 }
 
@@ -241,7 +241,7 @@ void ItemSkeletonGraphic::Update() {
     _rig->Apply(_play->state);
     for (Effect* effect : {&_idle, &_burst}) {
         if (effect->isShown) {
-            PlaceAtBone(*effect);
+            UpdateParticleBoneFollower(*effect);
             effect->particles.Advance(seconds);
         }
     }

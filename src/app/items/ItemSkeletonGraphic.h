@@ -63,7 +63,7 @@ private:
     void PlayRingPreviewAnimations();
     void IdleInPreview(int rounds);
     void LoadEffect(const ItemInfo& ring, std::string_view moment, Effect& effect);
-    void PlaceAtBone(Effect& effect) const;
+    void UpdateParticleBoneFollower(Effect& effect) const;
     void DrawEffects(const Painter& painter, const Transform2D& place, bool areInFront);
 
     ItemInfo _item;

@@ -62,10 +62,10 @@ void LobbyPortal::Watch(LobbyScene& lobby, LevelEntity& entity) {
             environment.RemoveEntityAfterTick(other);
     });
     Dress();
-    ShowName();
+    UpdateNameDisplay();
 }
 
-void LobbyPortal::ShowName() {
+void LobbyPortal::UpdateNameDisplay() {
     const std::optional<Color> color = LeadsOn() ? std::optional(LevelMessages::Gold) : std::nullopt;
     const std::string name = NameOfPortal(*_entity->tileObject, AppOf(*this).GetProgram().GetMedia().GetTerms());
     if (MessageDisplay* sign = _lobby->Messages().DisplayPermanentMessage(*_entity, name, true, color, false)) {

@@ -19,7 +19,7 @@ public:
     static LobbyPortal* Make(LobbyScene& lobby, LevelEntity& entity);
 
     // In the language that is spoken now.
-    void ShowName();
+    void UpdateNameDisplay();
     // Whether the journey goes on there.
     virtual bool LeadsOn() const { return false; }
     LevelEntity& Entity() const { return *_entity; }

@@ -94,7 +94,7 @@ void LobbyScene::Update() {
         return;
     _language = AppOf(*this).LanguageCode();
     for (const Ref<LobbyPortal>& portal : _portals)
-        portal->ShowName();
+        portal->UpdateNameDisplay();
 }
 
 LevelView& LobbyScene::View() const {

@@ -21,7 +21,7 @@ namespace warren {
 void TabbedPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     _tabs = GetComponent<Tabs>();
-    _tabs->make = [this](int index, SceneObject& place) -> SceneObject& { return MakeSubPage(index, place); };
+    _tabs->make = [this](int index, SceneObject& place) -> SceneObject& { return LoadSubPageData(index, place); };
 }
 
 void TabbedPageContent::SetTabs(const PageClasses& classes, std::vector<std::string_view> subPages) {
@@ -29,7 +29,7 @@ void TabbedPageContent::SetTabs(const PageClasses& classes, std::vector<std::str
     _subPages = std::move(subPages);
 }
 
-SceneObject& TabbedPageContent::MakeSubPage(int index, SceneObject& place) {
+SceneObject& TabbedPageContent::LoadSubPageData(int index, SceneObject& place) {
     const std::string_view name = _subPages.at(static_cast<size_t>(index));
     auto& content = *ComponentCast<SubPageContent>(_classes->Make(name, std::string(name), place));
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
@@ -62,7 +62,7 @@ SubPageContent* TabbedPageContent::SelectSubPageData(std::string_view subPage) {
     return CurrentSubPageContent();
 }
 
-Toggle* TabbedPageContent::HeaderButton(std::string_view subPage) const {
+Toggle* TabbedPageContent::HeaderButtonForSubPageData(std::string_view subPage) const {
     return _tabs->ToggleAt(IndexOf(subPage));
 }
 

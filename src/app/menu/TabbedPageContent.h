@@ -25,7 +25,7 @@ public:
     // configured.
     SubPageContent* SelectSubPageData(std::string_view subPage);
     // Null for one without a tab.
-    Toggle* HeaderButton(std::string_view subPage) const;
+    Toggle* HeaderButtonForSubPageData(std::string_view subPage) const;
 
     // Whoever overrides it calls it first.
     void OnCreate() override;
@@ -39,7 +39,7 @@ protected:
     void SpareTitle() const;
 
 private:
-    SceneObject& MakeSubPage(int index, SceneObject& place);
+    SceneObject& LoadSubPageData(int index, SceneObject& place);
     int IndexOf(std::string_view subPage) const;
 
     const PageClasses* _classes = nullptr;

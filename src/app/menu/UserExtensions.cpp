@@ -39,7 +39,7 @@ std::string ToText(const UserInfo& user) {
     return IsNamelessGuest(user) ? InPlayersLanguage("Guest") : user.usernameDisplay;
 }
 
-std::string ToRichText(const UserInfo& user) {
+std::string ToRichTextUsername(const UserInfo& user) {
     const std::string name = Markup::Escape(ToText(user));
     const auto colored = [](const char* color, const std::string& text) {
         return std::string("<color=") + color + ">" + text + "</color>";
@@ -51,11 +51,11 @@ std::string ToRichText(const UserInfo& user) {
 }
 
 void ShowUsername(Label& label, const UserInfo& user) {
-    label.SetRichText(ToRichText(user));
+    label.SetRichText(ToRichTextUsername(user));
 }
 
 void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const UserInfo& user) {
-    const std::string name = ToRichText(user);
+    const std::string name = ToRichTextUsername(user);
     const MessageDisplay* shown = messages.FindPermanentMessageDisplay(rabbit);
     if (user.usernameDisplay.empty() || (shown && shown->Message() == name))
         return;
@@ -64,7 +64,7 @@ void ShowUsername(LevelMessages& messages, const LevelEntity& rabbit, const User
 }
 
 void SetUsernameParam(Label& label, const UserInfo& user) {
-    label.SetRichParam("USERNAME", ToRichText(user));
+    label.SetRichParam("USERNAME", ToRichTextUsername(user));
 }
 
 } // namespace warren::UserExtensions

@@ -15,7 +15,7 @@ namespace UserExtensions {
 std::string ToText(const UserInfo& user);
 
 // The name as it is written in rich texts.
-std::string ToRichText(const UserInfo& user);
+std::string ToRichTextUsername(const UserInfo& user);
 
 void ShowUsername(Label& label, const UserInfo& user);
 

@@ -19,7 +19,7 @@ PerGame<std::optional<AdImpression>> shownImpression;
 
 // Whether the player has paid with an advertisement. Leaving it early is good enough.
 Task<bool> WatchAd(App& app) {
-    MediatedAdProvider& provider = app.Ads().interstitial;
+    MediatedAdProvider& provider = app.Ads().interstitialProvider;
     RemoteAdImpressionManager& impressions = app.Client<RemoteAdImpressionManager>();
     if (!provider.displayedAdProviderId.empty() && *shownImpression) { // the last ad never reported its end
         provider.displayedAdProviderId.clear();
@@ -49,7 +49,7 @@ Task<bool> WatchAd(App& app) {
 
 } // namespace
 
-Task<std::optional<RequestFailureInfo>> GetPlays(App& app) {
+Task<std::optional<RequestFailureInfo>> BeginAdFlow(App& app) {
     if (co_await WatchAd(app))
         co_return std::nullopt;
     co_return (co_await app.Client<ZBPRemoteInventoryManager>().RedeemLevelPlaysReward(nullptr)).failure;

@@ -14,7 +14,7 @@ class App;
 namespace warren::OutOfPlays {
 
 // New plays for a player who has none left. He pays with an advertisement, and nothing where there is none to show.
-Task<std::optional<RequestFailureInfo>> GetPlays(App& app);
+Task<std::optional<RequestFailureInfo>> BeginAdFlow(App& app);
 
 // For every request that takes a play. Whoever has none left gets new ones and asks again.
 //
@@ -24,7 +24,7 @@ template<class Answer> Task<RequestResult<Answer>> Ask(App& app, std::function<T
     RequestResult<Answer> result = co_await request();
     if (!result.failure || !result.failure->Is(RequestError::Code::OutOfPlays))
         co_return result;
-    if (const auto failure = co_await GetPlays(app))
+    if (const auto failure = co_await BeginAdFlow(app))
         co_return RequestResult<Answer>{.failure = failure};
     co_return co_await request();
 }

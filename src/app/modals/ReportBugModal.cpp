@@ -40,7 +40,7 @@ void ReportBugModal::OnCreate() {
         _descriptionField->SetText(draft->text);
     _descriptionField->onValueChanged.AddForever(
         [](const std::string& text) { *draft = {std::string(User::Current().id), text}; });
-    onActionButtonPressed.AddForever([this] { StartRoutine(Send()); });
+    onActionButtonPressed.AddForever([this] { StartRoutine(ActionButtonPressed()); });
 }
 
 void ReportBugModal::OnStart() {
@@ -48,7 +48,7 @@ void ReportBugModal::OnStart() {
     _descriptionField->Focus();
 }
 
-Routine ReportBugModal::Send() {
+Routine ReportBugModal::ActionButtonPressed() {
     _errorText->Hide();
     if (_descriptionField->Text().empty()) {
         _errorText->DisplayErrorMessageKey("Errors/MISSING_DESCRIPTION");

@@ -20,7 +20,7 @@ public:
     void OnStart() override;
 
 private:
-    Routine Send();
+    Routine ActionButtonPressed();
     BugReport GenerateBugReport() const;
 
     TextField* _descriptionField = nullptr;

@@ -52,7 +52,7 @@ Task<RequestResult<bool>> RemoteUserDeviceManager::UpdateUserDevice(const std::v
 
 Task<RequestResult<bool>> RemoteUserAppSessionManager::UpdateUserAppSession(UserAppSession& session) {
     session.logEntries = Logger::GetPopulatedLogEntries();
-    const std::string changes = ToJson(session, RecordOf<UserAppSession>().UpdatableNames());
+    const std::string changes = ToJson(session, RecordOf<UserAppSession>().RemoteUpdatableProperties());
     session.events.clear();
     session.logEntries.clear();
     return SendRequestAsync<bool>(PUTRequest("/userAppSessions/" + Url::Escape(session.id)), changes, nullptr);

@@ -60,7 +60,7 @@ const std::string& BundledAsset::Text() const {
 Task<bool> RemoteBundleManager::UpdateAll(bool useCache) {
     const auto self = shared_from_this();
     const Benchmark update;
-    co_await Update(useCache);
+    co_await UpdateOrWaitForCompletion(useCache);
     update.Stop("UpdateAll", 1);
     const Benchmark load;
     for (const std::string_view group : BundleGroupNames) {
@@ -90,7 +90,7 @@ bool RemoteBundleManager::CheckRemoteBundleValidity() const {
     return isValid;
 }
 
-Task<bool> RemoteBundleManager::Update(bool useCache) {
+Task<bool> RemoteBundleManager::UpdateOrWaitForCompletion(bool useCache) {
     const bool isFirst = _waiting.empty();
     Task<bool> end = _waiting.emplace_back().GetTask();
     if (isFirst)
@@ -103,7 +103,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     LogInfo(*this, "Begin UpdateOrWaitForCompletion: all");
     _silentPlaces.clear();
     const Benchmark download;
-    const int status = co_await FetchManifest(useCache);
+    const int status = co_await DownloadCDNManifest(useCache);
     download.Stop("DownloadCDNManifest", 2);
     const bool isUnchanged = status == 304 && NamesToFetch().empty();
     const bool isReadable = status != 0 && _cdnManifest->engineVersion == RemoteBundles::EngineVersion;
@@ -113,10 +113,10 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
     if (hasBundles && !isUnchanged) {
         const Benchmark update;
         co_await FetchDigests();
-        Names failed = co_await FetchBundles(NamesToFetch());
+        Names failed = co_await UpdateAssetBundlesAsync(NamesToFetch());
         if (!failed.empty()) {
             LogInfo(*this, "Retrying " + std::to_string(failed.size()) + " failed bundles...");
-            co_await FetchBundles(std::move(failed));
+            co_await UpdateAssetBundlesAsync(std::move(failed));
         }
         update.Stop("UpdateAssetBundles", 2);
     }
@@ -127,7 +127,7 @@ Task<bool> RemoteBundleManager::RunUpdate(bool useCache) {
 }
 
 // The status of the answer; 0 when there is no new manifest.
-Task<int> RemoteBundleManager::FetchManifest(bool useCache) {
+Task<int> RemoteBundleManager::DownloadCDNManifest(bool useCache) {
     for (const std::string& base : {cdnURL, cdnBackupURL}) {
         const std::string url = ManifestUrl(base);
         LogInfo(*this, "Downloading CDN Manifest: " + url);
@@ -193,7 +193,7 @@ RemoteBundleManager::Names RemoteBundleManager::NamesToFetch() const {
 }
 
 // Those that failed.
-Task<RemoteBundleManager::Names> RemoteBundleManager::FetchBundles(Names names) {
+Task<RemoteBundleManager::Names> RemoteBundleManager::UpdateAssetBundlesAsync(Names names) {
     if (names.empty())
         co_return names;
     TellProgress(0);
@@ -302,7 +302,7 @@ Task<std::optional<BundledAsset>> RemoteBundleManager::LoadAsset(std::string ass
     auto bundle = co_await BundleWith(assetName);
     if (!bundle && _soughtNames.insert(assetName).second) {
         LogInfo(*this, "Cached asset bundle is missing for " + assetName + ", updating asset bundles...");
-        co_await Update(false);
+        co_await UpdateOrWaitForCompletion(false);
         bundle = co_await BundleWith(assetName);
     }
     if (bundle && bundle->Find(assetName))

@@ -37,11 +37,11 @@ public:
 private:
     using Names = std::vector<std::string>;
 
-    Task<bool> Update(bool useCache);
+    Task<bool> UpdateOrWaitForCompletion(bool useCache);
     Task<bool> RunUpdate(bool useCache);
-    Task<int> FetchManifest(bool useCache);
+    Task<int> DownloadCDNManifest(bool useCache);
     Task<bool> FetchDigests();
-    Task<Names> FetchBundles(Names names);
+    Task<Names> UpdateAssetBundlesAsync(Names names);
     Task<Names> FetchEach(Names names);
     Task<Names> FetchSeed(Names names);
     Task<bool> FetchBundle(std::string name);

@@ -106,7 +106,7 @@ Task<RequestResult<UpdateLevelResponse>>
 ZBPRemoteLevelManager::PublishLevel(const Level& level, Component* requester,
                                     GenericCompletion<UpdateLevelResponse> completion, const ContentHashes& replaced) {
     return ChangePublished(InPlaceOf(replaced, PUTRequest(LevelPath(level.id) + "/publish")),
-                           ModifyLevelBody(level, ContentPropertyNames()), requester, std::move(completion));
+                           ModifyLevelBody(level, LevelContentPropertyNames()), requester, std::move(completion));
 }
 
 Task<RequestResult<UpdateLevelResponse>>

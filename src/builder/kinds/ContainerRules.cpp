@@ -15,12 +15,14 @@ public:
 // It would set off what it holds.
 class ExplosionRule final : public KindRule {
 public:
-    std::vector<std::string> ExcludedContents() const override { return {"bomb", "crate_tnt", "crate_wood"}; }
+    std::vector<std::string> ContainableEntityNamesToRemove() const override {
+        return {"bomb", "crate_tnt", "crate_wood"};
+    }
 };
 
 class CharacterRule final : public KindRule {
 public:
-    std::vector<std::string> ExcludedContents() const override { return {"goat", "snowman"}; }
+    std::vector<std::string> ContainableEntityNamesToRemove() const override { return {"goat", "snowman"}; }
 };
 
 } // namespace

@@ -20,7 +20,7 @@ public:
     // -- Placing
 
     // For a new object, before it is shown.
-    virtual void ApplyDefaults(TileObject&) const {}
+    virtual void ApplyTileObjectDefaults(TileObject&) const {}
     // The cell lies within the grid. It need not be the one on which the object stands.
     virtual bool IsValidPlacement(const EditedLevel&, const TileObject&, Coordinate /*cell*/) const { return true; }
 
@@ -28,7 +28,7 @@ public:
 
     virtual bool Turns() const { return false; }
     // Where a click would turn it; none when there is no way that it could face. Only for rules that `Turns`.
-    virtual std::optional<Direction> NextRotation(const EditedLevel&, const TileObject& object) const {
+    virtual std::optional<Direction> NextPossibleRotationDirection(const EditedLevel&, const TileObject& object) const {
         return DirectionExtensions::Rotate(object.StartDirection(), true);
     }
     // Where it faces when it comes to the cell: kinds that need room in front of them turn to where there is some.
@@ -43,7 +43,7 @@ public:
     // Whether its start feature may change, which can need room, too.
     virtual bool MayToggle(const EditedLevel&, const TileObject&, StartFeature) const { return true; }
     // Names of what a container of this kind never holds.
-    virtual std::vector<std::string> ExcludedContents() const { return {}; }
+    virtual std::vector<std::string> ContainableEntityNamesToRemove() const { return {}; }
 
     // -- Links
 
@@ -69,14 +69,14 @@ protected:
 // All rules of the object's kind together. An unknown kind has none.
 namespace KindRules {
 
-void ApplyDefaults(const EditedLevel& level, TileObject& object);
+void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object);
 // It is held over the cell, or turned there, and turns to fit. Its own cell is still the one before.
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start);
 bool IsValidPlacement(const EditedLevel& level, const TileObject& object, Coordinate cell); // within the grid, too
 
 std::vector<TileObjectOption> Options(const EditedLevel& level, const TileObject& object); // as they are shown
 bool Turns(const EditedLevel& level, const TileObject& object);
-std::optional<Direction> NextRotation(const EditedLevel& level, const TileObject& object);
+std::optional<Direction> NextPossibleRotationDirection(const EditedLevel& level, const TileObject& object);
 bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature);
 
 // The names that may lie in the object, in the order in which they are offered.

@@ -88,9 +88,9 @@ void Remove(std::vector<std::string>& names, const std::vector<std::string>& rem
 
 } // namespace
 
-void ApplyDefaults(const EditedLevel& level, TileObject& object) {
+void ApplyTileObjectDefaults(const EditedLevel& level, TileObject& object) {
     for (const KindRule* rule : RulesOf(level, object))
-        rule->ApplyDefaults(object);
+        rule->ApplyTileObjectDefaults(object);
 }
 
 void HoldOver(const EditedLevel& level, TileObject& object, Coordinate cell, Direction start) {
@@ -127,9 +127,9 @@ bool Turns(const EditedLevel& level, const TileObject& object) {
     return First(RulesOf(level, object), &KindRule::Turns) != nullptr;
 }
 
-std::optional<Direction> NextRotation(const EditedLevel& level, const TileObject& object) {
+std::optional<Direction> NextPossibleRotationDirection(const EditedLevel& level, const TileObject& object) {
     const KindRule* rule = First(RulesOf(level, object), &KindRule::Turns);
-    return rule ? rule->NextRotation(level, object) : std::nullopt;
+    return rule ? rule->NextPossibleRotationDirection(level, object) : std::nullopt;
 }
 
 bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) {
@@ -143,7 +143,7 @@ std::vector<std::string> Containables(const EditedLevel& level, const TileObject
     };
     std::vector<std::string> names = namesOf(LocalBuilderItemManager::GetBuilderGroup("containables"));
     for (const KindRule* rule : RulesOf(level, container))
-        Remove(names, rule->ExcludedContents());
+        Remove(names, rule->ContainableEntityNamesToRemove());
     if (const auto* component = level.templates.GetDefaultEntityComponent<ContainerComponent>(container.name))
         Remove(names, component->excludedContainableEntityNames);
     Remove(names, {container.name});

@@ -22,7 +22,8 @@ class RotationalMovementRule final : public KindRule {
 public:
     bool Turns() const override { return true; }
 
-    std::optional<Direction> NextRotation(const EditedLevel&, const TileObject& object) const override {
+    std::optional<Direction> NextPossibleRotationDirection(const EditedLevel&,
+                                                           const TileObject& object) const override {
         return DirectionExtensions::Rotate(object.StartDirection(),
                                            !object.rotationalMovement || object.rotationalMovement->IsClockwise());
     }

@@ -16,7 +16,7 @@ public:
 class PortalWallRule final : public KindRule {
 public:
     // Closed.
-    void ApplyDefaults(TileObject& object) const override { BeginOff(object); }
+    void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     // Its id says where it leads, to a place of any sort.
     void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {

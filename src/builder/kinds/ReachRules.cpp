@@ -18,7 +18,8 @@ public:
         return !Reaches(level, object) || HasRoom(level, object, cell, object.StartDirection());
     }
 
-    std::optional<Direction> NextRotation(const EditedLevel& level, const TileObject& object) const final {
+    std::optional<Direction> NextPossibleRotationDirection(const EditedLevel& level,
+                                                           const TileObject& object) const final {
         const bool isClockwise = TurnsClockwise(object);
         const auto directions = DirectionHelper::Enumerator(object.StartDirection(), isClockwise);
         if (!Reaches(level, object))
@@ -55,7 +56,7 @@ private:
 class PistonRule final : public ReachRule {
 public:
     // Drawn in.
-    void ApplyDefaults(TileObject& object) const override { BeginOff(object); }
+    void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {
         return feature != StartFeature::OffState || Reaches(level, object) ||

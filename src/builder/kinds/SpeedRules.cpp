@@ -9,7 +9,7 @@ class SpeedRule final : public KindRule {
 public:
     explicit SpeedRule(int32_t speed, bool turns = false) : _speed(speed), _turns(turns) {}
 
-    void ApplyDefaults(TileObject& object) const override { object.speed = _speed; }
+    void ApplyTileObjectDefaults(TileObject& object) const override { object.speed = _speed; }
     bool Turns() const override { return _turns; }
 
     void AddOptions(const EditedLevel&, const TileObject&, std::vector<TileObjectOption>& options) const override {

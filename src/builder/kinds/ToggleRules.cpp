@@ -23,7 +23,7 @@ public:
 class SpikesToggleRule final : public KindRule {
 public:
     // Sunk.
-    void ApplyDefaults(TileObject& object) const override { BeginOff(object); }
+    void ApplyTileObjectDefaults(TileObject& object) const override { BeginOff(object); }
 
     // Spikes don't rise under a wall.
     bool MayToggle(const EditedLevel& level, const TileObject& object, StartFeature feature) const override {

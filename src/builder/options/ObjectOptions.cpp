@@ -28,11 +28,11 @@ struct Row {
 // -- Turning and moving
 
 void ShowRotation(const EditedLevel& level, const TileObject& object, ObjectOption& option) {
-    option.isEnabled = KindRules::NextRotation(level, object).has_value();
+    option.isEnabled = KindRules::NextPossibleRotationDirection(level, object).has_value();
 }
 
 Operation Rotate(const EditedLevel& level, const TileObject& object) {
-    const std::optional<Direction> next = KindRules::NextRotation(level, object);
+    const std::optional<Direction> next = KindRules::NextPossibleRotationDirection(level, object);
     return next ? std::make_unique<RotateOperation>(object, DirectionExtensions::ToDegrees(*next)) : nullptr;
 }
 

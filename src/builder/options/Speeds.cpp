@@ -11,7 +11,7 @@ int32_t Of(const EditedLevel& level, const TileObject& object, TileObjectOption 
     if (object.speed)
         return *object.speed;
     TileObject usual = object;
-    KindRules::ApplyDefaults(level, usual);
+    KindRules::ApplyTileObjectDefaults(level, usual);
     return usual.Speed();
 }
 

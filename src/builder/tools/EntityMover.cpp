@@ -22,7 +22,7 @@ void EntityMover::TakeNew(std::string_view entityName) {
     if (!_held)
         return;
     _held->id = EntityPlacer::FreeIdFor(_manager.GetEditedLevel(), *_held);
-    KindRules::ApplyDefaults(_manager.GetEditedLevel(), *_held);
+    KindRules::ApplyTileObjectDefaults(_manager.GetEditedLevel(), *_held);
 }
 
 void EntityMover::PickUp(const TileObject& object, const BuilderPointer& pointer) {

@@ -85,14 +85,14 @@ void MoveAndEditTool::CancelGestures() {
 
 // -- Around an object
 
-void MoveAndEditTool::ShowStretcher(const std::string& objectId) {
-    HideStretcher();
+void MoveAndEditTool::DisplayTileStretcher(const std::string& objectId) {
+    RemoveTileStretcher();
     const TileObjectPtr object = _manager.Definition().TileObjectWithId(objectId, false);
     if (object && TileStretcher::CanStretch(_manager, *object))
         _stretcher.emplace(_manager, objectId);
 }
 
-void MoveAndEditTool::HideStretcher() {
+void MoveAndEditTool::RemoveTileStretcher() {
     if (_stretcher)
         _stretcher->Commit();
     _stretcher.reset();

@@ -39,7 +39,7 @@ public:
     // Where it is held, land would lie over it: a river runs on the water.
     bool IsUnderLand() const;
     bool HoldsPartner() const { return _mover.IsPartner(); }
-    bool HasTakenUp() const { return IsMoving() && !_mover.IsNew(); }
+    bool IsMovingFromEnvironment() const { return IsMoving() && !_mover.IsNew(); }
     bool HasSelectedTiles() const { return _tiles.IsEditing(); }
     std::string_view NameInHand() const { return IsMoving() ? std::string_view(_mover.Held()->name) : ""; }
 
@@ -58,8 +58,8 @@ public:
     void Rotate(Direction direction) { _mover.Rotate(direction); }
 
     // Handles around an object, if it can be spread over other cells. Its copies stay when the handles go.
-    void ShowStretcher(const std::string& objectId);
-    void HideStretcher();
+    void DisplayTileStretcher(const std::string& objectId);
+    void RemoveTileStretcher();
     // To which the object has been spread.
     int RowsBelow() const { return _stretcher ? _stretcher->RowsBelow() : 0; }
 

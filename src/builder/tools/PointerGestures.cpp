@@ -137,7 +137,7 @@ void PointerGestures::AwaitLongPress(Pressed& press, float seconds) {
     if (press.role != Role::Click)
         return;
     press.seconds += seconds;
-    if (press.seconds < SecondsToLongPress)
+    if (press.seconds < DurationForLongPress)
         return;
     press.role = Role::Rested;
     if (press.pointer.button != BuilderPointer::Button::Left)

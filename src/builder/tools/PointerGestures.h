@@ -28,7 +28,7 @@ public:
 // Each pointer is a finger or a mouse because its event says so, whatever the machine: both may be in use at once.
 class PointerGestures {
 public:
-    static constexpr float SecondsToLongPress = 0.5f;
+    static constexpr float DurationForLongPress = 0.5f;
 
     explicit PointerGestures(IPointerView& view) : _view(view) {}
 

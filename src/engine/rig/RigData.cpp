@@ -89,7 +89,7 @@ RigData::Bone ReadBone(const std::string& name, const Json& json, const RigData&
     RigData::Bone bone;
     bone.name = name;
     if (json.contains("parent")) {
-        bone.parent = rig.FindBone(json["parent"].get<std::string>());
+        bone.parent = rig.FindBoneIndex(json["parent"].get<std::string>());
         if (bone.parent < 0)
             Refuse("the parent of the bone " + name + " must stand before it");
     }
@@ -113,7 +113,7 @@ std::vector<std::string> SlotOrder(const Json& json) {
 RigData::Slot ReadSlot(const std::string& name, const Json& json, const RigData& rig) {
     RigData::Slot slot;
     slot.name = name;
-    slot.bone = rig.FindBone(json.at("bone").get<std::string>());
+    slot.bone = rig.FindBoneIndex(json.at("bone").get<std::string>());
     if (slot.bone < 0)
         Refuse("the slot " + name + " has no bone");
     slot.attachment = json.value("sprite", std::string());
@@ -153,7 +153,7 @@ RigAnimation ReadAnimation(const std::string& name, const Json& json, const RigD
 
     const Json bones = json.value("bones", Json::object());
     for (const auto& [boneName, timelines] : bones.items()) {
-        const int bone = rig.FindBone(boneName);
+        const int bone = rig.FindBoneIndex(boneName);
         if (bone < 0)
             Refuse(name + " moves a missing bone " + boneName);
         animation.bones.push_back({bone, ReadKeys(timelines, "move", Values::Move),
@@ -229,7 +229,7 @@ Result<RigData> RigData::FromJson(std::string name, const Json& json, const Spri
     }
 }
 
-int RigData::FindBone(std::string_view bone) const {
+int RigData::FindBoneIndex(std::string_view bone) const {
     const auto found = std::ranges::find(bones, bone, &Bone::name);
     return found == bones.end() ? -1 : static_cast<int>(found - bones.begin());
 }

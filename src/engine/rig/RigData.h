@@ -109,7 +109,7 @@ struct RigData {
     static Result<RigData> Parse(std::string name, std::string_view text, const SpriteCache& sprites);
     static Result<RigData> FromJson(std::string name, const nlohmann::ordered_json& json, const SpriteCache& sprites);
 
-    int FindBone(std::string_view bone) const; // -1 when there is none, like the next
+    int FindBoneIndex(std::string_view bone) const; // -1 when there is none, like the next
     int FindSlot(std::string_view slot) const;
     const RigSkin* FindSkin(std::string_view skin) const;
     const RigAnimation* FindAnimation(std::string_view animation) const;

@@ -6,19 +6,19 @@ namespace warren::SpriteAnimationFile {
 
 namespace {
 
-std::string Folder(std::string_view entityName) {
+std::string BaseEntityResourceDir(std::string_view entityName) {
     return "Sprites/BakedAnimations/" + std::string(entityName) + "/";
 }
 
 } // namespace
 
 std::string AnimationConfigResourcePath(std::string_view entityName) {
-    return Folder(entityName) + std::string(entityName) + ".spanim";
+    return BaseEntityResourceDir(entityName) + std::string(entityName) + ".spanim";
 }
 
 std::string SpriteSheetResourcePath(std::string_view entityName, std::string_view skin, int layer, int sheetIndex) {
-    return Folder(entityName) + std::string(entityName) + "_" + std::string(skin) + "_" + std::to_string(layer) + "_" +
-           std::to_string(sheetIndex);
+    return BaseEntityResourceDir(entityName) + std::string(entityName) + "_" + std::string(skin) + "_" +
+           std::to_string(layer) + "_" + std::to_string(sheetIndex);
 }
 
 Result<SpriteAnimationConfig> Load(std::string_view entityName) {

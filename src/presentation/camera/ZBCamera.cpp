@@ -166,7 +166,7 @@ void ZBCamera::LateUpdate() {
                 onComplete();
         }
     } else if (autoPanCamera && seconds > 0) {
-        Follow(seconds);
+        UpdateCameraPosition(seconds);
     }
 
     if (_zoomEaser) {
@@ -195,7 +195,7 @@ void ZBCamera::TellListener() {
     _audioSystem->UpdateSoundDistanceLimits({_halfHeight * _aspect, _halfHeight});
 }
 
-void ZBCamera::Follow(float seconds) {
+void ZBCamera::UpdateCameraPosition(float seconds) {
     const Vector2 target = DesiredCameraPosition();
     _position = {SmoothDamp(_position.x, target.x, _velocity.x, smoothingTimeX, seconds),
                  SmoothDamp(_position.y, target.y, _velocity.y, smoothingTimeY, seconds)};

@@ -106,7 +106,7 @@ private:
     void TellListener();
     bool IsRoomSeenWhole() const;
     Vector2 DesiredCameraPosition();
-    void Follow(float seconds);
+    void UpdateCameraPosition(float seconds);
     void AdvanceShake(float seconds);
     void OnEntityWillDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);
     void OnEntityDidDestroy(const LevelEntity* destroyer, const LevelEntity& destroyed);

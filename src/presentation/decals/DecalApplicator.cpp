@@ -64,7 +64,7 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
     _subscriptions.push_back(levelView.Environment().onCue.Add([this](const Cue& cue) { OnCue(cue); }));
     _subscriptions.push_back(levelView.Manager().onSetUpComplete.Add([this] { RefreshGroundDecals(); }));
     _subscriptions.push_back(levelView.Environment().onEntityAdded.Add([this](LevelEntity& entity) {
-        if (_levelView->Environment().isEdited &&
+        if (_levelView->Environment().isBuildMode &&
             GroundComponentExtensions::GetGroundType(&entity) == GroundType::Solid)
             _newGrounds.emplace_back(&entity);
     }));
@@ -80,7 +80,7 @@ void DecalApplicator::OnCue(const Cue& cue) {
 void DecalApplicator::RefreshGroundDecals() {
     ClearGround();
     if (_levelView->Environment().gameState->roundResult.attempt == 1)
-        _liquidLife.BeginLevel();
+        _liquidLife.InitializeOffGroundDecals();
     std::vector<LevelEntity*> grounds;
     for (LevelEntity* entity : _levelView->Environment().AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid)
@@ -125,7 +125,7 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
         return;
 
     const std::vector<std::string> animated = ForTheme(_animatedGroundDecals, theme);
-    if (!_levelView->Environment().isEdited) {
+    if (!_levelView->Environment().isBuildMode) {
         constexpr size_t Variety = 5;
         KeepSome(pictures.common, Variety);
         return Scatter(grounds, pictures, animated);

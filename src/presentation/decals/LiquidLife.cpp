@@ -29,7 +29,7 @@ void LiquidLife::Watch(const LevelView& levelView, const ZBCamera& camera, Audio
     _audioSystem = audioSystem;
 }
 
-void LiquidLife::BeginLevel() {
+void LiquidLife::InitializeOffGroundDecals() {
     Clear();
     for (Chain& chain : _chains)
         chain = {.secondsToNext = 0, .startProgress = SharedRandom::Between(0, 1)};

@@ -22,7 +22,7 @@ public:
     void Watch(const LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem);
 
     // In a new level some are there already.
-    void BeginLevel();
+    void InitializeOffGroundDecals();
     void Clear() { _creatures.clear(); }
     size_t Count() const { return _creatures.size(); }
 

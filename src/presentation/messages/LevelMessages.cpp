@@ -56,7 +56,7 @@ MessageDisplay* LevelMessages::DisplayMessage(const LevelEntity& entity, std::st
     const EntityView* view = _level->FindView(entity);
     if (!view)
         return nullptr;
-    std::unique_ptr<MessageDisplay>& display = _displays[&entity].active;
+    std::unique_ptr<MessageDisplay>& display = _displays[&entity].activeMessageDisplay;
     if (!display)
         display = MakeDisplay();
     display->scale = 1;
@@ -74,7 +74,7 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
     if (!view)
         return nullptr;
     RemoveAllMessageDisplays(entity);
-    std::unique_ptr<MessageDisplay>& display = _displays[&entity].permanent;
+    std::unique_ptr<MessageDisplay>& display = _displays[&entity].permanentMessageDisplay;
     display = MakeDisplay();
     display->baseYPosition = HeightOverTile(*view);
     display->Bounce({0, 0.9f}, {0, bounce ? 0.85f : 0.9f});
@@ -84,17 +84,17 @@ MessageDisplay* LevelMessages::DisplayPermanentMessage(const LevelEntity& entity
 
 MessageDisplay* LevelMessages::FindPermanentMessageDisplay(const LevelEntity& entity) const {
     const auto found = _displays.find(&entity);
-    return found == _displays.end() ? nullptr : found->second.permanent.get();
+    return found == _displays.end() ? nullptr : found->second.permanentMessageDisplay.get();
 }
 
 void LevelMessages::RemoveMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end())
-        found->second.active.reset();
+        found->second.activeMessageDisplay.reset();
 }
 
 void LevelMessages::RemovePermanentMessageDisplay(const LevelEntity& entity) {
     if (const auto found = _displays.find(&entity); found != _displays.end())
-        found->second.permanent.reset();
+        found->second.permanentMessageDisplay.reset();
 }
 
 void LevelMessages::OnStart() {
@@ -113,8 +113,8 @@ void LevelMessages::OnDestroyed(const LevelEntity& entity) {
     if (&entity != _level->Environment().localPlayer)
         return;
     for (auto& [speaker, displays] : _displays) {
-        if (displays.active)
-            displays.active->FadeOutAfterDelay(0);
+        if (displays.activeMessageDisplay)
+            displays.activeMessageDisplay->FadeOutAfterDelay(0);
     }
 }
 
@@ -128,7 +128,7 @@ void LevelMessages::OnCue(const Cue& cue) {
 
 template<class Visit> void LevelMessages::ForEach(Visit visit) {
     for (auto& [entity, displays] : _displays) {
-        for (MessageDisplay* display : {displays.permanent.get(), displays.active.get()}) {
+        for (MessageDisplay* display : {displays.permanentMessageDisplay.get(), displays.activeMessageDisplay.get()}) {
             if (display)
                 visit(*entity, *display);
         }

@@ -50,8 +50,8 @@ public:
 
 private:
     struct Displays {
-        std::unique_ptr<MessageDisplay> permanent;
-        std::unique_ptr<MessageDisplay> active; // kept when it has faded out, for the next message
+        std::unique_ptr<MessageDisplay> permanentMessageDisplay;
+        std::unique_ptr<MessageDisplay> activeMessageDisplay; // kept when it has faded out, for the next message
     };
 
     struct Shown {

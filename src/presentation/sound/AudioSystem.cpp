@@ -86,7 +86,7 @@ void AudioSystem::FixedUpdate() {
     const int tick = _environment->gameplayTick;
     if (tick < _lastTick)
         ResetSystem();
-    if (tick > 0 && (tick != _lastTick || _environment->isEdited))
+    if (tick > 0 && (tick != _lastTick || _environment->isBuildMode))
         SyncedUpdate();
     _lastTick = tick;
 }

@@ -34,7 +34,7 @@ void SpriteAnimationDisplay::Animate(float seconds) {
         if (isSpawning && component->playIdleAnimation)
             idle = [this] { Idle(); };
         if (_animator.SetAnimation(_playing, playing.isLooping, 0, std::move(idle)) && isSpawning)
-            _animator.SetTimeScale(view->level->Environment().isEdited ? 1 : 2);
+            _animator.SetTimeScale(view->level->Environment().isBuildMode ? 1 : 2);
     }
     _animator.Update(seconds);
 }

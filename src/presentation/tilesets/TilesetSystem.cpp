@@ -28,7 +28,7 @@ void TilesetSystem::Watch(LevelView& view) {
 
 // Every arrow that flies comes and goes, and leaves the land as it is.
 void TilesetSystem::OnChange(const LevelEntity& entity) {
-    QueueAround(entity.tileObject->startCoordinate);
+    QueueTilesetCoordinatesToUpdate(entity.tileObject->startCoordinate);
     if (entity.tileObject->IsGround())
         _changedGrounds.push_back(entity.tileObject->startCoordinate);
 }
@@ -87,7 +87,7 @@ void TilesetSystem::Refresh() {
 
 void TilesetSystem::UpdateTilesetComponents(const LevelDefinition& levelDefinition) {
     for (const auto& found : levelDefinition.TileObjects(false))
-        QueueAround(found.object->startCoordinate);
+        QueueTilesetCoordinatesToUpdate(found.object->startCoordinate);
     Refresh();
 }
 

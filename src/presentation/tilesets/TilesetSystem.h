@@ -27,7 +27,7 @@ public:
     void RedrawStillGround() { _isStillGroundOld = true; }
 
     // The tile and its eight neighbours.
-    void QueueAround(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
+    void QueueTilesetCoordinatesToUpdate(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
     // Everything joins what is beside it now. Drawing does the same.
     void Refresh();

@@ -49,7 +49,7 @@ void WallTilesetComponent::OnShow() {
     if (BurnableComponent* burnable = Entity().burnableComponent) {
         _onBurnChanged = burnable->onIsAffectedChanged.Add([this](bool, LevelEntity&) {
             if (auto* system = view->level->GetComponent<TilesetSystem>())
-                system->QueueAround(Entity().tileObject->startCoordinate);
+                system->QueueTilesetCoordinatesToUpdate(Entity().tileObject->startCoordinate);
         });
     }
 }

@@ -28,7 +28,7 @@ void Shore::Grow() {
     const LevelEnvironment& environment = _levelView->Environment();
     const SpriteAtlas* atlas = _levelView->GetMedia().Sprites().GetSpriteAtlas(
         "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
-    if (!atlas || environment.isEdited)
+    if (!atlas || environment.isBuildMode)
         return;
     const SameChances chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
     const Coordinate size = environment.Definition().gridSize;

@@ -17,8 +17,8 @@ namespace AdDisplayHelper {
 // Shows a video, after which the player gets the product; the location says where it was offered. There is neither a
 // success nor a failure when he leaves before its end.
 //
-//     if (app.Ads().kingdomLevelSkip.HasAdReady())
-//         ... co_await WatchAd(app, app.Ads().kingdomLevelSkip, productId, "UseHintModal")
+//     if (app.Ads().kingdomLevelSkipVideoProvider.HasAdReady())
+//         ... co_await WatchAd(app, app.Ads().kingdomLevelSkipVideoProvider, productId, "UseHintModal")
 Task<RequestResult<InventoryRewards>> WatchAd(App& app, MediatedAdProvider& provider, std::string productId,
                                               std::string location);
 

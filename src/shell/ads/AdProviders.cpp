@@ -17,11 +17,12 @@ std::vector<std::unique_ptr<IAdProvider>> Networks(Canvas& canvas) {
 } // namespace
 
 AdProviders::AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority)
-    : interstitial(Networks(canvas), priority), kingdomLevelSkip(Networks(canvas), priority),
-      notificationGems(Networks(canvas), priority) {}
+    : interstitialProvider(Networks(canvas), priority), kingdomLevelSkipVideoProvider(Networks(canvas), priority),
+      notificationGemsVideoProvider(Networks(canvas), priority) {}
 
 void AdProviders::LoadAds() {
-    for (MediatedAdProvider* provider : {&interstitial, &kingdomLevelSkip, &notificationGems})
+    for (MediatedAdProvider* provider :
+         {&interstitialProvider, &kingdomLevelSkipVideoProvider, &notificationGemsVideoProvider})
         (void)provider->LoadAds();
 }
 

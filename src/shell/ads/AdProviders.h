@@ -14,9 +14,9 @@ class Canvas;
 struct AdProviders {
     AdProviders(Canvas& canvas, const MediatedAdProvider::Priority& priority);
 
-    MediatedAdProvider interstitial;     // pays for further plays
-    MediatedAdProvider kingdomLevelSkip; // pays for skipping a level
-    MediatedAdProvider notificationGems; // pays with a few gems
+    MediatedAdProvider interstitialProvider;          // pays for further plays
+    MediatedAdProvider kingdomLevelSkipVideoProvider; // pays for skipping a level
+    MediatedAdProvider notificationGemsVideoProvider; // pays with a few gems
 
     void LoadAds();
 };

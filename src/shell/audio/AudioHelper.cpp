@@ -8,16 +8,16 @@
 namespace warren {
 
 void AudioHelper::SetMusicVolume(float volume) {
-    _sound->SetVolume(SoundGroup::Music, GainForLinearScale(volume));
+    _sound->SetVolume(SoundGroup::Music, VolumeForLinearScale(volume));
 }
 
 void AudioHelper::SetSoundFXVolume(float volume) {
-    _sound->SetVolume(SoundGroup::SoundFX, GainForLinearScale(volume));
-    _sound->SetVolume(SoundGroup::UI, GainForLinearScale(volume));
+    _sound->SetVolume(SoundGroup::SoundFX, VolumeForLinearScale(volume));
+    _sound->SetVolume(SoundGroup::UI, VolumeForLinearScale(volume));
 }
 
 // 20 ln v decibels.
-float AudioHelper::GainForLinearScale(float volume) {
+float AudioHelper::VolumeForLinearScale(float volume) {
     constexpr float NaturalOfTen = 2.302585f;
     return volume <= 0 ? 0 : std::pow(volume, NaturalOfTen);
 }

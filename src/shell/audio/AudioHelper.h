@@ -21,7 +21,7 @@ public:
     void SetMusicVolume(float volume);
     void SetSoundFXVolume(float volume);
     // Ears hear ratios: each step of the slider is to change as much as the one before.
-    static float GainForLinearScale(float volume);
+    static float VolumeForLinearScale(float volume);
 
     // Plays a clip once a frame at most, however many rows or coins ask for it. `alterPitch` varies it a little. The
     // completion runs when the sound has ended, and never for one that isn't played.

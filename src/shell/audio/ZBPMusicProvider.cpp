@@ -16,7 +16,7 @@ namespace {
 
 using Names = std::array<std::string_view, 3>; // a realm has as many level packs
 
-const Names& NamesOf(Theme theme) {
+const Names& BackgroundClipNamesByTheme(Theme theme) {
     static constexpr Names Forest = {"music_forest", "music_forest_2", "music_forest_3"};
     static constexpr Names Hell = {"music_hell", "music_hell_2", "music_hell_3"};
     static constexpr Names Snow = {"music_snow", "music_snow_2", "music_snow_3"};
@@ -25,7 +25,7 @@ const Names& NamesOf(Theme theme) {
 
 std::string_view MusicOfLevelPack(const Level& level) {
     const KingdomContext& context = KingdomContext::Instance();
-    const Names& names = NamesOf(level.theme);
+    const Names& names = BackgroundClipNamesByTheme(level.theme);
     const std::string packId = context.GetLevelPackIdForLevelId(level.id);
     const RealmIndex* realm = context.realmIndexById.Find(context.GetRealmIdForLevelPackId(packId));
     if (!realm)
@@ -49,7 +49,7 @@ void PlayDefaultMusic(SoundOutput& sound, const Scene& scene, std::string_view s
 }
 
 void PlayRandomThemedMusic(SoundOutput& sound, Theme theme) {
-    const Names& names = NamesOf(theme);
+    const Names& names = BackgroundClipNamesByTheme(theme);
     if (std::ranges::find(names, sound.Music()) == names.end())
         sound.PlayMusic(names[static_cast<size_t>(SharedRandom::Generator().Next(static_cast<int>(names.size())))]);
 }

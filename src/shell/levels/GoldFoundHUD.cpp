@@ -47,8 +47,9 @@ GoldFoundHUD::GoldFoundHUD(const SpriteCache& sprites)
       _tray(sprites.Find("rigs/gold", "tray")) {}
 
 float GoldFoundHUD::TopIn(Rect room) const {
-    return room.width < room.height ? std::lerp(TopUpright, Top, Easing::Apply(_risen, EaseFunction::QuadraticInOut))
-                                    : Top;
+    return room.width < room.height
+               ? std::lerp(TopUpright, Top, Easing::ApplyEaseToProgress(_risen, EaseFunction::QuadraticInOut))
+               : Top;
 }
 
 void GoldFoundHUD::Reset(size_t count, size_t foundCount) {

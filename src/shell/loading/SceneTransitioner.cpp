@@ -97,7 +97,7 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
     loading.Stop(to + " loaded", 0);
     onSceneDidTransition.Raise(from, to);
     const Benchmark waiting;
-    co_await WaitForSceneReady();
+    co_await WaitForSceneReadyRoutine();
     waiting.Stop(to + " ready", 0);
 
     for (int frame = 0; frame < FramesToSettle; ++frame)
@@ -113,7 +113,7 @@ Routine SceneTransitioner::Transit(SceneCallback onLoad, SceneCallback onReady) 
 }
 
 // A time-out hands over to whoever is responsible, and never comes back from here.
-Routine SceneTransitioner::WaitForSceneReady() {
+Routine SceneTransitioner::WaitForSceneReadyRoutine() {
     float elapsed = 0;
     for (;;) {
         float ready = 1;
@@ -124,7 +124,7 @@ Routine SceneTransitioner::WaitForSceneReady() {
         _screen->Bar().SetProgressAnimated(ShareOfLoading + (1 - ShareOfLoading) * ready, SecondsToReadiness);
         co_await NextFrame();
         elapsed += GetScene().clock.unscaledDelta;
-        if (elapsed >= timeout.seconds && onTransitionDidTimeout &&
+        if (elapsed >= timeoutInSeconds.seconds && onTransitionDidTimeout &&
             _transitioningToSceneName != transitionTimeoutFallbackSceneName) {
             onTransitionDidTimeout(std::string(_transitioningToSceneName));
             co_await NextFrame();

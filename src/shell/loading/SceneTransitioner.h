@@ -23,14 +23,14 @@ class Interface;
 class SceneTransitioner final : public Component {
 public:
     using SceneCallback = std::function<void(Scene&)>;
-    using SceneEvent = Event<const std::string& /*from*/, const std::string& /*to*/>;
+    using SceneTransitionerLoadEvent = Event<const std::string& /*from*/, const std::string& /*to*/>;
 
-    RealSeconds timeout = 30; // for the new scene to become ready
-    int sceneLoadCount = 0;   // accepted transitions since the start of the program
+    RealSeconds timeoutInSeconds = 30; // for the new scene to become ready
+    int sceneLoadCount = 0;            // accepted transitions since the start of the program
 
     Event<const std::string&> onSceneWillTransition; // while the old scene is still there
-    SceneEvent onSceneDidLoad;
-    SceneEvent onSceneDidTransition; // once the new scene has what it was opened with
+    SceneTransitionerLoadEvent onSceneDidLoad;
+    SceneTransitionerLoadEvent onSceneDidTransition; // once the new scene has what it was opened with
 
     // Must end the transition with Reset; it may begin another.
     std::function<void(const std::string& sceneName)> onTransitionDidTimeout;
@@ -84,7 +84,7 @@ public:
 private:
     Leave GiveLeave();
     Routine Transit(SceneCallback onLoad, SceneCallback onReady);
-    Routine WaitForSceneReady();
+    Routine WaitForSceneReadyRoutine();
     void Build(const std::string& sceneName);
 
     Interface* _interface = nullptr;

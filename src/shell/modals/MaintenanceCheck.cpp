@@ -24,12 +24,12 @@ Routine MaintenanceCheck::Watch() {
         const Result<ServerStatus> status = FromJson<ServerStatus>(response.text);
         const bool isMaintained =
             response.errorText.empty() && status && status->status == ServerStatus::UnderMaintenance;
-        Tell(isMaintained ? &*status : nullptr);
+        DisplayStatus(isMaintained ? &*status : nullptr);
         co_await BetweenLooks;
     }
 }
 
-void MaintenanceCheck::Tell(const ServerStatus* maintenance) {
+void MaintenanceCheck::DisplayStatus(const ServerStatus* maintenance) {
     const Modal& modal = *GetComponent<Modal>();
     if (maintenance)
         modal.DescriptionText().SetParam("minutes", std::to_string(maintenance->downtimeMinutes));

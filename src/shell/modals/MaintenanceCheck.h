@@ -14,7 +14,7 @@ public:
 
 private:
     Routine Watch();
-    void Tell(const ServerStatus* maintenance);
+    void DisplayStatus(const ServerStatus* maintenance);
 
     bool _isMaintained = false;
 };

@@ -13,31 +13,32 @@ namespace warren::LevelLoadMarker {
 
 namespace {
 
-std::filesystem::path Path() {
+std::filesystem::path LevelLoadFilePath() {
     return ServerContext::Instance().FileOf("level_load");
 }
 
 } // namespace
 
 void Set(const std::string& levelId) {
-    (void)Files::Note(Path(), Encryption::EncryptObject(levelId)); // without it a crash is only not reported
+    (void)Files::Note(LevelLoadFilePath(),
+                      Encryption::EncryptObject(levelId)); // without it a crash is only not reported
 }
 
 void Remove() {
     std::error_code ignored;
-    std::filesystem::remove(Path(), ignored);
+    std::filesystem::remove(LevelLoadFilePath(), ignored);
 }
 
 bool IsThere() {
     std::error_code ignored;
-    return std::filesystem::exists(Path(), ignored);
+    return std::filesystem::exists(LevelLoadFilePath(), ignored);
 }
 
 Task<bool> Report(RemoteBugReportManager& reports) {
     if (!IsThere())
         co_return false;
     Logger::Info("LevelLoadMarker", "Found level_load file, reporting crash");
-    const auto levelId = FileManager::LoadObjectFromEncryptedFile<std::string>(Path());
+    const auto levelId = FileManager::LoadObjectFromEncryptedFile<std::string>(LevelLoadFilePath());
     Remove();
     if (levelId)
         (void)co_await reports.ReportLevelCrash(*levelId);

@@ -27,7 +27,7 @@ void PlayersDevice::OpenAsLeft() const {
         Settings().vSync = true;
     Preferences preferences;
     if (preferences.GetBool(WindowKey)) {
-        ApplyGraphics();
+        ApplyGraphicsSettings();
     } else {
         KeepWindow();
         preferences.SetBool(WindowKey, true);
@@ -39,7 +39,7 @@ void PlayersDevice::KeepWindow() const {
     UserDevice::Save();
 }
 
-void PlayersDevice::ApplyGraphics() const {
+void PlayersDevice::ApplyGraphicsSettings() const {
     const UserDeviceSettings& settings = Settings();
     Window& window = _program.GetWindow();
     if (settings.resolution)
@@ -49,7 +49,7 @@ void PlayersDevice::ApplyGraphics() const {
         window.SetFullScreen(!settings.windowed);
 }
 
-void PlayersDevice::Apply() const {
+void PlayersDevice::ApplyDeviceSettings() const {
     const UserDeviceSettings& settings = Settings();
     _interface.Audio().SetMusicVolume(settings.musicVolume);
     _interface.Audio().SetSoundFXVolume(settings.fxVolume);

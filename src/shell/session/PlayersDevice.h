@@ -14,9 +14,9 @@ public:
     UserDeviceSettings& Settings() const;
 
     // Makes the sound, the controllers and the number of frames follow them, and those of the player.
-    void Apply() const;
+    void ApplyDeviceSettings() const;
     // Makes the window follow them.
-    void ApplyGraphics() const;
+    void ApplyGraphicsSettings() const;
 
     // At the start: the window as it was left.
     void OpenAsLeft() const;

@@ -36,7 +36,7 @@ std::optional<std::filesystem::path> FileOfUnsent() {
 
 // By name; of switches only those that were turned, so that another device may have turned others.
 template<class T> OrderedMap<JsonText> ChangesOf(const T& now, const T& before) {
-    const std::vector<std::string_view> settings = RecordOf<T>().UpdatableNames();
+    const std::vector<std::string_view> settings = RecordOf<T>().RemoteUpdatableProperties();
     return *FromJson<OrderedMap<JsonText>>(*ChangedJson(ToJson(now, settings), ToJson(before, settings)));
 }
 

@@ -66,7 +66,7 @@ Routine SplashScene::Run() {
     co_await modals.UntilItWorks([this] { return FindFolder(); });
     co_await modals.UntilItWorks([this] { return AwaitBackend(); });
     AppOf(*this).LoadConfig();
-    _art = FetchArt(); // meanwhile
+    _art = UpdateRemoteBundles(); // meanwhile
     co_await modals.UntilItWorks([this] { return GetReferenceData(); });
     if (_isOffline)
         co_return;
@@ -105,7 +105,7 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
     co_return url.Error() == OwnBackend::NeedsNewerGame ? Trouble::OfOldGame() : NoFolder();
 }
 
-Task<bool> SplashScene::FetchArt() {
+Task<bool> SplashScene::UpdateRemoteBundles() {
     App& app = AppOf(*this);
     const Subscription progress =
         app.RemoteArt().OnUpdateProgress().Add([transitioner = Ref(&app.Transitioner())](int percentComplete) {
@@ -118,7 +118,7 @@ Task<bool> SplashScene::FetchArt() {
 
 // Each further attempt fetches it again.
 Task<SplashScene::Outcome> SplashScene::AwaitArt() {
-    Task<bool> art = _art ? *std::exchange(_art, std::nullopt) : FetchArt();
+    Task<bool> art = _art ? *std::exchange(_art, std::nullopt) : UpdateRemoteBundles();
     co_return co_await art ? std::nullopt : std::optional(Trouble{"NoInternetModal"});
 }
 

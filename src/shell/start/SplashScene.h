@@ -19,7 +19,7 @@ private:
     Task<Outcome> FindRoom();
     Task<Outcome> FindFolder();
     Task<Outcome> AwaitBackend();
-    Task<bool> FetchArt();
+    Task<bool> UpdateRemoteBundles();
     Task<Outcome> AwaitArt();
     Task<Outcome> GetReferenceData();
     Task<Outcome> Login();

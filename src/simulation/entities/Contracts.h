@@ -25,7 +25,7 @@ enum : int {
 
 } // namespace PoolPriority
 
-// Advances once a tick, class by class in the order of SyncedUpdateOrder.h.
+// Advances once a tick, class by class in the order of SyncedUpdateComponentOrder.h.
 class ISyncedUpdatable {
 public:
     // Keeps its place in the order, but is passed over.

@@ -48,7 +48,7 @@ void LevelEntity::OnCreate() {
         if (&component->Owner() == &Owner())
             component->TakeSlots(*this);
         if (ComponentCast<ISyncedUpdatable>(*component))
-            syncedUpdatables.push_back(component);
+            syncedUpdatableComponents.push_back(component);
         if (auto* collider = ComponentCast<ColliderComponent>(*component))
             colliders.push_back(collider);
     }
@@ -170,7 +170,7 @@ void LevelEntity::Reposition(Coordinate coordinate) {
 }
 
 void LevelEntity::ToggleScriptedMovement() {
-    if (environment->isEdited)
+    if (environment->isBuildMode)
         return;
     if (positionalMovementComponent && HasPositionalMovement(this)) {
         if (positionalMovementComponent->IsPaused())

@@ -54,7 +54,7 @@ public:
     // All of them, child objects included, in the order of the hierarchy; the poolable ones by priority.
     std::vector<EntityComponent*> components;
     std::vector<EntityComponent*> poolableComponents;
-    std::vector<EntityComponent*> syncedUpdatables;
+    std::vector<EntityComponent*> syncedUpdatableComponents;
     std::vector<ColliderComponent*> colliders;
 
     static const Record<LevelEntity>& Settings();

@@ -53,12 +53,12 @@ void KeyBadge::SetKeyText(std::string_view text) {
     constexpr float LetterWidth = 8;
     Child<Label>(*this, "text").SetText(text);
     const auto letters = static_cast<float>(ToUtf16(text).size());
-    Show(true, letters > 1 ? std::max(LongTextWidth, letters * LetterWidth) : TextSize, TextSize);
+    Show(true, letters > 1 ? std::max(LongTextWidth, letters * LetterWidth) : TextBadgeSize, TextBadgeSize);
 }
 
 void KeyBadge::SetKeySprite(const Sprite& sprite) {
     Child<Picture>(*this, "glyph").SetSprite(&sprite);
-    Show(false, GlyphSize, GlyphSize);
+    Show(false, ImageBadgeSize, ImageBadgeSize);
 }
 
 void KeyBadge::Show(bool isText, float width, float height) {

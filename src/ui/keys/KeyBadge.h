@@ -15,9 +15,9 @@ struct Sprite;
 // "key_badge"; unseen until it is bound.
 class KeyBadge final : public Component {
 public:
-    static constexpr float TextSize = 20;
+    static constexpr float TextBadgeSize = 20;
     static constexpr float LongTextWidth = 40;
-    static constexpr float GlyphSize = 22;
+    static constexpr float ImageBadgeSize = 22;
 
     // For recordings, in which nobody holds the keys.
     static inline bool HideKeyBadges = false;

@@ -37,7 +37,7 @@ float RoomBeside(Rect control, Direction side, Vector2 screen) {
     }
 }
 
-float RotationFor(Direction side) {
+float GetRotationForDisplaySide(Direction side) {
     switch (side) {
     case Direction::North:
         return 270;
@@ -123,7 +123,7 @@ void SelectableUIManager::LateUpdate() {
     middle.x = std::max(middle.x, size.x * scale / 2);
     Owner().scale = {scale, scale, 1};
     Owner().SetLocalPosition({middle.x - size.x / 2, middle.y - size.y / 2, 0});
-    Owner().rotation = RotationFor(side);
+    Owner().rotation = GetRotationForDisplaySide(side);
 }
 
 } // namespace warren

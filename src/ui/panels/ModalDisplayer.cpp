@@ -48,7 +48,7 @@ void ModalDisplayer::FitToScreen(const Element& card) {
     SetScale(card, FullScale(card));
 }
 
-int ModalDisplayer::Layer() const {
+int ModalDisplayer::GetKeyListenerLayer() const {
     return overrideKeyListenerLayer.value_or(KeyListenerLayer::Modal);
 }
 
@@ -111,7 +111,7 @@ void ModalDisplayer::TakeInput() {
         ThoseWithInput().emplace_back(this);
     _dimmer->isTouchable = true;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
-        keys->SetActiveKeyListenerLayer(Layer());
+        keys->SetActiveKeyListenerLayer(GetKeyListenerLayer());
 }
 
 // Also a field on another canvas, which would go on taking what is written.
@@ -130,7 +130,7 @@ void ModalDisplayer::LeaveSelection() {
 void ModalDisplayer::BeginToShow() {
     Modal& modal = *_coming->modal;
     SetScale(modal, 0);
-    KeyListenerExtensions::SetKeyListenerLayerRecursive(modal, Layer(), Layer());
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(modal, GetKeyListenerLayer(), GetKeyListenerLayer());
     modal.Owner().SetActive(true);
     _dimmer->Owner().SetActive(true);
     if (const auto& play = MediaOf(*this).playSound)
@@ -164,7 +164,7 @@ void ModalDisplayer::BeginToLeave(Completion completion) {
     }
     // Nobody presses its buttons any more. A second click on one still ends at the card.
     LoggingSelector::SelectAnywhere(*GetComponent<Element>()->GetCanvas(), nullptr, "ModalDisplayer.BeginToLeave");
-    KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, Layer());
+    KeyListenerExtensions::SetKeyListenerLayerRecursive(*modal, 0, GetKeyListenerLayer());
     modal->GetComponent<Element>()->ForEachChild([](Element& part) { part.isTouchable = false; });
     if (const auto& play = MediaOf(*this).playSound)
         play("ui_close");
@@ -254,7 +254,7 @@ void ModalDisplayer::GiveInputBack() {
     std::erase_if(ThoseWithInput(), [this](const Ref<ModalDisplayer>& other) { return !other || other == this; });
     _dimmer->isTouchable = false;
     if (KeyListenerManager* keys = KeyListenerManager::Find(GetScene()))
-        keys->RestoreLastActiveKeyListenerLayer(Layer());
+        keys->RestoreLastActiveKeyListenerLayer(GetKeyListenerLayer());
     const Ref<SceneObject> selected = std::exchange(_selectedBefore, nullptr);
     Canvas* canvas = IsDestroyed() || !selected ? nullptr : selected->GetComponent<Element>()->GetCanvas();
     if (!canvas || canvas->Selected() || !selected->IsActiveInHierarchy())

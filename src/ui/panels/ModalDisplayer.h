@@ -75,7 +75,7 @@ private:
         Completion completion;
     };
 
-    int Layer() const;
+    int GetKeyListenerLayer() const;
     void TakeInput();
     void LeaveSelection();
     void BeginToLeave(Completion completion);

@@ -83,7 +83,7 @@ void PCQuitNavBar::OnOptionsDismissed() {
 
 void PCQuitNavBar::OnScreenTouch(Vector2 pixel) const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
-    const std::vector<SceneObject*> hits = canvas.HitsAt(canvas.FromPixels(pixel));
+    const std::vector<SceneObject*> hits = canvas.SceneObjectHits(canvas.FromPixels(pixel));
     if (std::ranges::find(hits, &_options->Owner()) == hits.end())
         _options->Dismiss();
 }

@@ -96,7 +96,7 @@ void PulloutNavBar::UpdateActions(PulloutNavBarActionSet& actions) {
     if (TakeRelease(actions.dismiss)) {
         onDismissPressed.Raise();
     } else if (TakePress(actions.selectPage)) {
-        if (const int index = PressedPageIndex(); GetPageData(index))
+        if (const int index = SelectPageKeyIndexPressed(); GetPageData(index))
             OnPageNavButtonSelected(index, true);
     } else if (TakeRelease(actions.previousPage)) {
         SelectNeighbour(-1);
@@ -105,7 +105,7 @@ void PulloutNavBar::UpdateActions(PulloutNavBarActionSet& actions) {
     }
 }
 
-int PulloutNavBar::PressedPageIndex() const {
+int PulloutNavBar::SelectPageKeyIndexPressed() const {
     const KeyListenerManager* keys = KeyListenerManager::Find(GetScene());
     return PlayerActionExtensions::GetBindingIndexPressed(actionSet->selectPage, *keys->Devices());
 }

@@ -50,7 +50,7 @@ private:
     void UpdateActions(PulloutNavBarActionSet& actions) override;
     void SelectNeighbour(int step);
     void ColorButtonIcons() const;
-    int PressedPageIndex() const;
+    int SelectPageKeyIndexPressed() const;
 
     std::string _activeNavIconColor = "darkText";
     std::string _inactiveNavIconColor = "altText";

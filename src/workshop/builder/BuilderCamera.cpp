@@ -27,7 +27,7 @@ BuilderCamera::BuilderCamera(ZBCamera& camera, BuilderContext& context)
     : _camera(camera), _context(context), _isZoomedOut(Preferences().GetInt(ZoomPreference) != 0) {}
 
 Vector2 BuilderCamera::Place() const {
-    return _context.cameraPosition.value_or(Vector2());
+    return _context.lastBuilderCameraPosition.value_or(Vector2());
 }
 
 Vector2 BuilderCamera::Aim() const {
@@ -36,7 +36,7 @@ Vector2 BuilderCamera::Aim() const {
 
 void BuilderCamera::MoveTo(Vector2 place) {
     _easer.reset();
-    _context.cameraPosition = place;
+    _context.lastBuilderCameraPosition = place;
 }
 
 void BuilderCamera::EaseTo(Vector2 place) {
@@ -45,8 +45,8 @@ void BuilderCamera::EaseTo(Vector2 place) {
 
 void BuilderCamera::PanTo(Vector2 place) {
     const Coordinate size = _context.definition->gridSize;
-    MoveTo({std::clamp(place.x, -PanPadding, static_cast<float>(size.x) + PanPadding),
-            std::clamp(place.y, -PanPadding, static_cast<float>(size.y) + PanPadding)});
+    MoveTo({std::clamp(place.x, -PanPaddingSize, static_cast<float>(size.x) + PanPaddingSize),
+            std::clamp(place.y, -PanPaddingSize, static_cast<float>(size.y) + PanPaddingSize)});
 }
 
 void BuilderCamera::FollowHand(Vector2 onScreen, float seconds) {
@@ -89,7 +89,7 @@ void BuilderCamera::SetCovered(float top, float bottom) {
 void BuilderCamera::Advance(float seconds) {
     if (_easer) {
         const Vector3 place = _easer->Update(seconds);
-        _context.cameraPosition = _easer->IsComplete() ? Aim() : Vector2{place.x, place.y};
+        _context.lastBuilderCameraPosition = _easer->IsComplete() ? Aim() : Vector2{place.x, place.y};
         if (_easer->IsComplete())
             _easer.reset();
     }

@@ -13,7 +13,7 @@ class ZBCamera;
 // Where the builder looks. Its place is kept for whoever comes back from trying the level out.
 class BuilderCamera {
 public:
-    static constexpr float PanPadding = 3; // tiles beyond the edge of the level
+    static constexpr float PanPaddingSize = 3; // tiles beyond the edge of the level
 
     BuilderCamera(ZBCamera& camera, BuilderContext& context);
 

@@ -55,7 +55,7 @@ BuilderPointer BuilderControls::PointerAt(const PointerEvent& event) const {
 void BuilderControls::Locate(BuilderPointer& pointer) const {
     const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
     const Vector2 size = canvas.Root().Size();
-    const std::vector<SceneObject*> hits = canvas.HitsAt((size + pointer.onScreen * size.y) * 0.5f);
+    const std::vector<SceneObject*> hits = canvas.SceneObjectHits((size + pointer.onScreen * size.y) * 0.5f);
     pointer.world = _stage->PlaceInLevel(pointer.onScreen);
     pointer.cell = LevelEnvironment::CoordinateAt(pointer.world);
     pointer.isOverInterface = hits.empty() || hits.front() != &Owner();

@@ -110,7 +110,7 @@ BuilderGuide::Tip BuilderGuide::FindTip() const {
         return {"Builder/HAND_BRUSH"};
     if (hand.CanRotate())
         return {"Builder/HAND_TURNS"};
-    if (hand.HasTakenUp())
+    if (hand.IsMovingFromEnvironment())
         return {"Builder/HAND_MOVED"};
     return {hand.CanPlaceSeveral() ? "Builder/HAND_SEVERAL" : ""};
 }

@@ -47,17 +47,17 @@ void BuilderHud::OnCreate() {
     tileEditor = &canvas.Make<TileEditor>("tile_editor", &Owner());
     pointingEditor = &canvas.Make<PointingEditor>("pointing_editor", &Owner());
     messagePanel = canvas.Make("builder_message", &Owner()).GetComponent<NotificationPanel>();
-    nameButton = canvas.Make("builder_name", &Owner()).GetComponent<Button>();
+    renameButton = canvas.Make("builder_name", &Owner()).GetComponent<Button>();
     navBar = &canvas.Make<BuilderNavBar>("builder_nav_bar", &Owner());
-    navBar->renameButton = nameButton;
+    navBar->renameButton = renameButton;
     toolbox = &canvas.Make<MainToolbox>("builder_toolbox", &Owner());
-    namePanel = &canvas.Make<EditLevelNamePanel>("builder_name_panel", &Owner());
+    editNamePanel = &canvas.Make<EditLevelNamePanel>("builder_name_panel", &Owner());
     _screenChanged = Hear(*this, canvas.onScreenChanged, [this] { Arrange(); });
     Arrange();
 }
 
 void BuilderHud::SetName(std::string_view name) const {
-    Child<Label>(*nameButton, "text").SetText(name);
+    Child<Label>(*renameButton, "text").SetText(name);
 }
 
 // Held upright, the buttons have a row of their own, and the cards two.
@@ -70,7 +70,7 @@ void BuilderHud::Arrange() const {
     bar.x = isUpright ? AlignX::Center : AlignX::Right;
     bar.margin.right = isUpright ? 0 : RoomOfMenuButton;
     bar.margin.top = isUpright ? Margin + RowHeight : Margin;
-    namePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
+    editNamePanel->GetComponent<Element>()->EditPlace().margin.top = bar.margin.top; // clear of the menu button
     Place& guide = pointingEditor->Guide().EditPlace();
     guide.margin.top = bar.margin.top + RowHeight;
     MakeWayForLevel(guide, canvas);

@@ -23,10 +23,10 @@ class BuilderHud final : public Component {
 public:
     BuilderControls* controls = nullptr; // lies behind the others
     BuilderNavBar* navBar = nullptr;
-    Button* nameButton = nullptr;
+    Button* renameButton = nullptr;
     NotificationPanel* messagePanel = nullptr; // the next step
     MainToolbox* toolbox = nullptr;
-    EditLevelNamePanel* namePanel = nullptr;
+    EditLevelNamePanel* editNamePanel = nullptr;
     TileEditor* tileEditor = nullptr; // hang over the level, and behind the bars
     PointingEditor* pointingEditor = nullptr;
 

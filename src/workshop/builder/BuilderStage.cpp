@@ -52,7 +52,7 @@ void BuilderStage::BeginLevel() {
     constexpr float Rim = 0.5f;
     GetView().GetComponent<EnvironmentBackground>()->fogMask =
         Rect{-Rim, -Rim, static_cast<float>(size.x) + 2 * Rim, static_cast<float>(size.y) + 2 * Rim};
-    if (_context.cameraPosition)
+    if (_context.lastBuilderCameraPosition)
         return;
     _context.definition->UpdateCachedData();
     _camera.MoveTo(LevelEnvironment::CenterForCoordinate(_context.definition->Bounds().mid));

@@ -29,7 +29,7 @@ public:
     // Null until then.
     virtual BuilderContext* Visit() const = 0;
     // To be told of it when the visit's level is saved, or has got another name elsewhere.
-    virtual void OnVisitUpdated() = 0;
+    virtual void OnLevelUpdated() = 0;
 
     // What is in the player's hand goes back.
     virtual void EndEditing() {}

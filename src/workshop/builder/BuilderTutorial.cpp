@@ -152,7 +152,8 @@ void BuilderTutorial::Draw(const Painter& painter) {
         return;
     const float share = Wrapped(_seconds / SecondsOfALesson, 1);
     const auto isPast = [share](float from, float to) {
-        return Easing::Apply(std::clamp((share - from) / (to - from), 0.f, 1.f), EaseFunction::SinusoidalInOut);
+        return Easing::ApplyEaseToProgress(std::clamp((share - from) / (to - from), 0.f, 1.f),
+                                           EaseFunction::SinusoidalInOut);
     };
     const Lesson& lesson = LessonOf(static_cast<size_t>(_step));
     const float press = isPast(0.1f, 0.25f) - isPast(0.7f, 0.8f);

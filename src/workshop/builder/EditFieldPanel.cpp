@@ -55,7 +55,7 @@ void EditFieldPanel::OnTouch(Vector2 pixel) {
         }
         return false;
     };
-    if (std::ranges::none_of(canvas.HitsAt(canvas.FromPixels(pixel)), isAllowed))
+    if (std::ranges::none_of(canvas.SceneObjectHits(canvas.FromPixels(pixel)), isAllowed))
         Dismiss();
 }
 

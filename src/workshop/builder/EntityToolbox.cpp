@@ -101,7 +101,7 @@ void EntityToolbox::OnCreate() {
 void EntityToolbox::Use(const BuilderManager& manager, const KindPictures& pictures) {
     _manager = &manager;
     _pictures = &pictures;
-    ShowPage();
+    RefreshDisplayedEntities();
 }
 
 void EntityToolbox::SetNames(std::vector<std::string> names) {
@@ -111,7 +111,7 @@ void EntityToolbox::SetNames(std::vector<std::string> names) {
     if (LocalBuilderItemManager::BuilderItems().empty())
         LogWarning(*this, "Builder items cache is empty");
     _page = 0;
-    Respace();
+    RespaceItems();
 }
 
 void EntityToolbox::SetCardSize(Vector2 size, float gap) {
@@ -119,7 +119,7 @@ void EntityToolbox::SetCardSize(Vector2 size, float gap) {
     grid.cellWidth = size.x;
     grid.cellHeight = size.y;
     grid.gap = {gap, gap};
-    Respace();
+    RespaceItems();
 }
 
 int EntityToolbox::MaxPageIndex() const {
@@ -128,12 +128,12 @@ int EntityToolbox::MaxPageIndex() const {
 
 void EntityToolbox::PageLeft() {
     _page = _page > 0 ? _page - 1 : MaxPageIndex();
-    ShowPage();
+    RefreshDisplayedEntities();
 }
 
 void EntityToolbox::PageRight() {
     _page = _page < MaxPageIndex() ? _page + 1 : 0;
-    ShowPage();
+    RefreshDisplayedEntities();
 }
 
 // Not beyond the last page: whoever swipes over a touchpad would lose his way.
@@ -144,12 +144,12 @@ void EntityToolbox::OnWheel(const PointerEvent& event) {
     const int page = std::clamp(_page + (_turned > 0 ? 1 : -1), 0, MaxPageIndex());
     _turned = 0;
     if (std::exchange(_page, page) != page)
-        ShowPage();
+        RefreshDisplayedEntities();
 }
 
 void EntityToolbox::Update() {
     if (GetComponent<Element>()->Size() != _size)
-        Respace();
+        RespaceItems();
 }
 
 float EntityToolbox::PreferredWidth() const {
@@ -159,7 +159,7 @@ float EntityToolbox::PreferredWidth() const {
 }
 
 // The first card that is seen stays on its page, whatever the screen becomes.
-void EntityToolbox::Respace() {
+void EntityToolbox::RespaceItems() {
     const Element& whole = *GetComponent<Element>();
     const Insets& padding = whole.GetPlace().padding;
     const Grid& grid = *_area->GetComponent<Grid>();
@@ -179,10 +179,10 @@ void EntityToolbox::Respace() {
     _left->Owner().SetActive(hasPages);
     _right->Owner().SetActive(hasPages);
     _page = std::min(firstShown / _itemsPerPage, MaxPageIndex());
-    ShowPage();
+    RefreshDisplayedEntities();
 }
 
-void EntityToolbox::ShowPage() {
+void EntityToolbox::RefreshDisplayedEntities() {
     if (!_pictures)
         return;
     for (const EntityToolboxItem* card : _cards)

@@ -95,8 +95,8 @@ public:
     void OnWheel(const PointerEvent& event) override;
 
 private:
-    void Respace();
-    void ShowPage();
+    void RespaceItems();
+    void RefreshDisplayedEntities();
 
     const BuilderManager* _manager = nullptr;
     const KindPictures* _pictures = nullptr;

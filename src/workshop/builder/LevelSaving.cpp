@@ -19,14 +19,14 @@ namespace warren {
 
 namespace {
 
-bool SaveInFile(const BuilderContext& visit) {
+bool SaveLevelLocally(const BuilderContext& visit) {
     const bool isSaved = LevelFileManager::Save(*visit.level, visit.file);
     if (!isSaved)
         Toast::DisplayError("Errors/NOT_KEPT");
     return isSaved;
 }
 
-Task<bool> SaveInBackend(App& app, std::shared_ptr<BuilderContext> visit) {
+Task<bool> SaveLevelRemotely(App& app, std::shared_ptr<BuilderContext> visit) {
     const ActivityView::Guard busy = app.DisplayActivityView();
     const auto result = co_await SendLevel(app, visit, &ZBPRemoteLevelManager::UpdateLevelContent);
     if (result.failure)
@@ -95,13 +95,14 @@ void LevelSaving::Save(std::function<void()> onSaved, std::function<void()> onFa
 Routine LevelSaving::Send(std::function<void()> onSaved, std::function<void()> onFailed) {
     _isSaving = true;
     const int32_t contentHash = _visit->definition->GetHashCode();
-    const bool isSaved = _visit->file.empty() ? co_await SaveInBackend(AppOf(*this), _visit) : SaveInFile(*_visit);
+    const bool isSaved =
+        _visit->file.empty() ? co_await SaveLevelRemotely(AppOf(*this), _visit) : SaveLevelLocally(*_visit);
     _isSaving = false;
     if (isSaved) {
         _visit->OnSaved(contentHash);
         Toast::DisplaySuccess("LEVEL_SAVED");
     }
-    GetScene().Find<IBuilderVisitScene>()->OnVisitUpdated();
+    GetScene().Find<IBuilderVisitScene>()->OnLevelUpdated();
     if (const auto& then = isSaved ? onSaved : onFailed)
         then();
 }

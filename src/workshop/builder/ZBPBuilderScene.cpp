@@ -64,8 +64,8 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _hud->controls->Watch(*_stage, app.GetProgram().Devices());
     _tools = std::make_unique<BuilderTools>(*this, *_hud, *_manager);
     _stage->onWindowLeft.AddForever([this] { _hud->controls->Cancel(); });
-    _hud->namePanel->SetLevel(_visit->level);
-    _hud->namePanel->file = _visit->file;
+    _hud->editNamePanel->SetLevel(_visit->level);
+    _hud->editNamePanel->file = _visit->file;
     _hud->SetName(level.name);
     _hud->toolbox->Offer(*_visit);
     ListenToManager();
@@ -79,7 +79,7 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     _saving->OfferUnsavedEdits(
         *_manager, [this] { ShowTheme(); },
         [this] {
-            OnVisitUpdated();
+            OnLevelUpdated();
             DisplayEditPublishedLevelModalIfNeeded();
         });
 }
@@ -116,12 +116,12 @@ void ZBPBuilderScene::ListenToManager() {
     }
     _edits.push_back(_manager->onChange.Add([this] {
         _paths = FindPaths(_manager->Definition());
-        UpdateButtons();
+        UpdateUndoRedoButtons();
     }));
     _edits.push_back(_manager->onNoteChanged.Add([this](const std::string& id) {
         MusicNotes::PlayNoteIfNeeded(_stage->Game().Environment().EntityWithObjectId(id));
     }));
-    _edits.push_back(_manager->onCountUpdated.Add([this](std::string_view name, int) {
+    _edits.push_back(_manager->onEntityCountUpdated.Add([this](std::string_view name, int) {
         _hud->toolbox->UpdateAvailability();
         if (name == "gold" || _manager->GetEditedLevel().Requires(name))
             _guide.UpdateMessagePanel();
@@ -148,14 +148,14 @@ void ZBPBuilderScene::ListenToButtons() {
     });
     bar.renameButton->onClick.AddForever([this] {
         _tools->EndEditing();
-        _hud->namePanel->Display();
+        _hud->editNamePanel->Display();
     });
     onPulloutDismissed.AddForever([this] { _hud->tileEditor->SelectAgain(); });
     _hud->tileEditor->onBeginEdit.AddForever([this] { _hud->toolbox->DismissFamilyPopup(); });
     for (Event<>* event : {&_hud->pointingEditor->onBegin, &_hud->pointingEditor->onEnd, &_hud->tileEditor->onExplain,
                            &_hud->tileEditor->onBeginEdit, &_hud->tileEditor->onEndEdit})
         event->AddForever([this] { _guide.UpdateMessagePanel(); });
-    _hud->namePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
+    _hud->editNamePanel->onRenamed.AddForever([this] { _hud->SetName(_visit->level->name); });
     _hud->navBar->onRotate.AddForever([this](Direction way) { Hand().Rotate(way); });
     _hud->navBar->onZoom.AddForever([this] { _stage->Camera().ToggleZoom(); });
 }
@@ -212,7 +212,7 @@ void ZBPBuilderScene::ShowTheme() {
     Child<Picture>(*_hud->navBar->themeButton, "icon")
         .SetSprite("builder/theme_" + std::string(ThemeExtensions::ToAssetName(next)));
     _pictures = std::move(pictures);
-    UpdateButtons();
+    UpdateUndoRedoButtons();
     _guide.UpdateMessagePanel();
 }
 
@@ -226,7 +226,7 @@ void ZBPBuilderScene::ChangeTheme() {
         Toast::Dismiss(); // what sank before floats here
 }
 
-void ZBPBuilderScene::UpdateButtons() {
+void ZBPBuilderScene::UpdateUndoRedoButtons() {
     const BuilderNavBar& bar = *_hud->navBar;
     bar.undoButton->SetInteractable(_manager->CanUndo());
     bar.redoButton->SetInteractable(_manager->CanRedo());
@@ -264,18 +264,18 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     _stage->Overlay().Blink(error.objectId);
 }
 
-void ZBPBuilderScene::OnVisitUpdated() {
+void ZBPBuilderScene::OnLevelUpdated() {
     _hud->SetName(_visit->level->name);
-    UpdateButtons();
+    UpdateUndoRedoButtons();
     _guide.UpdateMessagePanel();
 }
 
 // Not about a lobby, which nobody has to win again.
 void ZBPBuilderScene::DisplayEditPublishedLevelModalIfNeeded() {
     if (!User::IsLoggedIn() || ZBPUserAppData::Current().ignoreEditPublishedLevelWarning ||
-        _visit->ignorePublishedWarning || !_visit->level->IsPublished() || _visit->level->isLobby)
+        _visit->ignoreEditPublishedLevelWarning || !_visit->level->IsPublished() || _visit->level->isLobby)
         return;
-    _visit->ignorePublishedWarning = true;
+    _visit->ignoreEditPublishedLevelWarning = true;
     Modal& modal = Modals().Create("EditPublishedLevelModal");
     modal.onActionButtonPressed.AddForever([this] { Modals().DismissModal(); });
     if (_visit->level->isKingdom)

@@ -25,7 +25,7 @@ public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
     void OnVisible() override { _guide.TeachNewcomer(); }
     BuilderContext* Visit() const override { return _visit.get(); }
-    void OnVisitUpdated() override;
+    void OnLevelUpdated() override;
     void EndEditing() override { _tools->EndEditing(); }
     bool CanBeSaved() override;
     bool FinalizeLevelDefinition() override;
@@ -49,7 +49,7 @@ private:
     void EscPressed() override;
     void ChangeTheme();
     void ShowTheme();
-    void UpdateButtons();
+    void UpdateUndoRedoButtons();
 
     void ShowError(const BuilderValidationError& error);
     void DisplayEditPublishedLevelModalIfNeeded();

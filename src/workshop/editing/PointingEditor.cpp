@@ -31,8 +31,8 @@ void PointingEditor::OnCreate() {
     _choices->AddComponent<LevelHook>();
     _bar = &Child<Element>(*this, "cards").Owner().AddComponent<ChoiceBar>();
     _bar->onChoose.AddForever([this](int index) { Choose(index); });
-    Child<Button>(*this, "done").onClick.AddForever([this] { End(); });
-    _guide->Owner().AddComponent<EditorNavigation>().onBackPressed.AddForever([this] { End(); });
+    Child<Button>(*this, "done").onClick.AddForever([this] { EndEditing(); });
+    _guide->Owner().AddComponent<EditorNavigation>().onBackPressed.AddForever([this] { EndEditing(); });
     _guide->Owner().SetActive(false);
     _choices->SetActive(false);
 }
@@ -61,7 +61,7 @@ void PointingEditor::Begin(std::string_view term) {
     onBegin.Raise();
 }
 
-void PointingEditor::End() {
+void PointingEditor::EndEditing() {
     if (!IsEditing())
         return;
     if (&_context.hud->controls->Tool() == &Tool())
@@ -76,9 +76,9 @@ void PointingEditor::End() {
 void PointingEditor::Update() {
     if (!IsEditing())
         return;
-    const bool isOpen = _links ? _links->IsOpen() : _path->IsOpen();
+    const bool isOpen = _links ? _links->IsEditing() : _path->IsEditing();
     if (!isOpen || &_context.hud->controls->Tool() != &Tool())
-        End();
+        EndEditing();
     else
         ShowChoices();
 }
@@ -88,10 +88,10 @@ void PointingEditor::ShowChoices() {
     std::vector<Choice> cards;
     Vector2 place;
     if (_links && _links->ChoiceCell()) {
-        for (const LinkEditor::Choice& choice : _links->Choices())
+        for (const LinkedObjectsEditor::Choice& choice : _links->Choices())
             cards.push_back({.picture = _context.pictures->Find(choice.entityName), .isChosen = choice.isLinked});
         place = LevelGrid::CenterForCoordinate(*_links->ChoiceCell());
-    } else if (const auto end = _path ? _path->GetEnd() : std::nullopt; end && _path->IsChoosingSpeed()) {
+    } else if (const auto end = _path ? _path->GetEnd() : std::nullopt; end && _path->IsEditingSpeed()) {
         cards = SpeedChoices(end->speed);
         place = LevelGrid::CenterForCoordinate(end->cell);
     }
@@ -104,7 +104,8 @@ void PointingEditor::ShowChoices() {
 void PointingEditor::Choose(int index) {
     if (_path)
         return _path->ChooseSpeed(SpeedOfChoice(index));
-    const std::vector<LinkEditor::Choice> choices = _links ? _links->Choices() : std::vector<LinkEditor::Choice>();
+    const std::vector<LinkedObjectsEditor::Choice> choices =
+        _links ? _links->Choices() : std::vector<LinkedObjectsEditor::Choice>();
     if (static_cast<size_t>(index) < choices.size()) // still
         _links->ToggleLink(choices[static_cast<size_t>(index)].objectId);
 }

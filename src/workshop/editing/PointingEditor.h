@@ -1,7 +1,7 @@
 #pragma once
 
-#include "builder/editors/LinkEditor.h"
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 #include "engine/Component.h"
 #include "engine/Event.h"
 #include "workshop/editing/EditingContext.h"
@@ -30,7 +30,7 @@ public:
     void EditLinks(const std::string& objectId);
     void EditPath(const std::string& objectId);
     bool IsEditing() const { return _links || _path; }
-    void End();
+    void EndEditing();
 
     ChoiceBar& Cards() const { return *_bar; }
     Element& Guide() const { return *_guide; } // says what to do
@@ -45,8 +45,8 @@ private:
     void Choose(int index);
 
     EditingContext _context;
-    std::optional<LinkEditor> _links;
-    std::optional<PathEditor> _path;
+    std::optional<LinkedObjectsEditor> _links;
+    std::optional<PositionalMovementEditor> _path;
     Element* _guide = nullptr;
     SceneObject* _choices = nullptr; // where they are needed
     ChoiceBar* _bar = nullptr;

@@ -65,7 +65,7 @@ void TileEditor::Use(const EditingContext& context, PointingEditor& pointing) {
     _pointing = &pointing;
     _pointingEnded = pointing.onEnd.Add([this] {
         if (IsEditing())
-            _context.hand->ShowStretcher(_objectId);
+            _context.hand->DisplayTileStretcher(_objectId);
     });
     _pointing->Use(context);
     _panel->GetComponent<LevelHook>()->Watch(*context.stage);
@@ -108,11 +108,11 @@ void TileEditor::EndEditing() {
     if (!_cell)
         return;
     _cell.reset();
-    _pointing->End();
+    _pointing->EndEditing();
     _popup->Close();
     _panel->SetActive(false);
     _context.hand->isEditingTile = false;
-    _context.hand->HideStretcher();
+    _context.hand->RemoveTileStretcher();
     Explain({});
     onEndEdit.Raise();
 }
@@ -121,7 +121,7 @@ bool TileEditor::Back() {
     if (!IsEditing())
         return false;
     if (_pointing->IsEditing())
-        _pointing->End();
+        _pointing->EndEditing();
     else if (_popup->IsOpen())
         _popup->Close();
     else
@@ -133,7 +133,7 @@ void TileEditor::Select(const std::string& objectId) {
     _objectId = objectId;
     _popup->Close();
     Explain({});
-    _context.hand->ShowStretcher(objectId);
+    _context.hand->DisplayTileStretcher(objectId);
 }
 
 void TileEditor::SelectLayerAtIndex(size_t index) {
@@ -177,7 +177,7 @@ void TileEditor::Change(const TileObject& object, TileObjectOption option) {
 }
 
 void TileEditor::PointInLevel(OptionEditor editor, const TileObject& object, TileObjectOption option) {
-    _context.hand->HideStretcher();
+    _context.hand->RemoveTileStretcher();
     if (editor == OptionEditor::Links)
         _pointing->EditLinks(object.id);
     else
@@ -188,7 +188,7 @@ void TileEditor::PointInLevel(OptionEditor editor, const TileObject& object, Til
 void TileEditor::OpenPopup(const TileObject& object, TileObjectOption option) {
     const auto select = [this](const std::string& id) {
         _objectId = id;
-        _context.hand->ShowStretcher(id);
+        _context.hand->DisplayTileStretcher(id);
     };
     _popup->Open(
         {.manager = *_context.manager, .pictures = *_context.pictures, .objectId = object.id, .select = select},

@@ -58,7 +58,7 @@ void BuilderUpgradesPageContent::OnCreate() {
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     _list = &Child<ScrollList>(*this, "list");
     _loader = &Owner().AddComponent<PageLoader>();
-    _loader->fetch = [this] { return Fetch(); };
+    _loader->fetch = [this] { return FetchData(); };
     _loader->ShowIn(*_list, *this);
     _shop = &Shop::AddTo(*this);
     _shop->Results().onPurchaseSuccess.AddForever([this](const IStoreProduct&) { _loader->Begin(); });
@@ -75,7 +75,7 @@ void BuilderUpgradesPageContent::ShowOwnLevels() const {
     ProfilePageContent::DisplayOwnLevels(*GetPulloutMenu());
 }
 
-Routine BuilderUpgradesPageContent::Fetch() {
+Routine BuilderUpgradesPageContent::FetchData() {
     const auto result =
         co_await AppOf(*this).Client<RemoteStoreCatalogManager>().GetStore({ItemClass::BuilderItem}, this);
     _products.clear();

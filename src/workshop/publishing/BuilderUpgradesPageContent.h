@@ -37,7 +37,7 @@ public:
 
 private:
     void ShowOwnLevels() const;
-    Routine Fetch();
+    Routine FetchData();
     void DrawPictures();
     void ShowWanted();
 

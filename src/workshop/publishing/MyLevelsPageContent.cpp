@@ -62,7 +62,7 @@ void MyLevelsPageContent::OnStart() {
 
 // Whenever the menu opens.
 void MyLevelsPageContent::OnEnable() {
-    BehaviourExtensions::OnUpdate(*this, [this] { OfferToSave(); });
+    BehaviourExtensions::OnUpdate(*this, [this] { DisplaySaveChangesPrompt(); });
 }
 
 ZBPRemoteLevelManager& MyLevelsPageContent::Levels() const {
@@ -192,7 +192,7 @@ void MyLevelsPageContent::Ask(std::string_view term, const Level& level, std::st
 }
 
 // He may want to go from here to another level.
-void MyLevelsPageContent::OfferToSave() {
+void MyLevelsPageContent::DisplaySaveChangesPrompt() {
     const auto* scene = GetScene().Find<IBuilderVisitScene>();
     if (!scene || !scene->Visit()->HasUnsavedChanges())
         return;
@@ -235,7 +235,7 @@ Routine MyLevelsPageContent::Rename(Level level) {
             renamed->name = level.name;
         if (IBuilderVisitScene* scene = SceneWith(level.id)) {
             scene->Visit()->level->name = level.name;
-            scene->OnVisitUpdated();
+            scene->OnLevelUpdated();
         }
         Toast::DisplaySuccess("LEVEL_NAME_SAVED");
     } else if (result.failure) {
@@ -259,10 +259,10 @@ void MyLevelsPageContent::CellDidPressStats(LevelCell& cell) {
         return Select(levelId, LevelCell::Display::Options);
     _stats.reset();
     Select(levelId, LevelCell::Display::Stats);
-    StartRoutine(FetchStats(levelId));
+    StartRoutine(RefreshStats(levelId));
 }
 
-Routine MyLevelsPageContent::FetchStats(std::string levelId) {
+Routine MyLevelsPageContent::RefreshStats(std::string levelId) {
     UserAppSession::AddViewEvent("LEVEL_STATS");
     co_await NextFrame(); // the list has its new rows then
     const LevelCell* cell = SelectedCell();

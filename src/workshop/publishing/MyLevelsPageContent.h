@@ -50,10 +50,10 @@ private:
     bool IsLost(const std::string& levelId) const;
     void CountPublished() const;
     IBuilderVisitScene* SceneWith(const std::string& levelId) const;
-    void OfferToSave();
+    void DisplaySaveChangesPrompt();
     Routine CreateLevel();
     Routine Rename(Level level);
-    Routine FetchStats(std::string levelId);
+    Routine RefreshStats(std::string levelId);
     Routine Delete(std::string levelId);
 
     void Ask(std::string_view term, const Level& level, std::string_view buttonTerm, PulloutActionSheet::Callback yes);

@@ -18,7 +18,7 @@
 #include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/UpdateMessagePanel.h"
 #include "workshop/publishing/TagLevelModal.h"
-#include "workshop/publishing/ValidationNavBar.h"
+#include "workshop/publishing/ValidationSceneNavBarKeyListener.h"
 
 #include <utility>
 
@@ -48,7 +48,8 @@ void ValidationScene::OnCreate() {
     _messagePanel = &Child<NotificationPanel>(hud, "message");
     _namePanel = &GetCanvas().Make<EditLevelNamePanel>("builder_name_panel");
     _namePanel->onRenamed.AddForever([this] { NameLevel(); });
-    ValidationNavBar& buttons = Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationNavBar>();
+    ValidationSceneNavBarKeyListener& buttons =
+        Child<Element>(hud, "nav_bar").Owner().AddComponent<ValidationSceneNavBarKeyListener>();
     buttons.renameButton = &Child<Button>(hud, "level_name");
     buttons.buildButton->onClick.AddForever(
         [this] { ZBPSceneTransitioner::TransitionToBuilderScene(AppOf(*this), _visit); });
@@ -241,7 +242,7 @@ std::string ValidationScene::NameByAuthor() const {
     return _visit->level->name; // he may have changed it here
 }
 
-void ValidationScene::OnVisitUpdated() {
+void ValidationScene::OnLevelUpdated() {
     NameLevel();
     UpdateMessagePanel();
 }

@@ -21,7 +21,7 @@ public:
     void LoadLevel(std::shared_ptr<BuilderContext> visit) override;
     void OnVisible() override;
     BuilderContext* Visit() const override { return _visit.get(); }
-    void OnVisitUpdated() override;
+    void OnLevelUpdated() override;
 
     void OnCreate() override;
     void LateUpdate() override;

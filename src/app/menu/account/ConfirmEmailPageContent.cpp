@@ -22,7 +22,7 @@ void ConfirmEmailPageContent::Display(PulloutMenu& menu, const EmailPasswordRequ
 void ConfirmEmailPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     _resendEmailButton = &Child<Button>(*this, "resend");
-    _resendEmailButton->onClick.AddForever([this] { StartRoutine(ResendEmail()); });
+    _resendEmailButton->onClick.AddForever([this] { StartRoutine(ResendEmailButtonClicked()); });
     Child<Button>(*this, "login").onClick.AddForever([this] { LoadLoginPage(); });
     LetterPlace::Show(*this);
 }
@@ -32,7 +32,7 @@ void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {
     Child<Label>(*this, "instructions").SetParam("EMAIL", request.email);
 }
 
-Routine ConfirmEmailPageContent::ResendEmail() {
+Routine ConfirmEmailPageContent::ResendEmailButtonClicked() {
     ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const auto result =
         co_await AppOf(*this).Client<RemoteUserManager>().ResendConfirmation(_emailPasswordRequest, this);

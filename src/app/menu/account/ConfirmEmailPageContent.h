@@ -18,7 +18,7 @@ public:
 
 private:
     void Configure(const EmailPasswordRequest& request);
-    Routine ResendEmail();
+    Routine ResendEmailButtonClicked();
     void LoadLoginPage();
 
     Button* _resendEmailButton = nullptr;

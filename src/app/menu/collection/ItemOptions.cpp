@@ -49,7 +49,7 @@ void ItemOptions::DisplayOther(const InventoryItem& item, const std::string& nam
     DisplaySheet(item);
 }
 
-void ItemOptions::DisplayOwn(const InventoryItem& item, const std::string& name) {
+void ItemOptions::DisplayCurrentUserItemOptions(const InventoryItem& item, const std::string& name) {
     if (item.itemClass == ItemClass::WhitelistKey)
         DisplayWhitelistKeyActionSheet(name);
     else if (item.IsForSale())

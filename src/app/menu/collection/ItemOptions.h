@@ -24,7 +24,7 @@ public:
     static InventoryItem UsualRabbit();
 
     // The name is a rich text.
-    void DisplayOwn(const InventoryItem& item, const std::string& name);
+    void DisplayCurrentUserItemOptions(const InventoryItem& item, const std::string& name);
     void DisplayOther(const InventoryItem& item, const std::string& name) const;
 
     // A ring comes on the rabbit that he hops with.

@@ -155,7 +155,7 @@ void UserItemCollectionSubPageContent::UpdatePrimaryButtonToMarket() const {
 
 void UserItemCollectionSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {
     if (IsCurrentUser())
-        _options->DisplayOwn(item, name);
+        _options->DisplayCurrentUserItemOptions(item, name);
     else
         _options->DisplayOther(item, name);
 }

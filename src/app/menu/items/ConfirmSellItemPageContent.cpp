@@ -38,7 +38,7 @@ void ConfirmSellItemPageContent::OnCreate() {
     _loader = &Owner().AddComponent<PageLoader>();
     _loader->fetch = [this] { return FetchData(); };
     Child<Button>(*this, "cancel").onClick.AddForever([this] { OnBackPressed(); });
-    Child<Button>(*this, "confirm").onClick.AddForever([this] { StartRoutine(List()); });
+    Child<Button>(*this, "confirm").onClick.AddForever([this] { StartRoutine(OnConfirmSellPressed()); });
 }
 
 void ConfirmSellItemPageContent::Configure(const InventoryItem& item, std::function<void()> onLeave) {
@@ -81,7 +81,7 @@ void ConfirmSellItemPageContent::ShowMarketInfo(const GetMarketInfoResponse& mar
     GetFormNavigation()->BeginSelection();
 }
 
-Routine ConfirmSellItemPageContent::List() {
+Routine ConfirmSellItemPageContent::OnConfirmSellPressed() {
     const ActivityView::Guard busy = ActivityView::DisplayOverAll(*GetComponent<Element>()->GetCanvas());
     const auto listed = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ListSale(_item, this);
     if (listed.failure)

@@ -24,7 +24,7 @@ public:
 
 private:
     Routine FetchData();
-    Routine List();
+    Routine OnConfirmSellPressed();
     void ShowMarketInfo(const GetMarketInfoResponse& market) const;
 
     InventoryItem _item;

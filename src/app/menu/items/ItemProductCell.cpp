@@ -85,18 +85,18 @@ void ItemProductCell::ShowDetails() {
     _tertiary->Owner().SetActive(true);
     RarityExtensions::SetRarity(isLimited || isExpiring ? *_secondary : *_tertiary, RarityOf(_product));
     if (isExpiring)
-        _countDown = StartRoutine(CountDown());
+        _countDown = StartRoutine(RefreshExpirationTimeTextRoutine());
     else if (isLimited)
-        ShowRemaining(*_tertiary);
+        SetRemainingAmount(*_tertiary);
     if (isExpiring && isLimited && RarityOf(_product) == Rarity::Common) {
         _secondary->Owner().SetActive(true);
-        ShowRemaining(*_secondary);
+        SetRemainingAmount(*_secondary);
     } else if (isExpiring && isLimited) {
-        _alternation = StartRoutine(Alternate());
+        _alternation = StartRoutine(UpdateSecondaryTextRoutine());
     }
 }
 
-void ItemProductCell::ShowRemaining(Label& text) const {
+void ItemProductCell::SetRemainingAmount(Label& text) const {
     const ColorPalette& colors = MediaOf(*this).palette;
     const int32_t remaining = _product.remainingSupply.value_or(0);
     text.SetTerm(remaining > 0 ? "Modal/COUNT_REMAINING" : "Modal/SOLD_OUT");
@@ -104,7 +104,7 @@ void ItemProductCell::ShowRemaining(Label& text) const {
     text.SetColor(remaining > 0 ? colors.altTextColor : colors.errorColor);
 }
 
-Routine ItemProductCell::CountDown() {
+Routine ItemProductCell::RefreshExpirationTimeTextRoutine() {
     while (IsExpiring(_product)) {
         _tertiary->SetText(DateTimeExtensions::ToHHMMSSStringUntil(
             std::chrono::system_clock::now(), *DateTimeExtensions::FromISO8601String(_product.expiresAt)));
@@ -115,17 +115,17 @@ Routine ItemProductCell::CountDown() {
 }
 
 // There is one line for two things to say.
-Routine ItemProductCell::Alternate() {
-    constexpr float FadeFrames = 10;
-    constexpr RealSeconds ShownFor = 2;
+Routine ItemProductCell::UpdateSecondaryTextRoutine() {
+    constexpr float AlphaTickDuration = 10;
+    constexpr RealSeconds ShowSeconds = 2;
     for (bool showsRarity = true;; showsRarity = !showsRarity) {
         if (showsRarity)
             RarityExtensions::SetRarity(*_secondary, RarityOf(_product));
         else
-            ShowRemaining(*_secondary);
-        co_await GraphicExtensions::AnimateAlpha(*_secondary, FadeFrames, 0, 1, EaseFunction::QuadraticInOut);
-        co_await ShownFor;
-        co_await GraphicExtensions::AnimateAlpha(*_secondary, FadeFrames, 1, 0, EaseFunction::QuadraticInOut);
+            SetRemainingAmount(*_secondary);
+        co_await GraphicExtensions::AnimateAlpha(*_secondary, AlphaTickDuration, 0, 1, EaseFunction::QuadraticInOut);
+        co_await ShowSeconds;
+        co_await GraphicExtensions::AnimateAlpha(*_secondary, AlphaTickDuration, 1, 0, EaseFunction::QuadraticInOut);
     }
 }
 

@@ -28,9 +28,9 @@ public:
 
 private:
     void ShowDetails();
-    void ShowRemaining(Label& text) const;
-    Routine CountDown();
-    Routine Alternate();
+    void SetRemainingAmount(Label& text) const;
+    Routine RefreshExpirationTimeTextRoutine();
+    Routine UpdateSecondaryTextRoutine();
 
     NonConsumableItemCardToggle* _card = nullptr;
     Label* _name = nullptr;

@@ -39,7 +39,7 @@ void ItemsPageContent::OpenMarket(PulloutMenu& menu) {
 // Whoever looks at his own items sees that the market has new ones.
 void ItemsPageContent::ShowNews() const {
     const auto& notifications = AppOf(*this).Client<RemoteNotificationsManager>();
-    if (const Toggle* market = HeaderButton(SubPageData::MarketPageData))
+    if (const Toggle* market = HeaderButtonForSubPageData(SubPageData::MarketPageData))
         market->GetComponent<NotificationBadge>()->SetBadgeEnabled(
             notifications.ShouldEnableNotificationBadge(NotificationType::NewItems));
 }

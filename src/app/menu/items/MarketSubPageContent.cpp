@@ -77,13 +77,13 @@ void MarketSubPageContent::Renew() {
 
 Routine MarketSubPageContent::Load() {
     if (!_hasProducts)
-        co_await LoadProducts();
+        co_await FetchStoreProducts();
     if (_hasProducts)
         co_await LoadListings();
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-Routine MarketSubPageContent::LoadProducts() {
+Routine MarketSubPageContent::FetchStoreProducts() {
     const ItemFilter& filter = ItemFilter::Instance();
     const auto products = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
         filter.SelectedItemClass(), {filter.SelectedCurrencyType()}, this);
@@ -120,7 +120,7 @@ Routine MarketSubPageContent::LoadListings() {
 // It lies among his own. Whoever wants more is one press away from the market.
 void MarketSubPageContent::OnPurchaseSuccess() {
     TabbedPageContent* page = GetTabbedPageContent();
-    if (page->HeaderButton(SubPageData::MyItemsPageData))
+    if (page->HeaderButtonForSubPageData(SubPageData::MyItemsPageData))
         MyItemsSubPageContent::CelebrateIn(*page);
     else
         ReloadPage();

@@ -47,7 +47,7 @@ private:
     void Renew();
     // The products of the game, then those of players, page by page.
     Routine Load();
-    Routine LoadProducts();
+    Routine FetchStoreProducts();
     Routine LoadListings();
     void OnSellerPressed(const std::string& userId);
     void OnPurchaseSuccess();

@@ -77,7 +77,7 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
 // The row comes back tomorrow.
 Routine NotificationActions::WatchAd(StoreProduct gems, Vector2 from) {
     App& app = AppOf(*this);
-    const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGems, gems.productId,
+    const auto watched = co_await AdDisplayHelper::WatchAd(app, app.Ads().notificationGemsVideoProvider, gems.productId,
                                                            "NotificationsSubPageContent");
     if (watched.failure)
         Toast::DisplayFailure(*watched.failure);

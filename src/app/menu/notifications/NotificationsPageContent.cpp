@@ -46,7 +46,7 @@ void NotificationsPageContent::OnCreate() {
     _loader->ShowIn(*_list, *this);
     _actions = &NotificationActions::AddTo(*this);
     _actions->onFollowed.AddForever([this](const std::string& userId) { MarkFollowed(userId); });
-    _actions->onClaimed.AddForever([this](const InventoryItem& item) { RemoveRowOf(item); });
+    _actions->onClaimed.AddForever([this](const InventoryItem& item) { OnItemClaimed(item); });
     _actions->onChanged.AddForever([this] { _loader->Begin(); });
 }
 
@@ -71,7 +71,7 @@ void NotificationsPageContent::TakeOver(const GetNotificationsPageContentRespons
     for (const auto& [id, count] : response.goldFoundCountByLevelId)
         _goldFoundByLevelId[id] = count;
     _rows = NotificationRow::Of(response, {.canSignUp = SignUpCell::ShouldDisplay(),
-                                           .hasAdReady = AppOf(*this).Ads().notificationGems.HasAdReady(),
+                                           .hasAdReady = AppOf(*this).Ads().notificationGemsVideoProvider.HasAdReady(),
                                            .hasCommunity = !AppConfig::Instance().url.discordServer.empty()});
 }
 
@@ -111,7 +111,7 @@ void NotificationsPageContent::MarkFollowed(const std::string& userId) {
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
 
-void NotificationsPageContent::RemoveRowOf(const InventoryItem& item) {
+void NotificationsPageContent::OnItemClaimed(const InventoryItem& item) {
     std::erase_if(_rows, [&](const NotificationRow::Any& row) {
         const auto* sold = std::get_if<SalesItem>(&row);
         const auto* tips = std::get_if<BuilderTipItem>(&row);

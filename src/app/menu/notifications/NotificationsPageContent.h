@@ -28,7 +28,7 @@ private:
     Routine FetchData();
     void TakeOver(const GetNotificationsPageContentResponse& response);
     void MarkFollowed(const std::string& userId);
-    void RemoveRowOf(const InventoryItem& item);
+    void OnItemClaimed(const InventoryItem& item);
 
     void Fill(NotificationCell& cell, const NotificationRow::News& news);
     void Fill(NotificationCell& cell, const NotificationRow::UnpassableLevels& levels);

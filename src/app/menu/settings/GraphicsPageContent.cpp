@@ -53,7 +53,7 @@ void GraphicsPageContent::AddResolutions() {
 void GraphicsPageContent::OnFullScreenChanged(bool isFullScreen) const {
     UserAppSession::AddButtonPressEvent("SETTING_WINDOWED", {{"enabled", isFullScreen ? "false" : "true"}});
     AppOf(*this).Device().Settings().windowed = !isFullScreen;
-    AppOf(*this).Device().ApplyGraphics();
+    AppOf(*this).Device().ApplyGraphicsSettings();
     UserDevice::Save();
 }
 
@@ -61,7 +61,7 @@ void GraphicsPageContent::OnResolutionChanged(const ScreenMode& mode) const {
     UserAppSession::AddButtonPressEvent("SETTING_RESOLUTION",
                                         {{"resolution", SizeOf(mode) + "@" + std::to_string(mode.refreshRate)}});
     AppOf(*this).Device().Settings().resolution = {mode.width, mode.height, mode.refreshRate};
-    AppOf(*this).Device().ApplyGraphics();
+    AppOf(*this).Device().ApplyGraphicsSettings();
     UserDevice::Save();
     ShowAnew();
 }

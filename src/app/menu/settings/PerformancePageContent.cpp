@@ -16,7 +16,7 @@ void PerformancePageContent::OnCreate() {
         [this] { return AppOf(*this).Device().Settings().vibrationEnabled; },
         [this](bool isOn) {
             AppOf(*this).Device().Settings().vibrationEnabled = isOn;
-            AppOf(*this).Device().Apply();
+            AppOf(*this).Device().ApplyDeviceSettings();
             UserDevice::Save();
             MediaOf(*this).playImpact(Impact::Medium); // as it feels from now on
         });
@@ -27,7 +27,7 @@ void PerformancePageContent::AddUserSetting(const char* term, const char* icon, 
         term, icon, [setting] { return UserData::Current().*setting; },
         [this, setting](bool isOn) {
             UserData::Current().*setting = isOn;
-            AppOf(*this).Device().Apply();
+            AppOf(*this).Device().ApplyDeviceSettings();
             AppOf(*this).Settings().Send();
         });
 }

@@ -52,7 +52,7 @@ void SettingsPageContent::AddVolume(const char* term, const char* icon, float Us
         term, icon, [this, volume] { return AppOf(*this).Device().Settings().*volume; },
         [this, volume](float value) {
             AppOf(*this).Device().Settings().*volume = FloatExtensions::Round(value, 2);
-            AppOf(*this).Device().Apply();
+            AppOf(*this).Device().ApplyDeviceSettings();
         });
     row.onReleased = [this, volume] {
         UserDevice::Save();

@@ -81,7 +81,7 @@ void QuestsModal::Configure(const GetUserQuestsResponse& quests) {
     if (const auto* held = GetScene().Find<EncounterQuestRewardModule>(); held && held->userQuest)
         _quests.userQuests.push_back(*held->userQuest);
     Form().defaultSelection = &ActionButton();
-    AddRows();
+    AddCellItems();
     _list->SetDelegate(this);
     _list->ReloadData();
     if (_animatesProgress) // the first time
@@ -110,7 +110,7 @@ void QuestsModal::FitToRows() {
     list.EditPlace().height = std::min(height, room);
 }
 
-void QuestsModal::AddRows() {
+void QuestsModal::AddCellItems() {
     _rows.clear();
     if (_quests.levelUpInfo)
         _rows.push_back({Kind::LevelUp});

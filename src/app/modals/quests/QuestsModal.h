@@ -47,7 +47,7 @@ private:
     void FillLevelUp(const CellView& cell);
     void Prefer(Button& claim);
     void FitToRows();
-    void AddRows();
+    void AddCellItems();
     void AddQuests(bool areRoyal, bool areSamples);
     void AddNextQuest(Kind kind, const std::string& time);
     void SetAction(const char* term, std::function<void()> action);

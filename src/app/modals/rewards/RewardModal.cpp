@@ -69,7 +69,7 @@ void RewardModal::Configure(std::vector<InventoryRewards::Reward> rewards, std::
     _onFlowComplete = std::move(onFlowComplete);
     _openedCount = 0;
     _isComplete = false;
-    AddDisplays();
+    ConfigureRewards();
     SetAction(_rewards.size() < 2 ? "Modal/REVEAL_REWARD" : "Modal/REVEAL_REWARDS", [this] { StartRoutine(Claim()); });
 }
 
@@ -90,11 +90,11 @@ void RewardModal::OnStart() {
     if (!_isBought)
         return;
     DisplayCompleteLayout();
-    StartRoutine(Open());
+    StartRoutine(PlayOpenRewardsAnimation());
 }
 
 // A rabbit or ring is what he remembers. The first stands above the others, and large.
-void RewardModal::AddDisplays() {
+void RewardModal::ConfigureRewards() {
     auto& grid = Child<Grid>(*this, "rewards");
     auto& prize = Child<Element>(*this, "prize").Owner();
     TransformExtensions::DestroyChildren(grid.Owner());
@@ -148,11 +148,11 @@ Routine RewardModal::Claim() {
             co_return;
         }
     }
-    StartRoutine(Open());
+    StartRoutine(PlayOpenRewardsAnimation());
 }
 
 // One after the other, so that each is looked at.
-Routine RewardModal::Open() {
+Routine RewardModal::PlayOpenRewardsAnimation() {
     constexpr float SecondsBetween = 0.5f;
     if (!_isBought) // he knows what is in there, and needn't wait for it
         onActionButtonPressed.Clear();
@@ -161,12 +161,12 @@ Routine RewardModal::Open() {
     if (_displays.empty())
         DisplayCompleteLayout();
     for (RewardItemDisplay* display : _displays) {
-        display->OpenReward([this] { OnOpened(); });
+        display->OpenReward([this] { OnOpenRewardAnimationComplete(); });
         co_await RealSeconds{SecondsBetween};
     }
 }
 
-void RewardModal::OnOpened() {
+void RewardModal::OnOpenRewardAnimationComplete() {
     if (const auto& play = MediaOf(*this).playSound)
         play("reward_open");
     if (++_openedCount < _displays.size())

@@ -32,12 +32,12 @@ public:
     void OnStart() override;
 
 private:
-    void AddDisplays();
+    void ConfigureRewards();
     void AddDisplay(std::string_view name, SceneObject& parent, const InventoryRewards::Reward& reward);
     void SetAction(std::string_view term, std::function<void()> action);
     Routine Claim();
-    Routine Open();
-    void OnOpened();
+    Routine PlayOpenRewardsAnimation();
+    void OnOpenRewardAnimationComplete();
     void OnRewardError(const RequestFailureInfo& failure);
     void ConfigureText();
     void LeadToMarket();

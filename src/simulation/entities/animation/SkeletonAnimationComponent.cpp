@@ -98,7 +98,7 @@ void SkeletonAnimationComponent::PlaySpawnAnimation() {
     const auto entry = EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "spawn", false,
                                                                        entity->StartDirection());
     // Rounds are in a hurry; who builds may watch it.
-    entry->timeScale = entity->environment->isEdited ? 1 : spawnTimeScale;
+    entry->timeScale = entity->environment->isBuildMode ? 1 : spawnTimeScale;
     entry->onEvent.AddForever([this](TrackEntry&, const AnimationEvent& event) { TellLanding(*entity, event); });
     _timeScaledTicksUntilSpawnComplete = 2 * FloatExtensions::RoundToInt(entry->Duration() / entry->timeScale);
 

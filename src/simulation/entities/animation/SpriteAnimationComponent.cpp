@@ -60,7 +60,7 @@ void SpriteAnimationComponent::Play(std::string_view name, bool isLooping) {
 void SpriteAnimationComponent::PlaySpawnAnimation() {
     Play(SpawnAnimationName(), false);
     _timeScaledTicksUntilSpawnComplete = 2 * LevelEnvironment::SpawnCompleteTick;
-    if (entity->environment->isEdited) // where it is seen at its own speed
+    if (entity->environment->isBuildMode) // where it is seen at its own speed
         _timeScaledTicksUntilSpawnComplete *= 2;
 }
 

@@ -7,7 +7,7 @@ namespace warren {
 
 namespace {
 
-struct Row {
+struct MaterialPair {
     MaterialType softer;
     MaterialType harder;
     MaterialCollision collision;
@@ -16,7 +16,7 @@ struct Row {
 // Heard already: whoever bumps into something has a sound of his own for it.
 constexpr MaterialCollision Bump = {"BumpParticles", ""};
 
-constexpr Row Rows[] = {
+constexpr MaterialPair MaterialCollisionPairs[] = {
     {MaterialType::Player, MaterialType::Bomb, Bump},
     {MaterialType::Player, MaterialType::Wood, Bump},
     {MaterialType::Player, MaterialType::Stone, Bump},
@@ -43,9 +43,10 @@ MaterialType WithoutGold(MaterialType material) {
 
 MaterialCollision MaterialCollisionOf(MaterialType a, MaterialType b) {
     const auto [softer, harder] = std::minmax({WithoutGold(a), WithoutGold(b)});
-    const auto row = std::ranges::find_if(
-        Rows, [softer, harder](const Row& entry) { return entry.softer == softer && entry.harder == harder; });
-    return row == std::end(Rows) ? MaterialCollision() : row->collision;
+    const auto row = std::ranges::find_if(MaterialCollisionPairs, [softer, harder](const MaterialPair& entry) {
+        return entry.softer == softer && entry.harder == harder;
+    });
+    return row == std::end(MaterialCollisionPairs) ? MaterialCollision() : row->collision;
 }
 
 } // namespace warren

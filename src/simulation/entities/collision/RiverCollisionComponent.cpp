@@ -46,11 +46,12 @@ void RiverCollisionComponent::CollisionStay(LevelEntity& other) {
 
     const Vector2 way = DirectionExtensions::ToVector2(entity->StartDirection());
     Vector2 end = entity->WorldCenter() + way;
-    if (IsBlockedFor(other, end))
+    if (IsBlockingEntityAtPosition(other, end))
         return;
     int tiles = 1;
     for (const RiverCollisionComponent* river = RiverAt(end, *entity->environment);
-         river && FlowsLike(*river) && !IsBlockedFor(other, end + way); river = RiverAt(end, *entity->environment)) {
+         river && FlowsLike(*river) && !IsBlockingEntityAtPosition(other, end + way);
+         river = RiverAt(end, *entity->environment)) {
         end = end + way;
         ++tiles;
     }
@@ -58,7 +59,7 @@ void RiverCollisionComponent::CollisionStay(LevelEntity& other) {
                                                      _river->moveDurationInTimeScaledTicks * tiles);
 }
 
-bool RiverCollisionComponent::IsBlockedFor(const LevelEntity& drifting, Vector2 position) {
+bool RiverCollisionComponent::IsBlockingEntityAtPosition(const LevelEntity& drifting, Vector2 position) {
     constexpr float Reach = 0.05f;
     entity->environment->FindEntitiesWithinRadius(Reach, position, _inWay);
     return std::ranges::any_of(_inWay, [&drifting](const LevelEntity* other) {

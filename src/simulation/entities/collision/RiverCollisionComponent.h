@@ -20,7 +20,7 @@ public:
     void CollisionStay(LevelEntity& other) override;
 
 private:
-    bool IsBlockedFor(const LevelEntity& drifting, Vector2 position);
+    bool IsBlockingEntityAtPosition(const LevelEntity& drifting, Vector2 position);
     bool FlowsLike(const RiverCollisionComponent& other) const;
 
     const RiverComponent* _river = nullptr;

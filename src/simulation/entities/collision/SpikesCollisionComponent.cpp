@@ -15,7 +15,7 @@ void SpikesCollisionComponent::OnCreate() {
     _attack = GetComponent<SpikesAttackComponent>();
     _attack->onAttackActiveChanged = [this](bool isActive) {
         if (isActive)
-            ListenAgain();
+            ClearIgnoredCollisions();
     };
 }
 
@@ -33,7 +33,7 @@ bool SpikesCollisionComponent::WantsContact(CollisionPhase phase, ColliderCompon
     return false;
 }
 
-void SpikesCollisionComponent::ListenAgain() {
+void SpikesCollisionComponent::ClearIgnoredCollisions() {
     for (const ColliderComponent* other : _ignored)
         entity->environment->collisionSystem->ListenForCollision(entity->mainCollider, other);
     _ignored.clear();

@@ -15,7 +15,7 @@ public:
     bool ShouldRecoilCollidingEntity(LevelEntity& other) const override;
 
 private:
-    void ListenAgain();
+    void ClearIgnoredCollisions();
 
     SpikesAttackComponent* _attack = nullptr;
     std::vector<const ColliderComponent*> _ignored; // since the spikes went down

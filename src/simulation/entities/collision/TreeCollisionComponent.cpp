@@ -19,10 +19,10 @@ const Record<TreeCollisionComponent>& TreeCollisionComponent::Settings() {
 void TreeCollisionComponent::WillCauseMovementReversal(LevelEntity& other) {
     CollisionComponent::WillCauseMovementReversal(other);
     if (!ignoreRecoilAnimation)
-        Sway(other.DirectionTowards(*entity));
+        PlayRecoilAnimation(other.DirectionTowards(*entity));
 }
 
-void TreeCollisionComponent::Sway(Direction direction) {
+void TreeCollisionComponent::PlayRecoilAnimation(Direction direction) {
     constexpr std::string_view Animation = "recoil";
     if (direction == Direction::None ||
         EntityAnimationExtensions::CurrentAnimationName(*entity, AnimationTrack::Primary) == Animation)

@@ -18,7 +18,7 @@ public:
     void DisplayCollisionParticles(const LevelEntity& other) const override;
 
 private:
-    void Sway(Direction direction);
+    void PlayRecoilAnimation(Direction direction);
 };
 
 } // namespace warren

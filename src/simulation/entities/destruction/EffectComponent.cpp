@@ -61,7 +61,7 @@ const Record<EffectComponent>& EffectComponent::Settings() {
 void EffectComponent::OnCreate() {
     _rulesOfTemplate = Rules();
     const auto affectInBuilder = [this] {
-        if (entity->environment && entity->environment->isEdited)
+        if (entity->environment && entity->environment->isBuildMode)
             AffectOnStart();
     };
     if (entity->skeletonAnimationComponent)
@@ -92,7 +92,7 @@ void EffectComponent::TakeStartFeature() {
 // In the builder the effect begins when the entity has landed.
 void EffectComponent::OnEnvironmentDidAdd(LevelEnvironment& environment) {
     const bool hasSpawn = entity->skeletonAnimationComponent || entity->spriteAnimationComponent;
-    if (environment.IsSpawnComplete() && !(environment.isEdited && hasSpawn))
+    if (environment.IsSpawnComplete() && !(environment.isBuildMode && hasSpawn))
         AffectOnStart();
 }
 
@@ -177,13 +177,13 @@ void EffectComponent::UpdateEffect(int timeScaledTicks) {
     if (_hasEffectElapsed || EffectTimeScaledTicksRemaining() > 0)
         return;
     _hasEffectElapsed = true;
-    if (onEffectFullyElapsed)
-        onEffectFullyElapsed();
+    if (onEffectFullyElapsedAction)
+        onEffectFullyElapsedAction();
     else
-        DestroyEntity();
+        OnEffectFullyElapsed();
 }
 
-void EffectComponent::DestroyEntity() {
+void EffectComponent::OnEffectFullyElapsed() {
     const std::string_view killerName = GetTraits().killerName;
     if (killerName.empty() || !entity->destroyComponent)
         return;
@@ -215,7 +215,7 @@ bool EffectComponent::WillBeAffected() const {
 
 void EffectComponent::ShowEffect(const LevelEntity& other) const {
     // In the builder a start feature is heard, but not what the kind always has.
-    const bool isBuilt = entity->environment && entity->environment->isEdited && !StartsAffectedByTemplate();
+    const bool isBuilt = entity->environment && entity->environment->isBuildMode && !StartsAffectedByTemplate();
     const bool beginsLevel = &other == entity && !isBuilt;
     if (!beginsLevel && (isHurtByEffect || !GetTraits().soundsHarmful))
         Cues::PlaySound(*entity, affectSound);

@@ -70,7 +70,7 @@ public:
     Event<bool, LevelEntity&> onIsAffectedChanged;
 
     // What the end of the effect does instead of destroying the entity. Set once, when the entity is created.
-    std::function<void()> onEffectFullyElapsed;
+    std::function<void()> onEffectFullyElapsedAction;
 
     // As a whole, to be kept and restored.
     EffectRules& Rules() { return *this; }
@@ -118,7 +118,7 @@ private:
     void AffectOnStart();
     void SpreadToTouchingEntities() const;
     void UpdateEffect(int timeScaledTicks);
-    void DestroyEntity();
+    void OnEffectFullyElapsed();
 
     void ShowEffect(const LevelEntity& other) const;
     void HideEffect() const;

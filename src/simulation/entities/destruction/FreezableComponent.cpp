@@ -52,8 +52,8 @@ void FreezableComponent::Unaffect(LevelEntity& other, bool checkTouchingEntities
 void FreezableComponent::Freeze() {
     SetAnimationFrozen(true);
     if (MovementComponent* movement = entity->movementComponent) {
-        constexpr MoveAttributes Block = {4, 4, EaseFunction::Linear, EaseFunction::Linear};
-        _originalMoveAttributes = MoveAttributesOf(*movement);
+        constexpr MoveComponentAttributes Block = {4, 4, EaseFunction::Linear, EaseFunction::Linear};
+        _originalMoveComponentAttributes = MoveAttributesOf(*movement);
         SetMoveAttributes(*movement, Block);
     }
 }
@@ -61,15 +61,15 @@ void FreezableComponent::Freeze() {
 void FreezableComponent::Thaw() {
     SetAnimationFrozen(false);
     if (entity->movementComponent)
-        SetMoveAttributes(*entity->movementComponent, _originalMoveAttributes);
+        SetMoveAttributes(*entity->movementComponent, _originalMoveComponentAttributes);
 }
 
-FreezableComponent::MoveAttributes FreezableComponent::MoveAttributesOf(const MovementComponent& movement) {
+FreezableComponent::MoveComponentAttributes FreezableComponent::MoveAttributesOf(const MovementComponent& movement) {
     return {movement.moveDurationInTicks, movement.recoilDurationInTicks, movement.moveEaseFunction,
             movement.recoilEaseFunction};
 }
 
-void FreezableComponent::SetMoveAttributes(MovementComponent& movement, const MoveAttributes& attributes) {
+void FreezableComponent::SetMoveAttributes(MovementComponent& movement, const MoveComponentAttributes& attributes) {
     movement.moveDurationInTicks = attributes.moveDurationInTicks;
     movement.recoilDurationInTicks = attributes.recoilDurationInTicks;
     movement.moveEaseFunction = attributes.moveEaseFunction;

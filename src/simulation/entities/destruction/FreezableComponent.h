@@ -25,21 +25,21 @@ public:
     void SetAnimationFrozen(bool isFrozen);
 
 private:
-    struct MoveAttributes {
+    struct MoveComponentAttributes {
         int moveDurationInTicks = 0;
         int recoilDurationInTicks = 0;
         EaseFunction moveEaseFunction = EaseFunction::Linear;
         EaseFunction recoilEaseFunction = EaseFunction::Linear;
     };
 
-    static MoveAttributes MoveAttributesOf(const MovementComponent& movement);
-    static void SetMoveAttributes(MovementComponent& movement, const MoveAttributes& attributes);
+    static MoveComponentAttributes MoveAttributesOf(const MovementComponent& movement);
+    static void SetMoveAttributes(MovementComponent& movement, const MoveComponentAttributes& attributes);
 
     void Freeze();
     void Thaw();
 
     bool _isAnimationFrozen = false;
-    MoveAttributes _originalMoveAttributes;
+    MoveComponentAttributes _originalMoveComponentAttributes;
 };
 
 namespace FreezableComponentExtensions {

@@ -183,7 +183,7 @@ int32_t FollowComponent::PriceOf(Coordinate coordinate) {
     const LevelEnvironment& environment = *entity->environment;
     environment.overlapWorld.FindOverlapping(Shape::Circle(center, Radius), _collidersOnCell, ColliderLayer::BodyMask);
     for (const ColliderId collider : _collidersOnCell) {
-        const LevelEntity* other = environment.EntityOf(collider);
+        const LevelEntity* other = environment.GetEntity(collider);
         if (other != ownGround && GroundComponentExtensions::IsGround(other) &&
             (!other->isMoving || other->IsMovingTowards(center)))
             hasGround = true;

@@ -52,7 +52,7 @@ public:
     void StopFollowing();
 
     // From the start cell to the target's; empty when there is none.
-    std::span<const PathfinderNode> Path() const { return _path; }
+    std::span<const PathfinderNode> CurrentPath() const { return _path; }
     bool HasPath() const { return !_path.empty(); }
     std::optional<Coordinate> PathStartCoordinate() const;
     std::optional<Coordinate> PathEndCoordinate() const;

@@ -30,7 +30,7 @@ void GoatFollowComponent::OnFollowedEntityWillMove(const MoveOperation& operatio
 
 bool GoatFollowComponent::IsAtEndOfWalk() const {
     constexpr float TooExpensive = 50;
-    return Path().size() < 3 || Path()[1].gCost > TooExpensive;
+    return CurrentPath().size() < 3 || CurrentPath()[1].gCost > TooExpensive;
 }
 
 } // namespace warren

@@ -34,7 +34,7 @@ void SawComponent::OnCreate() {
     entity->attackComponent->shouldIgnoreAttack = [this](const LevelEntity& other) {
         return ShouldIgnoreAttack(other);
     };
-    entity->collisionComponent->onWillBeReversedByEntity.AddForever([this](LevelEntity&) { OnReversed(); });
+    entity->collisionComponent->onWillBeReversedByEntity.AddForever([this](LevelEntity&) { OnReversedByEntity(); });
     entity->toggleComponent->onToggleChanged.AddForever(
         [this](bool, LevelEntity*) { SetSkeletonAnimation(*entity, AnimationTrack::Secondary, "triggered"); });
 }
@@ -73,7 +73,7 @@ Vector2 SawComponent::DirectionVector() const {
     return {};
 }
 
-void SawComponent::OnReversed() {
+void SawComponent::OnReversedByEntity() {
     const Direction direction = DirectionExtensions::ToDirection(DirectionVector());
     const bool isUpright = direction == Direction::North || direction == Direction::South;
     SetSkeletonAnimation(*entity, AnimationTrack::Secondary, isUpright ? "bounce_ns" : "bounce_ew");

@@ -34,7 +34,7 @@ public:
     bool ShouldIgnoreAttack(const LevelEntity& other) const;
 
 private:
-    void OnReversed();
+    void OnReversedByEntity();
     bool IsLeavingShieldForSaw(const LevelEntity& other, const LevelEntity& shield) const;
 };
 

@@ -20,10 +20,10 @@ namespace warren {
 
 namespace {
 
-constexpr int NormalWindUpInTicks = 20;
+constexpr int DefaultPreAttackDurationInTicks = 20;
 
-constexpr int WindUpInTicks(int speed) {
-    return speed == 1 ? 28 : speed == 3 ? 12 : NormalWindUpInTicks;
+constexpr int PreAttackDurationInTicks(int speed) {
+    return speed == 1 ? 28 : speed == 3 ? 12 : DefaultPreAttackDurationInTicks;
 }
 
 constexpr int ChargeDurationInTicks(int speed) {
@@ -70,9 +70,10 @@ void SnowmanAttackComponent::OnPool() {
 void SnowmanAttackComponent::OnUnpooled() {
     AttackComponent::OnUnpooled();
     const int speed = entity->tileObject->Speed();
-    _windUpInTimeScaledTicks = 2 * WindUpInTicks(speed);
+    _preAttackDurationInTimeScaledTicks = 2 * PreAttackDurationInTicks(speed);
     _chargeDurationInTimeScaledTicks = 2 * ChargeDurationInTicks(speed);
-    attackDurationInTimeScaledTicks = _windUpInTimeScaledTicks + _chargeDurationInTimeScaledTicks * chargeTileDistance;
+    attackDurationInTimeScaledTicks =
+        _preAttackDurationInTimeScaledTicks + _chargeDurationInTimeScaledTicks * chargeTileDistance;
 
     attackSensor->Owner().SetActive(entity->environment && entity->environment->IsSpawnComplete());
 }
@@ -95,7 +96,7 @@ bool SnowmanAttackComponent::ShouldAttackEntityDefault(const LevelEntity& other)
 }
 
 bool SnowmanAttackComponent::IsBlockingPath(const LevelEntity& other) const {
-    const auto path = _follow->Path();
+    const auto path = _follow->CurrentPath();
     return path.size() >= 3 && path[1].coordinate == NearestCoordinate(&other) &&
            _follow->IsDestroyableBlockingEntity(other);
 }
@@ -142,12 +143,13 @@ void SnowmanAttackComponent::AttackInDirection(Direction direction, LevelEntity*
     const auto animation =
         EntityAnimationExtensions::SetSkeletonAnimation(*entity, AnimationTrack::Primary, "attack", false, direction);
     if (animation)
-        animation->timeScale = 2.0f * NormalWindUpInTicks / static_cast<float>(_windUpInTimeScaledTicks);
+        animation->timeScale =
+            2.0f * DefaultPreAttackDurationInTicks / static_cast<float>(_preAttackDurationInTimeScaledTicks);
 }
 
 void SnowmanAttackComponent::SyncedUpdate(int gameplayTick, int timeScaledTicks) {
     AttackComponent::SyncedUpdate(gameplayTick, timeScaledTicks);
-    if (isAttacking && timeScaledTicksSinceAttack >= _windUpInTimeScaledTicks && !entity->isMoving)
+    if (isAttacking && timeScaledTicksSinceAttack >= _preAttackDurationInTimeScaledTicks && !entity->isMoving)
         Charge(entity->movementComponent->FacingDirection());
     if (std::exchange(_disablesCrushNextFrame, false))
         entity->collisionComponent->isCrushEnabled = false;

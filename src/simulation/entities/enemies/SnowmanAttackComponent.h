@@ -40,7 +40,7 @@ private:
 
     SnowmanFollowComponent* _follow = nullptr;
 
-    int _windUpInTimeScaledTicks = 0;
+    int _preAttackDurationInTimeScaledTicks = 0;
     int _chargeDurationInTimeScaledTicks = 0; // of one tile
 
     int _chargeCount = 0; // tiles so far

@@ -21,7 +21,7 @@ void SnowmanFollowComponent::ExecuteActionForPath() {
         attack.AttackInDirection(attack.DirectionForAttack(target));
         return;
     }
-    const auto path = Path();
+    const auto path = CurrentPath();
     if (path.size() < 3 || path[1].gCost >= BlockedNodeCost) {
         RotateTo(entity->DirectionTowards(target));
         attack.attackSensor->CheckTriggers();

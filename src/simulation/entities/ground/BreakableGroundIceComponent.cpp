@@ -13,7 +13,7 @@ void BreakableGroundIceComponent::OnCreate() {
         if (!isFrozen && !DestroyComponentExtensions::IsDestroyed(entity))
             entity->freezableComponent->skipUpdates = true; // water doesn't freeze again by itself
     });
-    entity->burnableComponent->onEffectFullyElapsed = [this] { entity->groundComponent->isSlippery = false; };
+    entity->burnableComponent->onEffectFullyElapsedAction = [this] { entity->groundComponent->isSlippery = false; };
 }
 
 } // namespace warren

@@ -43,7 +43,7 @@ const Record<ContainerComponent>& ContainerComponent::Settings() {
 }
 
 void ContainerComponent::OnCreate() {
-    entity->destroyComponent->onWillDestroy.AddForever([this](LevelEntity*, LevelEntity&) { ReleaseContents(); });
+    entity->destroyComponent->onWillDestroy.AddForever([this](LevelEntity*, LevelEntity&) { SpawnContainedEntity(); });
 }
 
 bool ContainerComponent::HasContainedObject() const {
@@ -58,14 +58,14 @@ std::string_view ContainerComponent::SeenContents() const {
         return contents.name; // somebody who builds carries it
     const auto* containable =
         entity->environment->entityPool->GetDefaultEntityComponent<ContainableComponent>(contents.name);
-    if (containable && containable->hideInContainer && !entity->environment->isEdited)
+    if (containable && containable->hideInContainer && !entity->environment->isBuildMode)
         return {};
     if (contents.name == "gold" && entity->environment->gameState->HasFoundGoldId(contents.id))
         return "silver";
     return contents.name;
 }
 
-void ContainerComponent::ReleaseContents() {
+void ContainerComponent::SpawnContainedEntity() {
     const TileObjectPtr contents = entity->tileObject->ContainedObjectAsTileObject();
     if (!contents || contents->type == TileObjectType::None)
         return;

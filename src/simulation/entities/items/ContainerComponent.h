@@ -29,7 +29,7 @@ public:
     std::string_view SeenContents() const;
 
 private:
-    void ReleaseContents();
+    void SpawnContainedEntity();
 };
 
 } // namespace warren

@@ -20,7 +20,7 @@ void SawRotationalMovementComponent::RotationalMovementDidRotateTo(float) {
 
 float SawRotationalMovementComponent::RotationalMovementWillStopRotating(float endRotation) const {
     constexpr float Step = 45;
-    return UnblockedRotation(NormalizedRotation(FloatExtensions::RoundNearest(endRotation, Step)));
+    return AdjustRotationForContactedObjects(NormalizedRotation(FloatExtensions::RoundNearest(endRotation, Step)));
 }
 
 void SawRotationalMovementComponent::RotationalMovementDidStopRotating() {
@@ -29,7 +29,7 @@ void SawRotationalMovementComponent::RotationalMovementDidStopRotating() {
 }
 
 // The angle or, when the blade can't rest there, that of the neighbour that is nearer to it.
-float SawRotationalMovementComponent::UnblockedRotation(float rotation) const {
+float SawRotationalMovementComponent::AdjustRotationForContactedObjects(float rotation) const {
     Direction8 direction = DirectionHelper::Direction8FromRotation(rotation);
     if (IsBlockedTowards(direction)) {
         const Direction8 ahead = DirectionExtensions::Rotate(direction, IsClockwise());

@@ -18,7 +18,7 @@ protected:
     void RotationalMovementDidStopRotating() override;
 
 private:
-    float UnblockedRotation(float rotation) const;
+    float AdjustRotationForContactedObjects(float rotation) const;
     Vector2 PlaceTowards(Direction8 direction) const;
     bool IsBlockedTowards(Direction8 direction) const;
     float BladeDistanceTo(Direction8 direction) const;

@@ -39,7 +39,7 @@ void SwitchComponent::SyncedUpdate(int, int timeScaledTicks) {
 }
 
 bool SwitchComponent::IsSpent() const {
-    return entity->IsInEnvironment() && !entity->environment->isEdited &&
+    return entity->IsInEnvironment() && !entity->environment->isBuildMode &&
            !entity->tileObject->linkedObjectIds.empty() && !HasLinkedEntity(entity);
 }
 

@@ -144,8 +144,8 @@ bool QueueEaseIntoPosition(LevelEntity& entity, Vector2 position, EaseFunction e
     if (VectorExtensions::EqualsWithTolerance(entity.WorldCenter(), position, 4))
         return false;
 
-    if (std::exchange(easing.stopUpdates, false) && !entity.environment->IsSyncedUpdatableTracked(easing))
-        entity.environment->AddSyncedUpdatable(easing);
+    if (std::exchange(easing.stopUpdates, false) && !entity.environment->IsSyncedUpdatableComponentTracked(easing))
+        entity.environment->AddSyncedUpdatableComponent(easing);
 
     const int ticks = tickDuration.value_or(EaseDurationInTicks(entity, position));
     entity.environment->easingSystem->QueueEase(entity, {.timeScaledTicks = static_cast<float>(ticks),

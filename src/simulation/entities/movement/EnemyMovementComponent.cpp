@@ -34,7 +34,8 @@ const Record<EnemyMovementComponent>& EnemyMovementComponent::Settings() {
 
 void EnemyMovementComponent::OnFirstUnpooled() {
     if (entity->skeletonAnimationComponent)
-        entity->skeletonAnimationComponent->State().onStart.AddForever([this](TrackEntry& entry) { MatchRun(entry); });
+        entity->skeletonAnimationComponent->State().onStart.AddForever(
+            [this](TrackEntry& entry) { OnAnimationStart(entry); });
 }
 
 void EnemyMovementComponent::OnUnpooled() {
@@ -54,7 +55,7 @@ int EnemyMovementComponent::GetMoveDurationInTicks() const {
 }
 
 // The legs keep pace with the ground.
-void EnemyMovementComponent::MatchRun(TrackEntry& entry) const {
+void EnemyMovementComponent::OnAnimationStart(TrackEntry& entry) const {
     if (entry.Name().starts_with("run"))
         entry.timeScale = static_cast<float>(DefaultMoveDurationInTicks) / static_cast<float>(moveDurationInTicks);
 }

@@ -24,7 +24,7 @@ protected:
     void MoveOperationDidComplete(MoveOperation& operation) override;
 
 private:
-    void MatchRun(TrackEntry& entry) const;
+    void OnAnimationStart(TrackEntry& entry) const;
     bool IsHeldByCharm(const LevelEntity& mover) const;
     bool ShouldHitBack(const LevelEntity& other) const;
 };

@@ -26,7 +26,7 @@ struct MoveOperation {
     enum class Sequel { None, Hole, Slip, Portal };
 
     // What a running step lets a new one do to it.
-    enum QueueTenancy : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
+    enum QueueTenancyOption : unsigned { CanBeRushed = 1, CanBeCancelled = 2 };
 
     // In tiles. Ground that moves aside can draw the end as far as a diagonal tile.
     static constexpr float Length = 1;

@@ -47,7 +47,7 @@ bool IsTaken(const LevelEntity* landing, LevelEntity& mover) {
 }
 
 // What is pushed ahead must be able to hurry, too.
-bool CanPushedEntitiesRush(const LevelEntity& pusher, Direction direction) {
+bool ShouldRushPushedEntities(const LevelEntity& pusher, Direction direction) {
     if (!pusher.pushComponent)
         return true;
     for (const LivingEntity& pushed : pusher.pushComponent->entitiesBeingPushed) {
@@ -83,7 +83,7 @@ bool ShouldRush(LevelEntity& entity) {
     constexpr int MinTicksBeforeOperationRushable = 1;
     return step.positionEaser &&
            FloatExtensions::RoundToInt(step.positionEaser->elapsed) >= MinTicksBeforeOperationRushable &&
-           CanPushedEntitiesRush(entity, step.tileDirection);
+           ShouldRushPushedEntities(entity, step.tileDirection);
 }
 
 } // namespace warren

@@ -10,12 +10,12 @@ namespace warren {
 
 // Where an object moves to, along its row or its column. A drag or a click sets the end of its way; a click on the end
 // asks for the speed, and one on its own cell takes the way from it.
-class PathEditor final : public BuilderTool, public ObjectEditor {
+class PositionalMovementEditor final : public BuilderTool, public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    bool IsOpen() const { return _isOpen && Object(); }
-    void Close() { _isOpen = false; }
+    bool IsEditing() const { return _isEditing && Object(); }
+    void EndEditing() { _isEditing = false; }
 
     // The end of the way, wherever the pointer has it now. None for an object without a way.
     struct End {
@@ -24,7 +24,7 @@ public:
     };
     std::optional<End> GetEnd() const;
 
-    bool IsChoosingSpeed() const { return _isChoosingSpeed; }
+    bool IsEditingSpeed() const { return _isEditingSpeed; }
     void ChooseSpeed(int32_t speed);
 
     bool WantsDrag(const BuilderPointer& pointer) const override { return IsAllowed(pointer.cell); }
@@ -39,11 +39,11 @@ public:
 private:
     bool IsAllowed(Coordinate cell) const;
     const PositionalMovement* Movement() const;
-    void SetEnd(Coordinate cell);
+    void UpdatePositionalMovement(Coordinate cell);
     void SetMovement(std::optional<PositionalMovement> movement);
 
-    bool _isOpen = true;
-    bool _isChoosingSpeed = false;
+    bool _isEditing = true;
+    bool _isEditingSpeed = false;
     std::optional<Coordinate> _draggedEnd;
 };
 

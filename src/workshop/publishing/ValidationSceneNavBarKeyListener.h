@@ -15,7 +15,7 @@ struct ValidationSceneNavBarActionSet {
 };
 
 // Back to the builder, and another name. Its button stands beside those that every level has.
-class ValidationNavBar final : public KeyListener<ValidationSceneNavBarActionSet> {
+class ValidationSceneNavBarKeyListener final : public KeyListener<ValidationSceneNavBarActionSet> {
 public:
     Button* buildButton = nullptr;
     Button* renameButton = nullptr; // stands elsewhere; set before the start

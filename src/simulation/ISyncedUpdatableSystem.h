@@ -6,14 +6,14 @@ class LevelEnvironment;
 
 // Acts on many entities at once, in its place at the end of each tick. What entities ask of a system during the tick it
 // keeps by their ids, so that nothing happens to one that has gone meanwhile.
-class SimulationSystem {
+class ISyncedUpdatableSystem {
 public:
     bool skipUpdates = false;
 
-    explicit SimulationSystem(LevelEnvironment& level) : environment(level) {}
-    SimulationSystem(const SimulationSystem&) = delete;
-    SimulationSystem& operator=(const SimulationSystem&) = delete;
-    virtual ~SimulationSystem() = default;
+    explicit ISyncedUpdatableSystem(LevelEnvironment& level) : environment(level) {}
+    ISyncedUpdatableSystem(const ISyncedUpdatableSystem&) = delete;
+    ISyncedUpdatableSystem& operator=(const ISyncedUpdatableSystem&) = delete;
+    virtual ~ISyncedUpdatableSystem() = default;
 
     virtual void SyncedUpdate() = 0;
 

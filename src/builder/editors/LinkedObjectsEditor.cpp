@@ -1,4 +1,4 @@
-#include "builder/editors/LinkEditor.h"
+#include "builder/editors/LinkedObjectsEditor.h"
 
 #include "builder/kinds/KindRule.h"
 #include "builder/tools/BuilderMarks.h"
@@ -10,7 +10,7 @@
 
 namespace warren {
 
-std::map<Coordinate, std::vector<std::string>> LinkEditor::LinkableObjectIdsByCoordinate() const {
+std::map<Coordinate, std::vector<std::string>> LinkedObjectsEditor::LinkableObjectIdsByCoordinate() const {
     std::map<Coordinate, std::vector<std::string>> idsByCell;
     const TileObjectPtr object = Object();
     const KindRule* rule = object ? KindRules::LinkRule(Edited(), *object) : nullptr;
@@ -23,20 +23,20 @@ std::map<Coordinate, std::vector<std::string>> LinkEditor::LinkableObjectIdsByCo
     return idsByCell;
 }
 
-void LinkEditor::Click(const BuilderPointer& pointer) {
+void LinkedObjectsEditor::Click(const BuilderPointer& pointer) {
     const auto idsByCell = LinkableObjectIdsByCoordinate();
     const auto found = idsByCell.find(pointer.cell);
     if (_choiceCell)
         _choiceCell.reset();
     else if (pointer.button == BuilderPointer::Button::Right || found == idsByCell.end())
-        Close();
+        EndEditing();
     else if (found->second.size() > 1)
         _choiceCell = pointer.cell;
     else
         ToggleLink(found->second.front());
 }
 
-std::vector<LinkEditor::Choice> LinkEditor::Choices() const {
+std::vector<LinkedObjectsEditor::Choice> LinkedObjectsEditor::Choices() const {
     const TileObjectPtr object = Object();
     const auto idsByCell = LinkableObjectIdsByCoordinate();
     const auto found = _choiceCell ? idsByCell.find(*_choiceCell) : idsByCell.end();
@@ -52,7 +52,7 @@ std::vector<LinkEditor::Choice> LinkEditor::Choices() const {
     return choices;
 }
 
-void LinkEditor::ToggleLink(std::string_view otherObjectId) {
+void LinkedObjectsEditor::ToggleLink(std::string_view otherObjectId) {
     const TileObjectPtr object = Object();
     const TileObjectPtr other = Definition().TileObjectWithId(otherObjectId, false);
     const KindRule* rule = object ? KindRules::LinkRule(Edited(), *object) : nullptr;
@@ -60,7 +60,7 @@ void LinkEditor::ToggleLink(std::string_view otherObjectId) {
         Manager().Do(std::make_unique<GroupedBuilderOperation>(rule->ToggleLink(Edited(), *object, *other)));
 }
 
-void LinkEditor::Draw(BuilderMarks& marks) const {
+void LinkedObjectsEditor::Draw(BuilderMarks& marks) const {
     const TileObjectPtr object = Object();
     if (!object)
         return;

@@ -1,4 +1,4 @@
-#include "simulation/SyncedUpdateOrder.h"
+#include "simulation/SyncedUpdateComponentOrder.h"
 
 #include <algorithm>
 #include <array>
@@ -61,7 +61,7 @@ class TurretAttackComponent;
 class TurretComponent;
 class TurretRotationalMovementComponent;
 
-namespace SyncedUpdateOrder {
+namespace SyncedUpdateComponentOrder {
 
 namespace {
 
@@ -148,6 +148,6 @@ std::string_view NameOf(size_t row) {
     return Rows()[row].name;
 }
 
-} // namespace SyncedUpdateOrder
+} // namespace SyncedUpdateComponentOrder
 
 } // namespace warren

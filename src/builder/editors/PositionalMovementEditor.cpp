@@ -1,4 +1,4 @@
-#include "builder/editors/PathEditor.h"
+#include "builder/editors/PositionalMovementEditor.h"
 
 #include "builder/operations/MovementOperations.h"
 #include "builder/tools/BuilderMarks.h"
@@ -7,13 +7,13 @@
 namespace warren {
 
 // Null for an object that stands still.
-const PositionalMovement* PathEditor::Movement() const {
+const PositionalMovement* PositionalMovementEditor::Movement() const {
     const TileObjectPtr object = Object();
     return object && Definition().HasPositionalMovement(*object) ? Definition().GetPositionalMovement(*object)
                                                                  : nullptr;
 }
 
-std::optional<PathEditor::End> PathEditor::GetEnd() const {
+std::optional<PositionalMovementEditor::End> PositionalMovementEditor::GetEnd() const {
     const TileObjectPtr object = Object();
     if (!object)
         return {};
@@ -26,7 +26,7 @@ std::optional<PathEditor::End> PathEditor::GetEnd() const {
 }
 
 // The cross of cells to which it may go with everything that moves with it.
-bool PathEditor::IsAllowed(Coordinate cell) const {
+bool PositionalMovementEditor::IsAllowed(Coordinate cell) const {
     const TileObjectPtr object = Object();
     if (!object)
         return false;
@@ -36,33 +36,33 @@ bool PathEditor::IsAllowed(Coordinate cell) const {
            (cell.x == start.x && cell.y >= min.y && cell.y < max.y);
 }
 
-void PathEditor::Drag(const BuilderPointer& pointer) {
+void PositionalMovementEditor::Drag(const BuilderPointer& pointer) {
     if (!IsAllowed(pointer.cell))
         return;
     _draggedEnd = pointer.cell;
-    _isChoosingSpeed = false;
+    _isEditingSpeed = false;
 }
 
-void PathEditor::EndDrag(const BuilderPointer&) {
+void PositionalMovementEditor::EndDrag(const BuilderPointer&) {
     const std::optional<Coordinate> end = std::exchange(_draggedEnd, std::nullopt);
     if (end && IsAllowed(*end)) // still
-        SetEnd(*end);
+        UpdatePositionalMovement(*end);
 }
 
-void PathEditor::Click(const BuilderPointer& pointer) {
+void PositionalMovementEditor::Click(const BuilderPointer& pointer) {
     const std::optional<End> end = GetEnd();
     if (pointer.button == BuilderPointer::Button::Right)
-        Close();
+        EndEditing();
     else if (end && end->cell == pointer.cell)
-        _isChoosingSpeed = true;
+        _isEditingSpeed = true;
     else if (IsAllowed(pointer.cell))
-        SetEnd(pointer.cell);
+        UpdatePositionalMovement(pointer.cell);
     else
-        Close();
+        EndEditing();
 }
 
-void PathEditor::SetEnd(Coordinate cell) {
-    _isChoosingSpeed = false;
+void PositionalMovementEditor::UpdatePositionalMovement(Coordinate cell) {
+    _isEditingSpeed = false;
     const Coordinate way = cell - Object()->startCoordinate;
     if (way == Coordinate()) {
         SetMovement({});
@@ -73,8 +73,8 @@ void PathEditor::SetEnd(Coordinate cell) {
     SetMovement(movement);
 }
 
-void PathEditor::ChooseSpeed(int32_t speed) {
-    _isChoosingSpeed = false;
+void PositionalMovementEditor::ChooseSpeed(int32_t speed) {
+    _isEditingSpeed = false;
     if (!Movement())
         return;
     PositionalMovement movement = *Movement();
@@ -82,11 +82,11 @@ void PathEditor::ChooseSpeed(int32_t speed) {
     SetMovement(movement);
 }
 
-void PathEditor::SetMovement(std::optional<PositionalMovement> movement) {
+void PositionalMovementEditor::SetMovement(std::optional<PositionalMovement> movement) {
     Manager().Do(MovementOperations::SetMovement(*Object(), movement));
 }
 
-void PathEditor::Draw(BuilderMarks& marks) const {
+void PositionalMovementEditor::Draw(BuilderMarks& marks) const {
     const TileObjectPtr object = Object();
     if (!object)
         return;

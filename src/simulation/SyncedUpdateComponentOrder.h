@@ -8,7 +8,7 @@
 
 // The order in which the components of a level advance within a tick, class by class. Replays depend on it: a class
 // keeps its place for ever.
-namespace warren::SyncedUpdateOrder {
+namespace warren::SyncedUpdateComponentOrder {
 
 inline constexpr size_t RowCount = 54;
 
@@ -17,4 +17,4 @@ std::optional<size_t> RowOf(ComponentTypeIndex type);
 
 std::string_view NameOf(size_t row);
 
-} // namespace warren::SyncedUpdateOrder
+} // namespace warren::SyncedUpdateComponentOrder

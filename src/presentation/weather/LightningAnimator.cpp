@@ -1,4 +1,4 @@
-#include "presentation/weather/Lightning.h"
+#include "presentation/weather/LightningAnimator.h"
 
 #include "core/SharedRandom.h"
 #include "presentation/LevelView.h"
@@ -11,30 +11,30 @@
 
 namespace warren {
 
-void Lightning::Watch(LevelView& levelView) {
+void LightningAnimator::Watch(LevelView& levelView) {
     _levelView = &levelView;
     WaitForNext();
 }
 
-void Lightning::WaitForNext() {
+void LightningAnimator::WaitForNext() {
     _time = -SharedRandom::Between(5, 12);
     _place = {SharedRandom::Between(-1.5f, 1.5f), SharedRandom::Between(0.5f, 0.9f)};
 }
 
-float Lightning::Brightness() const {
+float LightningAnimator::Brightness() const {
     if (_time <= 0)
         return 0;
     const float wave = std::sin(std::numbers::pi_v<float> * _time / Duration);
     return GreatestBrightness * wave * wave;
 }
 
-void Lightning::LateUpdate() {
+void LightningAnimator::LateUpdate() {
     _time += _levelView->FrameSeconds();
     if (_time >= Duration)
         WaitForNext();
 }
 
-void Lightning::Draw(DrawList& list) {
+void LightningAnimator::Draw(DrawList& list) {
     const float brightness = Brightness();
     const Sprite* glow = _levelView->GetMedia().Sprites().Find("particles", "glow");
     if (brightness <= 0 || !glow || _levelView->Environment().GetTheme() != Theme::Hell)

@@ -10,7 +10,7 @@ class LevelView;
 
 // A far storm: now and then a part of the sky glows up. Nobody may be harmed by it, so it swells slowly, once, and
 // stays off most of the screen.
-class Lightning final : public Component, public LevelDrawable {
+class LightningAnimator final : public Component, public LevelDrawable {
 public:
     static constexpr float GreatestBrightness = 0.22f;
     static constexpr float Duration = 2.6f; // in seconds

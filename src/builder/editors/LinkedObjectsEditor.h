@@ -10,12 +10,12 @@ namespace warren {
 
 // What an object is linked to. A click links what is on the cell, or parts it; where several things could be meant, one
 // chooses among them.
-class LinkEditor final : public BuilderTool, public ObjectEditor {
+class LinkedObjectsEditor final : public BuilderTool, public ObjectEditor {
 public:
     using ObjectEditor::ObjectEditor;
 
-    bool IsOpen() const { return _isOpen && Object(); }
-    void Close() { _isOpen = false; }
+    bool IsEditing() const { return _isEditing && Object(); }
+    void EndEditing() { _isEditing = false; }
 
     std::map<Coordinate, std::vector<std::string>> LinkableObjectIdsByCoordinate() const;
 
@@ -36,7 +36,7 @@ public:
     void Draw(BuilderMarks& marks) const override;
 
 private:
-    bool _isOpen = true;
+    bool _isEditing = true;
     std::optional<Coordinate> _choiceCell;
 };
 

@@ -1,4 +1,4 @@
-#include "workshop/publishing/ValidationNavBar.h"
+#include "workshop/publishing/ValidationSceneNavBarKeyListener.h"
 
 #include "ui/Button.h"
 #include "ui/Child.h"
@@ -7,17 +7,17 @@
 
 namespace warren {
 
-void ValidationNavBar::OnCreate() {
+void ValidationSceneNavBarKeyListener::OnCreate() {
     keyListenerLayer = KeyListenerLayer::Base;
     buildButton = &Child<Button>(*this, "build");
 }
 
-void ValidationNavBar::OnActionSetCreated() {
+void ValidationSceneNavBarKeyListener::OnActionSetCreated() {
     KeyBadge::Of(*buildButton)->BindToPlayerAction(actionSet->build);
     KeyBadge::Of(*renameButton)->BindToPlayerAction(actionSet->rename);
 }
 
-void ValidationNavBar::UpdateActions(ValidationSceneNavBarActionSet& actions) {
+void ValidationSceneNavBarKeyListener::UpdateActions(ValidationSceneNavBarActionSet& actions) {
     KeyListener::UpdateActions(actions);
     if (TakeRelease(actions.build))
         buildButton->Click();
