@@ -3,7 +3,7 @@
 #include "admin/console/ClientConsoleComponent.h"
 #include "admin/console/KeepLevelCommand.h"
 #include "admin/console/PlayLevelCommand.h"
-#include "admin/managers/AdminWays.h"
+#include "admin/managers/AdminLevelBar.h"
 #include "admin/managers/BuilderGroupManagerScene.h"
 #include "admin/managers/BuilderItemManagerScene.h"
 #include "admin/managers/KingdomManagerScene.h"
@@ -16,7 +16,7 @@
 namespace warren {
 
 void AddAdmin(App& app) {
-    AdminWays::AddTo(app);
+    AdminLevelBar::AddTo(app);
     SceneTransitioner& scenes = app.Transitioner();
     scenes.AddScene<KingdomManagerScene>("KingdomManagerScene");
     scenes.AddScene<StoreManagerScene>("StoreManagerScene");

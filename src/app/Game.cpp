@@ -9,7 +9,7 @@
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "app/lobbies/RealmLobbyScene.h"
 #include "app/menu/MenuPages.h"
-#include "app/ways/GameWays.h"
+#include "app/navigation/GameLevelNavigator.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/loading/SceneName.h"
@@ -28,7 +28,7 @@ void AddGame(App& app) {
     AddMenuPages(app.Pages());
     app.GetInterface().Types().Add<OwnRabbit>("OwnRabbit");
     app.GetInterface().Types().Add<OwnCoat>("OwnCoat");
-    app.SetWays(std::make_unique<GameWays>(app));
+    app.SetNavigator(std::make_unique<GameLevelNavigator>(app));
 }
 
 } // namespace warren

@@ -12,8 +12,8 @@ std::string ItemPath(const BuilderItem& item) {
     return "/builderItems/" + Url::Escape(item.id);
 }
 
-std::string ReadId(const std::string& answer) {
-    const auto members = FromJson<OrderedMap<std::string>>(answer);
+std::string ReadId(const std::string& response) {
+    const auto members = FromJson<OrderedMap<std::string>>(response);
     const std::string* id = members ? members->Find("id") : nullptr;
     if (!id)
         throw std::runtime_error("the new item has no id");

@@ -28,7 +28,7 @@ void Note(const std::filesystem::path& file) {
 } // namespace
 
 std::optional<std::filesystem::path> LevelFileName(std::string_view levelId) {
-    return Files::Below(LevelsFolderPath(), levelId);
+    return Files::PathInside(LevelsFolderPath(), levelId);
 }
 
 bool Save(const Level& level, const std::filesystem::path& file) {

@@ -77,7 +77,7 @@ std::vector<std::string> AddressesOf(std::string_view server) {
     return addresses;
 }
 
-std::string AddressForFriends(std::string_view server) {
+std::string ReachableAddress(std::string_view server) {
     const Parts parts(server);
     const std::vector<std::string> inHouse = AddressesInHouse();
     const bool reachesIt = Has(inHouse, parts.name) || !Has(Names(), parts.name);

@@ -15,6 +15,6 @@ std::vector<std::string> Names();
 std::vector<std::string> AddressesOf(std::string_view server);
 
 // The one by which others in the house reach it: as it is given, unless only this machine knows it by that.
-std::string AddressForFriends(std::string_view server);
+std::string ReachableAddress(std::string_view server);
 
 } // namespace warren::OwnMachine

@@ -108,7 +108,7 @@ private:
     void BeginRequest(const WebRequest& request);
     void SucceedRequest(const RequestSuccessInfo<>& success) const;
     void FailRequest(const RequestFailureInfo& failure) const;
-    [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& answer, const std::string& type) const;
+    [[noreturn]] void RefuseAnswer(const RequestSuccessInfo<>& response, const std::string& type) const;
     RequestFailureInfo CaughtFailure(const WebRequest& request, const std::exception& exception) const;
 };
 
@@ -138,10 +138,11 @@ Task<RequestResult<M>> RemoteObjectManagerAsync::SendRequestAsync(WebRequest req
             return std::nullopt;
         };
     }
-    RequestResult<void> answer = co_await Exchange(std::move(request), std::move(body), requester, std::move(reading));
-    RequestResult<M> result{.failure = std::move(answer.failure)};
-    if (answer.success)
-        result.success = RequestSuccessInfo<M>{std::move(*answer.success), std::move(object)};
+    RequestResult<void> response =
+        co_await Exchange(std::move(request), std::move(body), requester, std::move(reading));
+    RequestResult<M> result{.failure = std::move(response.failure)};
+    if (response.success)
+        result.success = RequestSuccessInfo<M>{std::move(*response.success), std::move(object)};
     Tell(completion, result);
     co_return result;
 }

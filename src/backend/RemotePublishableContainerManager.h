@@ -11,7 +11,7 @@ template<class T, class Item> class RemotePublishableContainerManager : public R
 public:
     Task<RequestResult<Item>> CreateItem(const T& model, const Item& item) {
         return this->template SendRequestAsync<Item>(this->POSTRequest(ContainedItemsPath(model.id)), ToJson(item),
-                                                     nullptr, LaidOver(item), {});
+                                                     nullptr, MergeResponseInto(item), {});
     }
 
     static std::vector<std::string> ItemIds(const T& model) {

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "backend/ContentHash.h"
-#include "backend/LaidOver.h"
+#include "backend/MergeResponseInto.h"
 #include "backend/RemoteObjectManagerAsync.h"
 
 #include <string>
@@ -42,13 +42,13 @@ public:
     // Both answer with a new record; the one that was given stays as it is.
     Task<RequestResult<T>> Publish(const T& model, const ContentHashes& replaced = {}) {
         return SendRequestAsync<T>(InPlaceOf(replaced, PUTRequest(ObjectPath(model.id) + "/publish", PublishTimeout)),
-                                   ToJson(model), nullptr, LaidOver(model), {});
+                                   ToJson(model), nullptr, MergeResponseInto(model), {});
     }
     Task<RequestResult<T>> Unpublish(const T& model) {
         T withdrawn = model;
         withdrawn.publishedAt.clear(); // an answer only names what there is
-        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr, LaidOver(withdrawn),
-                                   {});
+        return SendRequestAsync<T>(PUTRequest(ObjectPath(model.id) + "/unpublish"), {}, nullptr,
+                                   MergeResponseInto(withdrawn), {});
     }
 
     Task<RequestResult<bool>> Delete(std::string_view id) {

@@ -274,8 +274,8 @@ void WebTransport::WaitForNews(std::chrono::milliseconds longest) {
         curl_multi_poll(_transfers, nullptr, 0, static_cast<int>(longest.count()), nullptr);
 }
 
-void WebTransport::LosePatience() {
-    constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500); // see InTime
+void WebTransport::FailStalledRequests() {
+    constexpr std::chrono::milliseconds UntilSomethingElseWasTried(500); // see WithFallback
     const Clock::time_point latest = Clock::now() - UntilSomethingElseWasTried;
     std::vector<TaskSource<WebResponse>> waiting;
     for (const auto& transfer : _running) {

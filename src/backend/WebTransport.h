@@ -44,7 +44,7 @@ public:
     // For each moment in which the player can do nothing but wait: where the line has shown no sign of life for longer
     // than he has patience, whoever asked hears that no answer has come. The request goes on, and who sends it once
     // more gets its answer, also one that has come meanwhile.
-    void LosePatience();
+    void FailStalledRequests();
 
     // Whoever waits hears that no answer has come.
     void GiveUp();

@@ -69,7 +69,7 @@ void BuilderManager::BuildEntities() {
 
 void BuilderManager::Do(std::unique_ptr<BuilderOperation> operation) {
     if (_gesture && _gesture->repeat)
-        return _gesture->DoBelow(*operation);
+        return _gesture->ApplyBeneath(*operation);
     EndGesture();
     operation->Apply(_edited);
     const LevelChange change = FindChange();
@@ -194,7 +194,7 @@ void BuilderManager::Gesture::Restart() {
 }
 
 // From now on it begins with that.
-void BuilderManager::Gesture::DoBelow(BuilderOperation& operation) {
+void BuilderManager::Gesture::ApplyBeneath(BuilderOperation& operation) {
     Restart();
     operation.Apply(_manager->_edited);
     _manager->Definition().SortTiles();

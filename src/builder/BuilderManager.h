@@ -74,7 +74,7 @@ public:
     private:
         friend BuilderManager;
         explicit Gesture(BuilderManager& manager);
-        void DoBelow(BuilderOperation& operation);
+        void ApplyBeneath(BuilderOperation& operation);
 
         BuilderManager* _manager; // null when it is over
         LevelSnapshot _before;

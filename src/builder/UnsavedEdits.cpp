@@ -2,7 +2,7 @@
 
 #include "backend/FileManager.h"
 #include "backend/Worker.h"
-#include "backend/accounts/EarlierFiles.h"
+#include "backend/accounts/FileMigration.h"
 #include "backend/records/User.h"
 #include "builder/BuilderContext.h"
 #include "core/Logger.h"
@@ -27,7 +27,7 @@ std::filesystem::path FolderOfDevice() {
 // None for an id that can't be the name of a file.
 std::optional<std::filesystem::path> FileOf(std::string_view levelId, std::string_view userId = User::Current().id) {
     if (levelId.starts_with("local."))
-        return Files::Below(FolderOfDevice(), levelId);
+        return Files::PathInside(FolderOfDevice(), levelId);
     return User::FileOf(std::string(FolderOfPlayer) + "/" + std::string(levelId), userId);
 }
 
@@ -61,7 +61,7 @@ std::optional<std::filesystem::path> UnsavedEdits::File() const {
 
 Result<std::optional<UnsavedEdits::Kept>> UnsavedEdits::Find() {
     Worker::Instance().Await(); // the visit before may just have thrown them away
-    EarlierFiles::TakeUpEdits(_visit.level->id);
+    FileMigration::TakeUpEdits(_visit.level->id);
     const auto file = File();
     std::error_code error;
     if (_isOwn || !file || !std::filesystem::exists(*file, error)) {

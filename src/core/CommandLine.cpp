@@ -69,7 +69,8 @@ int RunProgram(std::string_view usage, int count, char** words, const std::funct
     try {
         return run(std::move(line));
     } catch (const std::invalid_argument& misuse) {
-        std::fprintf(stderr, "%s\n\n", Console::Harmless(misuse.what()).c_str()); // a page may have sent the link
+        std::fprintf(stderr, "%s\n\n",
+                     Console::ReplaceControlCharacters(misuse.what()).c_str()); // a page may have sent the link
         tell(stderr);
         return Misused;
     }

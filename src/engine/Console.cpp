@@ -48,7 +48,7 @@ std::string ForTerminal(std::string_view line) {
 
 } // namespace
 
-std::string Harmless(std::string_view text) {
+std::string ReplaceControlCharacters(std::string_view text) {
     std::string harmless;
     for (size_t i = 0; i < text.size(); ++i) {
         const auto byte = static_cast<unsigned char>(text[i]);
@@ -63,7 +63,7 @@ std::string Harmless(std::string_view text) {
 
 void Write(Severity severity, std::string_view line) {
     if (severity >= leastShown) {
-        const std::string harmless = Harmless(line);
+        const std::string harmless = ReplaceControlCharacters(line);
         std::fprintf(stderr, "%s\n", (ShowsColors() ? ForTerminal(harmless) : harmless).c_str());
     }
     OnLine().Raise(severity, line);

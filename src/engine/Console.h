@@ -16,7 +16,7 @@ enum class Severity { Info, Warning, Error };
 void Write(Severity severity, std::string_view line);
 
 // Without the control characters by which a stranger's text could make the terminal do something.
-std::string Harmless(std::string_view text);
+std::string ReplaceControlCharacters(std::string_view text);
 
 // Lesser lines only reach who listens.
 void SetLeastShown(Severity severity);

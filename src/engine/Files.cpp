@@ -136,7 +136,7 @@ std::error_code Write(const fs::path& file, std::string_view content) {
     return SyncFolder(folder);
 }
 
-bool IsForWantOfRoom(std::error_code error) {
+bool IsDiskFull(std::error_code error) {
     return error == std::errc::no_space_on_device || error == std::errc::file_too_large ||
            error == std::error_code(EDQUOT, std::generic_category());
 }
@@ -166,7 +166,7 @@ std::error_code SetAside(const fs::path& file, fs::path& newName) {
     return error;
 }
 
-std::optional<fs::path> Below(const fs::path& folder, std::string_view name) {
+std::optional<fs::path> PathInside(const fs::path& folder, std::string_view name) {
     for (std::string_view rest = name;;) {
         const size_t slash = rest.find('/');
         if (!IsSafePart(rest.substr(0, slash)))

@@ -20,7 +20,7 @@ namespace Files {
 [[nodiscard]] std::error_code Write(const std::filesystem::path& file, std::string_view content);
 
 // The disk is full, or what the player may use of it.
-bool IsForWantOfRoom(std::error_code error);
+bool IsDiskFull(std::error_code error);
 
 // Takes no time, as it doesn't wait for the disk: what is noted in a new file outlives the program, but not the power.
 [[nodiscard]] std::error_code Note(const std::filesystem::path& file, std::string_view content);
@@ -33,7 +33,7 @@ std::filesystem::path FreeNameBeside(const std::filesystem::path& file, std::str
 
 // The path of a name that may come from a stranger ("themes/snow.json"); none for a name that could leave the folder
 // on any system, or reach a hidden file.
-std::optional<std::filesystem::path> Below(const std::filesystem::path& folder, std::string_view name);
+std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
 } // namespace Files
 

@@ -41,11 +41,11 @@ void Override(std::filesystem::path folder) {
 }
 
 std::optional<std::filesystem::path> PathOf(std::string_view name) {
-    auto path = Files::Below(Folder(), name);
+    auto path = Files::PathInside(Folder(), name);
     std::error_code error;
     if (!path || std::filesystem::exists(*path, error))
         return path;
-    auto baked = Files::Below(BakedFolder(), name);
+    auto baked = Files::PathInside(BakedFolder(), name);
     return std::filesystem::exists(*baked, error) ? baked : path;
 }
 

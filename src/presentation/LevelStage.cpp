@@ -3,12 +3,12 @@
 #include "level/GameState.h"
 #include "level/LevelDefinition.h"
 #include "presentation/ContainerSystem.h"
-#include "presentation/Culprit.h"
 #include "presentation/EntityDisplays.h"
 #include "presentation/EntityView.h"
 #include "presentation/LevelParticles.h"
 #include "presentation/LevelView.h"
 #include "presentation/LinkMarks.h"
+#include "presentation/LossHighlight.h"
 #include "presentation/PickedUpItems.h"
 #include "presentation/PortalSpawnComponent.h"
 #include "presentation/VictoryDance.h"
@@ -17,11 +17,11 @@
 #include "presentation/decals/DecalApplicator.h"
 #include "presentation/messages/FirstHints.h"
 #include "presentation/messages/LevelMessages.h"
-#include "presentation/signs/BlastReach.h"
+#include "presentation/signs/BlastRangeMarker.h"
 #include "presentation/signs/CostLabels.h"
-#include "presentation/signs/FerrySquare.h"
-#include "presentation/signs/GuardReach.h"
-#include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/FerryStepMarker.h"
+#include "presentation/signs/GuardRangeMarker.h"
+#include "presentation/signs/HatTransparency.h"
 #include "presentation/signs/Tracks.h"
 #include "presentation/sound/AudioSystem.h"
 #include "presentation/tilesets/TilesetSystem.h"
@@ -56,14 +56,14 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
     object.AddComponent<LevelParticles>().Watch(*_view);
     object.AddComponent<LinkMarks>().Watch(*_view);
     object.AddComponent<Tracks>().Watch(*_view);
-    object.AddComponent<FerrySquare>().Watch(*_view);
-    object.AddComponent<BlastReach>().Watch(*_view);
-    object.AddComponent<GuardReach>().Watch(*_view);
+    object.AddComponent<FerryStepMarker>().Watch(*_view);
+    object.AddComponent<BlastRangeMarker>().Watch(*_view);
+    object.AddComponent<GuardRangeMarker>().Watch(*_view);
     object.AddComponent<CostLabels>().Watch(*_view);
-    object.AddComponent<SeenThrough>().Watch(*_view);
+    object.AddComponent<HatTransparency>().Watch(*_view);
     object.AddComponent<PickedUpItems>().Watch(*_view);
     object.AddComponent<VictoryDance>().Watch(*_view, *_camera);
-    object.AddComponent<Culprit>().Watch(*_view);
+    object.AddComponent<LossHighlight>().Watch(*_view);
     object.AddComponent<Undergrowth>().Watch(*_view);
     object.AddComponent<Shore>().Watch(*_view);
     object.AddComponent<BugPopulation>().Watch(*_view, audio);

@@ -3,7 +3,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/FigureComponent.h"
 #include "presentation/LevelView.h"
-#include "presentation/SameChances.h"
+#include "presentation/SeededRandomScope.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/LevelEntity.h"
 #include "simulation/entities/destruction/BurnableComponent.h"
@@ -26,7 +26,7 @@ void TreeComponent::OnCreate() {
 
 void TreeComponent::OnShow() {
     _lean = 0;
-    const SameChances chances(StringHash(Entity().Id()));
+    const SeededRandomScope chances(StringHash(Entity().Id()));
     const float height = SharedRandom::Between(0.82f, 1.02f); // none hides what stands behind it
     _figure->size = {height * SharedRandom::Between(0.92f, 1.08f), height};
 }

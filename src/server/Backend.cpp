@@ -6,8 +6,8 @@
 #include "backend/records/ServerStatus.h"
 #include "engine/Console.h"
 #include "engine/Files.h"
+#include "server/EmailLinks.h"
 #include "server/GiftCodes.h"
-#include "server/Letters.h"
 #include "server/LevelRecords.h"
 #include "server/Players.h"
 #include "server/Secrets.h"
@@ -49,12 +49,12 @@ std::unique_ptr<Database> OpenData(const Backend::Settings& settings) {
     if (std::filesystem::create_directories(settings.folder))
         std::filesystem::permissions(settings.folder, std::filesystem::perms::owner_all);
     return std::make_unique<Database>(Database::FileIn(settings.folder),
-                                      Database::Care{settings.report, ShippedContent::Update});
+                                      Database::RecoveryHooks{settings.report, ShippedContent::Update});
 }
 
 void CheckAccess(Access access, const Call& call) {
     // A repeated request may be the one that deleted the account.
-    if (access != Access::Public && call.userId.empty() && !Answers::IsRepeated(call))
+    if (access != Access::Public && call.userId.empty() && !IdempotencyStore::IsRepeated(call))
         throw Refusal{401, "Errors/SESSION_ENDED"};
     if (access == Access::Admin && !Players::IsAdmin(call))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
@@ -62,21 +62,20 @@ void CheckAccess(Access access, const Call& call) {
 
 bool IsDiskFull(const std::exception& exception) {
     const auto* refused = dynamic_cast<const std::system_error*>(&exception);
-    return refused ? Files::IsForWantOfRoom(refused->code())
-                   : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
+    return refused ? Files::IsDiskFull(refused->code()) : dynamic_cast<const FullDiskError*>(&exception) != nullptr;
 }
 
 // Leaves out a response that the client already has, or that is empty.
-void SetStatus(OutgoingAnswer& answer, Keep keep, std::string_view knownETag) {
-    if (answer.json == "null")
-        answer.status = 204;
+void SetStatus(OutgoingResponse& response, Keep keep, std::string_view knownETag) {
+    if (response.json == "null")
+        response.status = 204;
     if (keep == Keep::WhileUnchanged) {
-        answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
-        if (answer.eTag == knownETag)
-            answer.status = 304;
+        response.eTag = '"' + Secrets::Hash(response.json) + '"';
+        if (response.eTag == knownETag)
+            response.status = 304;
     }
-    if (answer.status != 200)
-        answer.json.clear();
+    if (response.status != 200)
+        response.json.clear();
 }
 
 } // namespace
@@ -85,7 +84,7 @@ Backend::Backend(Settings settings)
     : _settings(std::move(settings)), _names(_settings.names, _settings.host),
       _bundles(BundleFolder::In(_settings.folder), _settings.report),
       _translations(Checked(Terms::Load("backend/texts.json")), Checked(Terms::Load())),
-      _mailbox(Mailbox::FolderIn(_settings.folder)), _quota(ShareOfData(_settings.room), _settings.report),
+      _outbox(Outbox::FolderIn(_settings.folder)), _quota(ShareOfData(_settings.room), _settings.report),
       _data(OpenData(_settings)) {
     _isBackAt = Clock::now() + std::chrono::minutes(_settings.maintenanceMinutes);
     for (std::string& address : _settings.admins)
@@ -108,24 +107,24 @@ void Backend::Tidy() {
     try {
         _data->Transaction([this] {
             Sessions::EndOld(*_data);
-            Answers::ForgetOld(*_data);
+            IdempotencyStore::ForgetOld(*_data);
             LevelRecords::ForgetGone(*_data);
-            Letters::RemoveOld(*_data, _mailbox);
+            EmailLinks::RemoveOld(*_data, _outbox);
         });
     } catch (const std::exception& exception) {
         _settings.report("backend: the data can't be tidied: " + std::string(exception.what()));
     }
 }
 
-void Backend::KeepCopy(const Caretaker::IsWanted& isWanted) {
+void Backend::BackUp(const MaintenanceThread::IsWanted& isWanted) {
     try {
-        _data->KeepCopy(isWanted);
+        _data->BackUp(isWanted);
     } catch (const std::exception& exception) {
         _settings.report("backend: there is no new copy of the data: " + std::string(exception.what()));
     }
 }
 
-OutgoingAnswer Backend::Answer(const IncomingRequest& request) {
+OutgoingResponse Backend::Answer(const IncomingRequest& request) {
     try {
         CheckHost(request);
         return request.path == "/status" ? TellStatus() : Serve(request);
@@ -149,31 +148,31 @@ void Backend::CheckHost(const IncomingRequest& request) {
     throw Refusal{MisdirectedRequest, "Errors/BAD_REQUEST"};
 }
 
-OutgoingAnswer Backend::TellStatus() const {
+OutgoingResponse Backend::TellStatus() const {
     const int minutes = MinutesUntilItIsBack();
-    OutgoingAnswer answer;
-    answer.json = ToJson(ServerStatus{minutes > 0 ? ServerStatus::UnderMaintenance : ServerStatus::Well, minutes});
-    return answer;
+    OutgoingResponse response;
+    response.json = ToJson(ServerStatus{minutes > 0 ? ServerStatus::UnderMaintenance : ServerStatus::Well, minutes});
+    return response;
 }
 
-OutgoingAnswer Backend::Serve(const IncomingRequest& request) {
+OutgoingResponse Backend::Serve(const IncomingRequest& request) {
     if (MinutesUntilItIsBack() > 0)
         throw Refusal{ServerStatus::UnderMaintenance, "Errors/UNDER_MAINTENANCE"};
     if (!request.appVersion.empty() && IsOlderVersion(request.appVersion, _settings.oldestGame))
         throw Refusal{400, "Errors/GAME_TOO_OLD", RequestError::Code::ClientUnsupported};
     if (request.path.starts_with(BundleFolder::Path))
         return _bundles.Answer(request);
-    _caretaker.Begin();
+    _maintenance.Begin();
     const Router::Match match = _router.Find(request.verb, request.path);
     if (!match.route)
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
-    OutgoingAnswer answer;
-    answer.json = Run(match, request, answer.cookie);
+    OutgoingResponse response;
+    response.json = Run(match, request, response.cookie);
     if (match.route->isPage)
-        answer.type = Html;
-    SetStatus(answer, match.route->keep, request.knownETag);
-    return answer;
+        response.type = Html;
+    SetStatus(response, match.route->keep, request.knownETag);
+    return response;
 }
 
 std::string Backend::CreateGiftCode(const std::string& productId) {
@@ -193,15 +192,15 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
             Call call{.data = *_data,
                       .published = _published,
                       .translations = _translations,
-                      .mailbox = _mailbox,
+                      .outbox = _outbox,
                       .hostNames = _names,
                       .limits = _limits,
                       .workLimits = _workLimits,
-                      .shownPages = _shownPages,
+                      .formResults = _formResults,
                       .request = request,
                       .admins = _settings.admins,
                       .arguments = match.arguments};
-            call.userId = Sessions::WhoAsks(*_data, request);
+            call.userId = Sessions::FindUserId(*_data, request);
             CheckAccess(route.access, call);
             work(call);
             _quota.Enforce(call);
@@ -212,14 +211,14 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
         _data->WaitForDisk(written); // other requests go on
         afterwards();
         if (hasLeft)
-            _caretaker.CopyAgain();
+            _maintenance.CopyAgain();
     };
     if (!route.takesBody)
-        return route.answer({}, transaction);
+        return route.response({}, transaction);
     bool isPlayer = false;
     transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
     std::unique_lock<FairSemaphore> turn; // of a long text, until it is stored
-    return route.answer(ReadBody(request, route, isPlayer, turn), transaction);
+    return route.response(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
 // Receives the body and unpacks it.
@@ -248,21 +247,21 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     return std::move(*text);
 }
 
-OutgoingAnswer Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
-    OutgoingAnswer answer;
-    answer.status = refusal.status;
+OutgoingResponse Backend::Refuse(const Refusal& refusal, const IncomingRequest& request) const {
+    OutgoingResponse response;
+    response.status = refusal.status;
     if (const Router::Route* route = _router.Find(request.verb, request.path).route; route && route->isPage) {
-        answer.json = MakePage(_translations, {.term = refusal.term, .language = request.language}).html;
-        answer.type = Html;
-        return answer;
+        response.json = MakePage(_translations, {.term = refusal.term, .language = request.language}).html;
+        response.type = Html;
+        return response;
     }
-    answer.json = ToJson(ErrorResponse{
+    response.json = ToJson(ErrorResponse{
         .error = RequestError{_translations.Text(refusal.term, request.language), refusal.code}, .info = refusal.info});
-    return answer;
+    return response;
 }
 
 void Backend::WriteToStandardError(std::string_view line) {
-    std::fprintf(stderr, "%s\n", Console::Harmless(line).c_str());
+    std::fprintf(stderr, "%s\n", Console::ReplaceControlCharacters(line).c_str());
 }
 
 } // namespace warren

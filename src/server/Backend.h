@@ -1,17 +1,17 @@
 #pragma once
 
 #include "server/BundleFolder.h"
-#include "server/Caretaker.h"
 #include "server/Database.h"
 #include "server/DiskQuota.h"
-#include "server/Exchange.h"
+#include "server/FormResultCache.h"
 #include "server/HostNames.h"
-#include "server/Mailbox.h"
+#include "server/HttpMessages.h"
+#include "server/MaintenanceThread.h"
+#include "server/Outbox.h"
 #include "server/Published.h"
+#include "server/RateLimits.h"
 #include "server/Router.h"
-#include "server/ShownPages.h"
 #include "server/Translations.h"
-#include "server/TryLimits.h"
 #include "server/WorkLimits.h"
 
 #include <atomic>
@@ -47,7 +47,7 @@ public:
     // Throws a std::exception if the data can't be used.
     explicit Backend(Settings settings);
 
-    OutgoingAnswer Answer(const IncomingRequest& request);
+    OutgoingResponse Answer(const IncomingRequest& request);
 
     // Refuses the requests that wait for their turn, so that the server can end.
     void Stop() { _workLimits.Stop(); }
@@ -66,15 +66,15 @@ private:
     static void WriteToStandardError(std::string_view line);
 
     void CheckHost(const IncomingRequest& request);
-    OutgoingAnswer TellStatus() const;
-    OutgoingAnswer Serve(const IncomingRequest& request);
+    OutgoingResponse TellStatus() const;
+    OutgoingResponse Serve(const IncomingRequest& request);
     int MinutesUntilItIsBack() const;
     void Tidy();
-    void KeepCopy(const Caretaker::IsWanted& isWanted);
+    void BackUp(const MaintenanceThread::IsWanted& isWanted);
     std::string Run(const Router::Match& match, const IncomingRequest& request, std::string& newCookie);
     std::string ReadBody(const IncomingRequest& request, const Router::Route& route, bool isPlayer,
                          std::unique_lock<FairSemaphore>& turn);
-    OutgoingAnswer Refuse(const Refusal& refusal, const IncomingRequest& request) const;
+    OutgoingResponse Refuse(const Refusal& refusal, const IncomingRequest& request) const;
 
     Settings _settings;
     HostNames _names;
@@ -82,16 +82,16 @@ private:
     Clock::time_point _isBackAt;
     BundleFolder _bundles;
     Translations _translations;
-    Mailbox _mailbox;
-    TryLimits _limits;
+    Outbox _outbox;
+    RateLimits _limits;
     DiskQuota _quota;
     WorkLimits _workLimits;
-    ShownPages _shownPages;
+    FormResultCache _formResults;
     Router _router;
     std::unique_ptr<Database> _data;
     Published _published{*_data};
-    Caretaker _caretaker{[this](const Caretaker::IsWanted&) { Tidy(); },
-                         [this](const Caretaker::IsWanted& isWanted) { KeepCopy(isWanted); }};
+    MaintenanceThread _maintenance{[this](const MaintenanceThread::IsWanted&) { Tidy(); },
+                                   [this](const MaintenanceThread::IsWanted& isWanted) { BackUp(isWanted); }};
 };
 
 } // namespace warren

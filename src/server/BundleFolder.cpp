@@ -27,33 +27,33 @@ uint32_t VersionOf(const std::string& digests) {
 
 } // namespace
 
-OutgoingAnswer BundleFolder::Answer(const IncomingRequest& request) {
+OutgoingResponse BundleFolder::Answer(const IncomingRequest& request) {
     const std::string_view path = std::string_view(request.path).substr(Path.size());
     const std::string name(path.substr(path.find('/') + 1)); // behind the platform
     const bool isManifest = path == RemoteBundles::ManifestFile;
     const Bundles bundles = Look();
-    OutgoingAnswer answer;
+    OutgoingResponse response;
     if (request.verb != "GET")
         throw Refusal{404, "Errors/BAD_REQUEST"};
     if (isManifest)
-        answer.json = Manifest(bundles);
+        response.json = Manifest(bundles);
     else if (name == RemoteBundles::DigestsFile)
-        answer.json = Digests(bundles);
+        response.json = Digests(bundles);
     else if (name == RemoteBundles::SeedFile)
-        answer.file = Seed(bundles);
+        response.file = Seed(bundles);
     else if (bundles.contains(name))
-        answer.file = Open(name);
+        response.file = Open(name);
     else
         throw Refusal{404, "Errors/BAD_REQUEST"};
 
     if (isManifest) {
-        answer.eTag = '"' + Secrets::Hash(answer.json) + '"';
-        if (answer.eTag == request.knownETag) {
-            answer.status = 304;
-            answer.json.clear();
+        response.eTag = '"' + Secrets::Hash(response.json) + '"';
+        if (response.eTag == request.knownETag) {
+            response.status = 304;
+            response.json.clear();
         }
     }
-    return answer;
+    return response;
 }
 
 BundleFolder::Bundles BundleFolder::Look() {

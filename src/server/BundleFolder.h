@@ -2,7 +2,7 @@
 
 #include "backend/records/CDNManifest.h"
 #include "engine/OrderedMap.h"
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
 
 #include <filesystem>
 #include <functional>
@@ -25,7 +25,7 @@ public:
         : _folder(std::move(folder)), _report(std::move(report)) {}
 
     // From any thread. Throws a refusal when there is no such file.
-    OutgoingAnswer Answer(const IncomingRequest& request);
+    OutgoingResponse Answer(const IncomingRequest& request);
 
 private:
     // What was found in a file, until it is replaced.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/Database.h"
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
 #include "server/Refusal.h"
 #include "server/WorkLimits.h"
 
@@ -14,11 +14,11 @@
 namespace warren {
 
 class HostNames;
-class Mailbox;
+class Outbox;
 class Published;
-class ShownPages;
+class FormResultCache;
 class Translations;
-struct TryLimits;
+struct RateLimits;
 
 // One request while it is answered, inside the transaction that belongs to it.
 class Call {
@@ -26,11 +26,11 @@ public:
     Database& data;
     Published& published;
     const Translations& translations;
-    const Mailbox& mailbox;
+    const Outbox& outbox;
     const HostNames& hostNames;
-    TryLimits& limits;
+    RateLimits& limits;
     WorkLimits& workLimits;
-    ShownPages& shownPages;
+    FormResultCache& formResults;
     const IncomingRequest& request;
     const std::vector<std::string>& admins;
 
@@ -61,7 +61,7 @@ public:
     }
 
     // Lets other requests go on between two portions of long work.
-    void Rest() const { data.Rest(); }
+    void Yield() const { data.Yield(); }
 
     // Empty if the query has no such value.
     std::string_view Query(std::string_view name) const {

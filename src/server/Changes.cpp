@@ -1,15 +1,15 @@
 #include "server/Changes.h"
 
 #include "engine/RecordJson.h"
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
 
 #include <nlohmann/json.hpp>
 
 namespace warren {
 
 void ReadChanges(const JsonText& changes, const RecordFields& fields, void* record) {
-    const Result<nlohmann::ordered_json> json = ParseJson(changes.text, FromStrangers);
-    if (!json || RecordJson::ReadOver(*json, fields, record, UnknownKeys::Ignore, FromStrangers.texts))
+    const Result<nlohmann::ordered_json> json = ParseJson(changes.text, UntrustedJsonLimits);
+    if (!json || RecordJson::ReadOver(*json, fields, record, UnknownKeys::Ignore, UntrustedJsonLimits.texts))
         throw Refusal{400, "Errors/BAD_REQUEST"};
 }
 

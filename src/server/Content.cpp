@@ -42,8 +42,8 @@ bool IsShipped(Database& data, std::string_view kind, std::string_view id) {
 }
 
 void CheckAmount(int64_t amount, int64_t least) {
-    constexpr int64_t Most = 1'000'000;
-    if (amount < least || amount > Most)
+    constexpr int64_t MaxAmount = 1'000'000;
+    if (amount < least || amount > MaxAmount)
         throw Refusal{400, "Errors/NUMBER_RANGE"};
 }
 

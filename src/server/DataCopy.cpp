@@ -2,9 +2,9 @@
 
 #include "server/BundleFolder.h"
 #include "server/Database.h"
-#include "server/LogMark.h"
-#include "server/Mailbox.h"
-#include "server/Salvage.h"
+#include "server/DatabaseRecovery.h"
+#include "server/Outbox.h"
+#include "server/WalMarker.h"
 
 #include <stdexcept>
 
@@ -35,13 +35,13 @@ void CopyData(const std::filesystem::path& data, const std::filesystem::path& co
         throw std::runtime_error(copy.string() + " is there already");
     std::filesystem::create_directories(copy);
     std::filesystem::permissions(copy, std::filesystem::perms::owner_all);
-    const Salvage::Copied copied = Salvage::MakeCopy(file, copy / file.filename());
-    LogMark::LeaveEmptyLog(copy / file.filename());
-    for (const std::filesystem::path& folder : {Mailbox::FolderIn(data), BundleFolder::In(data)}) {
+    const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(file, copy / file.filename());
+    WalMarker::LeaveEmptyLog(copy / file.filename());
+    for (const std::filesystem::path& folder : {Outbox::FolderIn(data), BundleFolder::In(data)}) {
         if (std::filesystem::is_directory(folder)) // others aren't the server's, and may hold this very copy
             CopyFiles(folder, copy / folder.filename());
     }
-    if (copied != Salvage::Copied::Whole)
+    if (copied != DatabaseRecovery::Copied::Whole)
         throw std::runtime_error("the data is damaged, and so is the copy: a server that uses it mends it");
 }
 

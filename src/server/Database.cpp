@@ -2,11 +2,11 @@
 
 #include "core/StringExtensions.h"
 #include "engine/Files.h"
-#include "server/LogMark.h"
+#include "server/DatabaseRecovery.h"
 #include "server/PrivateFile.h"
 #include "server/Recovery.h"
-#include "server/Salvage.h"
 #include "server/Schema.h"
+#include "server/WalMarker.h"
 
 #include <algorithm>
 #include <cassert>
@@ -34,8 +34,8 @@ std::error_code ErrorOfLog(sqlite3* connection) {
 
 // SQLite doesn't report an exhausted disk quota as a full disk.
 bool IsDiskFull(sqlite3* connection) {
-    return sqlite3_errcode(connection) == SQLITE_FULL || (sqlite3_extended_errcode(connection) == SQLITE_IOERR_WRITE &&
-                                                          Files::IsForWantOfRoom(ErrorOfLog(connection)));
+    return sqlite3_errcode(connection) == SQLITE_FULL ||
+           (sqlite3_extended_errcode(connection) == SQLITE_IOERR_WRITE && Files::IsDiskFull(ErrorOfLog(connection)));
 }
 
 [[noreturn]] void Fail(sqlite3* connection) {
@@ -109,8 +109,8 @@ void Rows::Bind(int index, int64_t number) {
         Fail(sqlite3_db_handle(_statement.get()));
 }
 
-Database::Database(const std::filesystem::path& file, Care care)
-    : _file(file), _care(std::move(care)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
+Database::Database(const std::filesystem::path& file, RecoveryHooks hooks)
+    : _file(file), _hooks(std::move(hooks)), _users(Beside(".lock")), _connection(nullptr, sqlite3_close_v2) {
     if (Recovery::IsUnfinished(file)) {
         const auto alone = TakeAlone("its recovery is unfinished");
         Recovery::Finish(file);
@@ -118,11 +118,11 @@ Database::Database(const std::filesystem::path& file, Care care)
     bool isLogMissing = false;
     bool isLogDamaged = false;
     if (const std::unique_lock alone(_users, std::try_to_lock); alone) { // another program may just be writing there
-        isLogMissing = LogMark::IsLogMissing(file);
-        isLogDamaged = _care.refill && Salvage::IsLogDamaged(file);
+        isLogMissing = WalMarker::IsLogMissing(file);
+        isLogDamaged = _hooks.refill && DatabaseRecovery::IsLogDamaged(file);
     }
     try {
-        if (_care.refill && Recovery::IsLost(file)) // SQLite would begin with an empty one
+        if (_hooks.refill && Recovery::IsLost(file)) // SQLite would begin with an empty one
             Recover("there is nothing in it");
         else if (isLogDamaged) // SQLite would drop everything behind the damage
             Recover("its log has lost a page");
@@ -133,18 +133,18 @@ Database::Database(const std::filesystem::path& file, Care care)
             throw;
         Recover(error.what());
     }
-    if (isLogMissing && _care.report)
-        _care.report("backend: " + _file.string() + " was copied or kept without its log, " +
-                     _file.filename().string() + "-wal, so what was saved last is missing. Copy the whole folder.");
+    if (isLogMissing && _hooks.report)
+        _hooks.report("backend: " + _file.string() + " was copied or kept without its log, " +
+                      _file.filename().string() + "-wal, so what was saved last is missing. Copy the whole folder.");
 }
 
 Database::~Database() {
     const std::unique_lock alone(_users, std::try_to_lock);
     if (alone && _connection)
-        LogMark::Remove(_connection.get());
+        WalMarker::Remove(_connection.get());
     Close();
     if (alone && std::filesystem::exists(_file))
-        LogMark::LeaveEmptyLog(_file);
+        WalMarker::LeaveEmptyLog(_file);
 }
 
 std::unique_lock<FileLock> Database::TakeAlone(const std::string& reason) {
@@ -160,7 +160,7 @@ void Database::Open() {
     if (const int64_t version = Version(); version > 0 && version < Schema::Latest())
         alone = TakeAlone("the data is of an older version");
     Migrate();
-    LogMark::Set(_connection.get());
+    WalMarker::Set(_connection.get());
     _disk.Open(Beside("-wal"));
     Recovery::Link(_file);
 }
@@ -245,7 +245,7 @@ int64_t Database::Size() {
     return _size;
 }
 
-void Database::KeepCopy(const std::function<bool()>& isWanted) {
+void Database::BackUp(const std::function<bool()>& isWanted) {
     FileLock copying(Beside(".copy.lock"));
     const std::lock_guard onlyOne(copying); // of all threads and programs
     NumberCopy();
@@ -255,21 +255,21 @@ void Database::KeepCopy(const std::function<bool()>& isWanted) {
         recoveries = _recoveries;
     }
     const std::filesystem::path fresh = Beside(".copy.new");
-    const Salvage::Copied copied = Salvage::MakeCopy(_file, fresh, isWanted);
+    const DatabaseRecovery::Copied copied = DatabaseRecovery::MakeCopy(_file, fresh, isWanted);
 
     const std::lock_guard lock(_mutex);
-    if (recoveries != _recoveries || copied == Salvage::Copied::GivenUp) // a recovery makes a newer copy
+    if (recoveries != _recoveries || copied == DatabaseRecovery::Copied::GivenUp) // a recovery makes a newer copy
         std::filesystem::remove(fresh);
-    else if (copied == Salvage::Copied::Whole)
+    else if (copied == DatabaseRecovery::Copied::Whole)
         std::filesystem::rename(fresh, Beside(".copy"));
-    else if (_care.refill)
+    else if (_hooks.refill)
         Recover("damage showed when it was copied");
 }
 
 // Keeps the last copy under another name if it is newer than the file, because somebody has put back an older file.
 void Database::NumberCopy() {
     const std::filesystem::path copy = Beside(".copy");
-    const int64_t last = Salvage::NumberOfCopy(copy);
+    const int64_t last = DatabaseRecovery::NumberOfCopy(copy);
     int64_t own = 0;
     Transaction([&] {
         Rows rows = Select("SELECT max(number) FROM copies");
@@ -282,8 +282,8 @@ void Database::NumberCopy() {
         return;
     const std::filesystem::path kept = Files::FreeNameBeside(_file, "newer");
     std::filesystem::rename(copy, kept);
-    if (_care.report)
-        _care.report("backend: " + _file.string() + " is older than its last copy, which is kept as " + kept.string());
+    if (_hooks.report)
+        _hooks.report("backend: " + _file.string() + " is older than its last copy, which is kept as " + kept.string());
 }
 
 std::filesystem::path Database::DamagedFile() {
@@ -293,7 +293,7 @@ std::filesystem::path Database::DamagedFile() {
 
 // An error of a type of its own isn't damage. For the others the whole file is checked, which takes long for much data.
 bool Database::IsDamage(const DatabaseError& error) const {
-    return _care.refill && typeid(error) == typeid(DatabaseError) && Salvage::IsDamaged(_file);
+    return _hooks.refill && typeid(error) == typeid(DatabaseError) && DatabaseRecovery::IsDamaged(_file);
 }
 
 void Database::Recover(const std::string& reason) {
@@ -302,7 +302,7 @@ void Database::Recover(const std::string& reason) {
     if (_connection) // the damaged file stays as it is
         sqlite3_db_config(_connection.get(), SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
     Close();
-    const Recovery::Outcome outcome = Recovery::Run(_file, _care.refill);
+    const Recovery::Outcome outcome = Recovery::Run(_file, _hooks.refill);
     Open();
 
     std::string told = "backend: " + _file.string() + " was damaged: " + reason + ". ";
@@ -310,8 +310,8 @@ void Database::Recover(const std::string& reason) {
         _damagedFile = outcome.damagedFile;
         told += "It is kept as " + _damagedFile.string() + "; ";
     }
-    _care.report(told + std::to_string(outcome.records) + " records could be carried over, " +
-                 std::to_string(outcome.recordsFromCopy) + " of them from the last copy.");
+    _hooks.report(told + std::to_string(outcome.records) + " records could be carried over, " +
+                  std::to_string(outcome.recordsFromCopy) + " of them from the last copy.");
 }
 
 void Database::Pause(const std::function<void()>& slowWork) {
@@ -333,7 +333,7 @@ void Database::Pause(const std::function<void()>& slowWork) {
 }
 
 // Sleeps for a moment: a thread that locks a mutex right after unlocking it usually gets it before those that wait.
-void Database::Rest() {
+void Database::Yield() {
     Pause([this] {
         _disk.Wait(_disk.Note()); // or the next short transaction would have to wait for all of it
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

@@ -84,7 +84,7 @@ private:
 class Database {
 public:
     // What it takes to recover a damaged file, whenever the damage shows.
-    struct Care {
+    struct RecoveryHooks {
         std::function<void(std::string_view line)> report;
         std::function<void(Database& data)> refill; // with what ships with the program
     };
@@ -94,7 +94,7 @@ public:
     }
 
     // This and all other members throw a DatabaseError. Without `care` that includes damage.
-    explicit Database(const std::filesystem::path& file, Care care = {});
+    explicit Database(const std::filesystem::path& file, RecoveryHooks hooks = {});
     ~Database();
 
     // Undoes all changes if `work` throws. The members below Write() are called inside `work`. After a recovery `work`
@@ -110,7 +110,7 @@ public:
 
     // Replaces the copy beside the file, and recovers the file if it is damaged. This takes long for much data, but
     // other transactions can run. It ends early once `isWanted` returns false.
-    void KeepCopy(const std::function<bool()>& isWanted = {});
+    void BackUp(const std::function<bool()>& isWanted = {});
 
     // The old file after a recovery. Empty if there was none.
     std::filesystem::path DamagedFile();
@@ -123,7 +123,7 @@ public:
     void Pause(const std::function<void()>& slowWork);
 
     // The same between two portions of long work.
-    void Rest();
+    void Yield();
 
     // An empty text is bound as an absent value.
     template<class... Values> Rows Select(Sql sql, const Values&... values) {
@@ -155,7 +155,7 @@ private:
     std::filesystem::path Beside(const char* ending) const { return _file.string() + ending; }
 
     std::filesystem::path _file;
-    Care _care;
+    RecoveryHooks _hooks;
     std::filesystem::path _damagedFile;
     FileLock _users;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _connection;

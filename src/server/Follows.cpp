@@ -35,11 +35,11 @@ void End(Database& data, const std::string& follower, const std::string& followe
 }
 
 bool EndSome(Database& data, const std::string& userId) {
-    constexpr int64_t Some = 200;
+    constexpr int64_t BatchSize = 200;
     std::vector<std::string> others;
     Rows rows = data.Select("SELECT followed FROM follows WHERE follower = ?1 "
                             "UNION ALL SELECT follower FROM follows WHERE followed = ?1 LIMIT ?2",
-                            userId, Some);
+                            userId, BatchSize);
     while (rows.Next())
         others.push_back(rows.Text(0));
     for (const std::string& other : others) {

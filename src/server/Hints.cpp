@@ -56,7 +56,7 @@ void GiveBack(const Call& call, const std::string& levelId) {
                       "WHERE user = ? AND level = ? AND json ->> 'hintUsedAt' <> ''",
                       call.userId, levelId) == 0)
         return;
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     Players::Give(player, ItemClass::Hint, 1);
     Players::Save(call, player);
 }

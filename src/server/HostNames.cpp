@@ -50,11 +50,11 @@ bool HostNames::Has(std::string_view host) const {
 }
 
 // The machine may get another address while it serves.
-std::string HostNames::AddressForFriends(int port) const {
+std::string HostNames::ReachableAddress(int port) const {
     if (!_publicAddress.empty())
         return _publicAddress;
     const std::string behind = ":" + std::to_string(port);
-    return "http://" + (_host == "0.0.0.0" ? OwnMachine::AddressForFriends("localhost" + behind) : _host + behind);
+    return "http://" + (_host == "0.0.0.0" ? OwnMachine::ReachableAddress("localhost" + behind) : _host + behind);
 }
 
 } // namespace warren

@@ -22,7 +22,7 @@ public:
 
     // By which others reach it, if it lets them in: that one, or else "http://192.168.1.7:8080". What a request calls
     // it could lead them elsewhere.
-    std::string AddressForFriends(int port) const;
+    std::string ReachableAddress(int port) const;
 
     // Nobody else gets there: it is the backend of a game, and ends with it.
     bool IsOnlyHere() const { return _publicAddress.empty() && _host.starts_with("127."); }

@@ -71,7 +71,7 @@ std::string ReadBody(const httplib::ContentReader& reader) {
     return body;
 }
 
-void Write(httplib::Response& response, OutgoingAnswer answer) {
+void Write(httplib::Response& response, OutgoingResponse answer) {
     response.status = answer.status;
     if (!answer.json.empty()) {
         response.set_header("Content-Type", answer.type);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
 
 #include <chrono>
 #include <cstddef>
@@ -17,7 +17,7 @@ namespace warren {
 // this machine connects for everybody, so 127.0.0.1 has no such limit.
 class HttpServer {
 public:
-    using Answerer = std::function<OutgoingAnswer(const IncomingRequest& request)>;
+    using Answerer = std::function<OutgoingResponse(const IncomingRequest& request)>;
 
     struct Settings {
         std::string host = "127.0.0.1";
@@ -33,9 +33,9 @@ public:
     explicit HttpServer(const Settings& settings);
 
     // `answer` is called from many threads.
-    void Serve(const Answerer& answer);
+    void Serve(const Answerer& response);
 
-    HttpServer(const Settings& settings, const Answerer& answer) : HttpServer(settings) { Serve(answer); }
+    HttpServer(const Settings& settings, const Answerer& response) : HttpServer(settings) { Serve(response); }
 
     // Finishes the requests that are being answered.
     ~HttpServer();

@@ -194,7 +194,7 @@ void TakeOff(const Call& call, const std::string& id) {
     call.data.Run("UPDATE inventoryItems SET rabbit = NULL WHERE id = ?1 OR rabbit = ?1", id);
 }
 
-void Settle(const Call& call, Player& player) {
+void UpdatePlayer(const Call& call, Player& player) {
     Rows count = call.data.Select("SELECT count(*) FROM inventoryItems WHERE user = ?", player.user.id);
     count.Next();
     player.data.itemsCount = static_cast<int32_t>(count.Integer(0));

@@ -51,6 +51,6 @@ void TakeOff(const Call& call, const std::string& id);
 
 // To be called whenever items have changed, before the player is saved: counts them again, and looks up what his rabbit
 // is now. He wears the usual one when his own is sold or gone.
-void Settle(const Call& call, Player& player);
+void UpdatePlayer(const Call& call, Player& player);
 
 } // namespace warren::Items

@@ -3,7 +3,7 @@
 #include "engine/RecordJson.h"
 #include "level/LevelContent.h"
 #include "server/Hints.h"
-#include "server/Winnings.h"
+#include "server/RandomRewards.h"
 
 #include <algorithm>
 #include <numeric>
@@ -61,7 +61,7 @@ void TakeOut(const LevelContent& content, std::string_view taken) {
 void RemoveVainReward(const Call& call, PlayLevelResponse& response) {
     Level& level = response.level;
     if (!level.objectCountByName.Find(Reward) ||
-        (!IsTaken(call, *response.userLevelData, Reward) && Winnings::IsAnything(call)))
+        (!IsTaken(call, *response.userLevelData, Reward) && RandomRewards::IsAnything(call)))
         return;
     if (const Result<LevelContent> content = FromJson<LevelContent>(level.jsonDefinition)) {
         TakeOut(*content, Reward);

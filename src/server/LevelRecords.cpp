@@ -51,32 +51,32 @@ int32_t CountFound(int32_t goldFoundMask) {
 
 // One may have a megabyte.
 bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId) {
-    constexpr int64_t Most = 500;
+    constexpr int64_t BatchSize = 500;
     constexpr int64_t MostBytes = 4 << 20;
     return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
                     "(SELECT number, size, sum(size) OVER (ROWS UNBOUNDED PRECEDING) AS bytes FROM "
                     "(SELECT number, size FROM levels JOIN userLevelSessions ON level = levels.id "
                     "WHERE owner = ?1 AND (?2 IS NULL OR levels.id = ?2) LIMIT ?3)) WHERE bytes - size < ?4)",
-                    owner, levelId, Most, MostBytes) > 0;
+                    owner, levelId, BatchSize, MostBytes) > 0;
 }
 
 // Their visits belong to a level that is gone from then on.
 bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::string& levelId) {
-    constexpr int64_t Most = 500;
+    constexpr int64_t BatchSize = 500;
     data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt "
              "FROM goneForms WHERE owner = ?1 AND (?2 IS NULL OR level = ?2)",
              owner, levelId);
     return data.Run("UPDATE OR IGNORE userLevelData SET level = 'gone.' || level WHERE rowid IN "
                     "(SELECT visit.rowid FROM levels JOIN userLevelData visit ON visit.level = levels.id "
                     "WHERE owner = ?1 AND (?2 IS NULL OR levels.id = ?2) AND visit.user <> ?1 LIMIT ?3)",
-                    owner, levelId, Most) > 0;
+                    owner, levelId, BatchSize) > 0;
 }
 
 bool RemoveSomeNews(Database& data, const std::string& owner, const std::string& levelId) {
-    constexpr int64_t Most = 1000;
+    constexpr int64_t BatchSize = 1000;
     return data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                     "WHERE targetUser = ?1 AND (?2 IS NULL OR (type = ?3 AND subject = ?2)) LIMIT ?4)",
-                    owner, levelId, static_cast<int64_t>(NotificationType::NewLevels), Most) > 0;
+                    owner, levelId, static_cast<int64_t>(NotificationType::NewLevels), BatchSize) > 0;
 }
 
 } // namespace
@@ -120,7 +120,7 @@ Level ListedPlayed(const Call& call, const std::string& levelId) {
     return FromStored<Level>(rows.Text(0));
 }
 
-bool LetSomeGo(Database& data, const std::string& owner, const std::string& levelId) {
+bool DeleteDependentBatch(Database& data, const std::string& owner, const std::string& levelId) {
     return ForgetSomeRounds(data, owner, levelId) || LetSomeVisitorsGo(data, owner, levelId) ||
            RemoveSomeNews(data, owner, levelId);
 }
@@ -131,7 +131,7 @@ void ForgetGone(Database& data) {
     while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
                     "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
                     latest) > 0)
-        data.Rest(); // others go on between portions
+        data.Yield(); // others go on between portions
     data.Run("DELETE FROM levels WHERE goneAt < ?", latest);
 }
 

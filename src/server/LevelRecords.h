@@ -33,7 +33,7 @@ Level ListedPlayed(const Call& call, const std::string& levelId);
 
 // What others have of his levels, or of one of them, before those go: their visits, rounds and news. Thousands may have
 // played it, and everybody would wait, so it goes in portions. False once nothing is left.
-bool LetSomeGo(Database& data, const std::string& owner, const std::string& levelId = {});
+bool DeleteDependentBatch(Database& data, const std::string& owner, const std::string& levelId = {});
 
 // Those that were deleted so long ago that nobody is in them any more.
 void ForgetGone(Database& data);

@@ -24,7 +24,7 @@ public:
     // What clients put before their paths.
     std::string Url() const { return "http://127.0.0.1:" + std::to_string(_http.Port()); }
     int Port() const { return _http.Port(); }
-    std::string AddressForFriends() const { return _backend->Names().AddressForFriends(_http.Port()); }
+    std::string ReachableAddress() const { return _backend->Names().ReachableAddress(_http.Port()); }
     std::filesystem::path DamagedFile() const { return _backend->DamagedFile(); }
 
 private:

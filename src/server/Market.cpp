@@ -7,8 +7,8 @@
 #include "engine/RecordJson.h"
 #include "server/Items.h"
 #include "server/Notifications.h"
+#include "server/RateLimits.h"
 #include "server/Secrets.h"
-#include "server/TryLimits.h"
 
 #include <chrono>
 #include <vector>

@@ -2,7 +2,7 @@
 
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
-#include "server/Letters.h"
+#include "server/EmailLinks.h"
 #include "server/Players.h"
 
 #include <chrono>
@@ -48,7 +48,7 @@ void Tell(const Call& call, const std::string& userId, Notification notification
                   notification.targetUser, ToJson(notification));
     DeleteOldest(call, userId, type);
     if (alsoByLetter && IsSwitchedOn(player, NotificationType::Emails))
-        Letters::SendNews(call, player);
+        EmailLinks::SendNews(call, player);
 }
 
 void TellEverybody(const Call& call, Notification notification) {
@@ -68,7 +68,7 @@ void TellEverybody(const Call& call, Notification notification) {
                       "AND NOT EXISTS (SELECT 1 FROM notifications WHERE user = id AND type = ?1 AND isSeen = 0)",
                       static_cast<int64_t>(notification.type), ToJson(notification), last, next);
         last = next;
-        call.Rest();
+        call.Yield();
     }
 }
 
@@ -79,7 +79,7 @@ void TellAll(const Call& call, const std::vector<std::string>& userIds, const No
     constexpr size_t MostLetters = 100; // somebody passes them on by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % Portion == Portion - 1)
-            call.Rest();
+            call.Yield();
         if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
             Tell(call, userIds[i], notification, userIds.size() <= MostLetters);
     }

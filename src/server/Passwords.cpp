@@ -1,9 +1,9 @@
 #include "server/Passwords.h"
 
-#include "server/Letters.h"
+#include "server/EmailLinks.h"
+#include "server/RateLimits.h"
 #include "server/Secrets.h"
 #include "server/Sessions.h"
-#include "server/TryLimits.h"
 
 #include <ctime>
 #include <vector>
@@ -42,7 +42,7 @@ public:
     }
 
 private:
-    TryLimits& _limits;
+    RateLimits& _limits;
     std::string _network; // empty on a device where the player has logged in
     std::string _account;
 };
@@ -83,7 +83,7 @@ std::string Stored(const Call& call, const std::string& userId) {
 
 void Replace(const Call& call, const std::string& userId, const std::string& hash) {
     call.data.Run("UPDATE users SET password = ? WHERE id = ?", hash, userId);
-    Letters::RemoveAll(call, userId);
+    EmailLinks::RemoveAll(call, userId);
     Sessions::EndOthers(call.data, call.request, userId);
 }
 

@@ -72,7 +72,7 @@ bool Players::IsRoyal(const Call& call, const std::string& id) {
 
 bool Players::CanBecomeRoyal(const Call& call) {
     const std::shared_ptr<const std::vector<StoreProduct>> products = call.published.RoyalProducts();
-    const int32_t gems = Asking(call).data.inventory.gem;
+    const int32_t gems = LoadCaller(call).data.inventory.gem;
     return std::ranges::any_of(*products, [&](const StoreProduct& product) {
         return product.price <= gems && !Products::IsSoldOut(call.data, product);
     });

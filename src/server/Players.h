@@ -62,7 +62,7 @@ bool IsRoyal(const Call& call, const std::string& id);
 bool CanBecomeRoyal(const Call& call);
 
 // Whoever asks; only for calls that need a session.
-inline Player Asking(const Call& call) {
+inline Player LoadCaller(const Call& call) {
     return Load(call, call.userId);
 }
 

@@ -200,7 +200,7 @@ std::string Grant(const Call& call, Player& player, const StoreProduct& product)
     std::string id;
     for (int32_t i = 0; i < product.quantity.value_or(1); ++i)
         id = Items::Issue(call, player.user.id, *item).id;
-    Items::Settle(call, player);
+    Items::UpdatePlayer(call, player);
     return id;
 }
 

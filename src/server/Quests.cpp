@@ -1,7 +1,7 @@
 #include "server/Quests.h"
 
 #include "core/DateTimeExtensions.h"
-#include "server/Adventure.h"
+#include "server/CampaignProgress.h"
 #include "server/LevelUps.h"
 #include "server/Players.h"
 #include "server/Published.h"
@@ -70,7 +70,7 @@ void CountFromOwnLevel(const Call& call, UserQuest& quest) {
 // There trees don't count: one learns to hop.
 bool IsInFirstPack(const Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
-    const std::string next = Adventure::NewLevelAfter(call, *campaign, {});
+    const std::string next = CampaignProgress::NewLevelAfter(call, *campaign, {});
     return !next.empty() && campaign->PackOf(next) == campaign->PackOf(campaign->FirstLevel());
 }
 
@@ -189,22 +189,22 @@ std::vector<UserQuest> Own(const Call& call) {
 }
 
 // How far a quest has come then.
-int64_t AmountAfter(const Deeds& deeds, const UserQuest& quest) {
+int64_t AmountAfter(const Activity& activity, const UserQuest& quest) {
     const int64_t before = quest.completedAmount;
     if (quest.type == UserQuest::PickUpGold)
-        return before + deeds.gold;
+        return before + activity.gold;
     if (quest.type == UserQuest::PickUpGems)
-        return before + deeds.gems;
+        return before + activity.gems;
     if (quest.type == UserQuest::ReachTotalDistance)
-        return before + deeds.hops;
+        return before + activity.hops;
     if (quest.type == UserQuest::ReachMinDistance)
-        return deeds.hopsInOneRound;
+        return activity.hopsInOneRound;
     if (quest.type == UserQuest::ReachLevel)
-        return deeds.level;
+        return activity.level;
     if (quest.type == UserQuest::FinishTime)
-        return deeds.timeOfWin > 0 && deeds.timeOfWin <= quest.requiredAmount ? quest.requiredAmount : 0;
-    const int32_t* counted = quest.IsCountedByLevels() ? deeds.amountById.Find(quest.id) : nullptr;
-    return counted ? before + std::min(*counted, deeds.most) : 0;
+        return activity.timeOfWin > 0 && activity.timeOfWin <= quest.requiredAmount ? quest.requiredAmount : 0;
+    const int32_t* counted = quest.IsCountedByLevels() ? activity.amountById.Find(quest.id) : nullptr;
+    return counted ? before + std::min(*counted, activity.most) : 0;
 }
 
 int32_t StepsOf(const Call& call, const UserQuest& quest) {
@@ -242,11 +242,11 @@ GetUserQuestsResponse OfPlayer(const Call& call) {
 
 // What is still to do never moves back. New ones wait until he asks for them: a win is told in several calls, and would
 // count for one after the other.
-void Count(const Call& call, const Deeds& deeds) {
+void Count(const Call& call, const Activity& activity) {
     for (UserQuest& quest : Own(call)) {
         if (quest.state != UserQuest::State::Active)
             continue;
-        const int64_t amount = std::min<int64_t>(AmountAfter(deeds, quest), quest.requiredAmount);
+        const int64_t amount = std::min<int64_t>(AmountAfter(activity, quest), quest.requiredAmount);
         const int32_t steps = StepsOf(call, quest);
         if (amount <= quest.completedAmount && steps <= quest.completedSteps)
             continue;

@@ -17,7 +17,7 @@ namespace warren::Quests {
 GetUserQuestsResponse OfPlayer(const Call& call);
 
 // What somebody has done, as quests count it.
-struct Deeds {
+struct Activity {
     int32_t gold = 0; // picked up, like the gems
     int32_t gems = 0;
     int32_t hops = 0;
@@ -29,7 +29,7 @@ struct Deeds {
 };
 
 // Moves on the quests of whoever asks.
-void Count(const Call& call, const Deeds& deeds);
+void Count(const Call& call, const Activity& activity);
 
 // With what the player has done for it.
 void Save(const Call& call, const UserQuest& quest);

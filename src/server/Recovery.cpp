@@ -2,7 +2,7 @@
 
 #include "engine/Files.h"
 #include "server/Database.h"
-#include "server/Salvage.h"
+#include "server/DatabaseRecovery.h"
 
 #include <system_error>
 
@@ -59,12 +59,13 @@ Outcome Run(const std::filesystem::path& file, const std::function<void(Database
     std::filesystem::remove_all(folder);
     std::filesystem::create_directory(folder);
     std::filesystem::permissions(folder, std::filesystem::perms::owner_all);
-    const Salvage::Result saved = Salvage::CarryOver(NewestOf(file), log, Beside(file, ".copy"), fresh);
+    const DatabaseRecovery::Result saved =
+        DatabaseRecovery::CarryOver(NewestOf(file), log, Beside(file, ".copy"), fresh);
     {
         Database data(fresh);
         data.Transaction([&] { refill(data); });
     }
-    Salvage::RemoveOrphans(fresh);
+    DatabaseRecovery::RemoveOrphans(fresh);
 
     Outcome outcome{.damagedFile = {}, .records = saved.records, .recordsFromCopy = saved.fromCopy};
     const std::filesystem::path damaged = Files::FreeNameBeside(file, "damaged");

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "engine/RecordJson.h"
-#include "server/Answers.h"
 #include "server/Call.h"
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
+#include "server/IdempotencyStore.h"
 #include "server/WebPage.h"
 
 #include <functional>
@@ -27,7 +27,7 @@ enum class Access {
 enum class Keep {
     Never,
     WhileUnchanged, // the client, with an ETag; not for a call that spends, or that answers each player differently
-    ForRepeats,     // we, for a client that didn't get it: the call makes, spends or ends something
+    ForRetries,     // we, for a client that didn't get it: the call makes, spends or ends something
 };
 
 // Finds the function that answers a request. A call is a function from records to a record:
@@ -48,7 +48,7 @@ public:
         bool takesBody;                    // otherwise it isn't read
         size_t mostBytes = UsualMostBytes; // of a body as it is sent
         // From the text of the body to that of the answer.
-        std::function<std::string(std::string body, const Transaction& transaction)> answer;
+        std::function<std::string(std::string body, const Transaction& transaction)> response;
     };
 
     static constexpr size_t UsualMostBytes = 512 << 10;
@@ -67,25 +67,25 @@ public:
         Route& route = AddRoute(verbAndPath, access, keep);
         route.isPage = std::is_same_v<Answer, WebPage>;
         route.takesBody = sizeof...(Body) > 0;
-        route.answer = [call, keep](std::string body, const Transaction& transaction) {
+        route.response = [call, keep](std::string body, const Transaction& transaction) {
             // Only what needs the data happens while others wait.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
             body = {}; // a long one would take the room of what follows
-            std::optional<Answer> answer;
+            std::optional<Answer> response;
             std::string kept;
             transaction([&](Call& context) {
                 const auto work = [&] {
-                    std::apply([&](const Body&... record) { answer.emplace(call(context, record...)); }, sent);
+                    std::apply([&](const Body&... record) { response.emplace(call(context, record...)); }, sent);
                 };
-                if (keep == Keep::ForRepeats)
-                    kept = Answers::Once(context, [&] {
+                if (keep == Keep::ForRetries)
+                    kept = IdempotencyStore::Once(context, [&] {
                         work();
-                        return ToText(*answer);
+                        return ToText(*response);
                     });
                 else
                     work();
             });
-            return keep == Keep::ForRepeats ? std::move(kept) : ToText(*answer);
+            return keep == Keep::ForRetries ? std::move(kept) : ToText(*response);
         };
         return route;
     }
@@ -96,11 +96,11 @@ public:
     const std::vector<Route>& Routes() const { return _routes; }
 
 private:
-    template<class Answer> static std::string ToText(const Answer& answer) {
+    template<class Answer> static std::string ToText(const Answer& response) {
         if constexpr (std::is_same_v<Answer, WebPage>)
-            return answer.html;
+            return response.html;
         else
-            return ToJson(answer);
+            return ToJson(response);
     }
 
     template<class Body> static Body ReadBody(std::string_view text) {
@@ -108,7 +108,7 @@ private:
             text = text.substr(0, text.find_last_not_of("\r\n") + 1);
             return {std::string(text.substr(text.find('=') + 1))};
         } else {
-            Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, FromStrangers);
+            Result<Body> body = FromJson<Body>(text.empty() ? "null" : text, UntrustedJsonLimits);
             if (!body)
                 throw Refusal{400, "Errors/BAD_REQUEST"};
             return std::move(*body);

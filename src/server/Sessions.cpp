@@ -46,7 +46,7 @@ void EndOld(Database& data) {
              std::time(nullptr) - Lifetime);
 }
 
-std::string WhoAsks(Database& data, const IncomingRequest& request) {
+std::string FindUserId(Database& data, const IncomingRequest& request) {
     const std::string session = HashedCookie(request);
     if (session.empty()) {
         Rows guest = data.Select("SELECT id FROM users WHERE deviceToken = ?", Secrets::Hash(request.deviceToken));

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "server/Database.h"
-#include "server/Exchange.h"
+#include "server/HttpMessages.h"
 
 #include <string>
 #include <string_view>
@@ -18,7 +18,7 @@ void EndOld(Database& data);
 
 // The user's id, empty for a stranger. Without a cookie it is the guest of the device: a mistyped password costs a
 // guest his cookie, but not his game.
-std::string WhoAsks(Database& data, const IncomingRequest& request);
+std::string FindUserId(Database& data, const IncomingRequest& request);
 
 // With all others of the player that were begun on the same device: somebody may have copied its files.
 void End(Database& data, const IncomingRequest& request);

@@ -52,7 +52,7 @@ void Wear(const Call& call, Player& player, const std::string& itemId, const std
         ChangeRabbit(call, player.data.equippedRabbit, itemId);
     else
         PutOn(call, player, itemId, rabbitId);
-    Items::Settle(call, player);
+    Items::UpdatePlayer(call, player);
 }
 
 void WearNew(const Call& call, Player& player, const std::string& itemId) {

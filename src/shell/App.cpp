@@ -19,10 +19,10 @@
 #include "core/LanguageHelper.h"
 #include "core/Logger.h"
 #include "engine/Preferences.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/Clients.h"
 #include "shell/Interface.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/OwnBackend.h"
 #include "shell/PlatformServices.h"
 #include "shell/Program.h"
@@ -32,7 +32,7 @@
 #include "shell/audio/ZBPMusicProvider.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/links/DeepLinks.h"
-#include "shell/links/HandedLinks.h"
+#include "shell/links/ForwardedLinks.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
@@ -40,10 +40,10 @@
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/AccountWatch.h"
+#include "shell/session/LoginMigration.h"
 #include "shell/session/MachineLog.h"
 #include "shell/session/NotificationPolling.h"
 #include "shell/session/SceneTimer.h"
-#include "shell/session/ServersLogin.h"
 #include "shell/session/SettingsSender.h"
 #include "shell/session/StoredAnswers.h"
 #include "shell/start/SplashScene.h"
@@ -91,7 +91,7 @@ std::unique_ptr<OwnBackend> ChooseBackend(const App::Options& options) {
     ServerContext::Instance() = {};
     ServerContext::Instance().url.clear(); // until the player's own has started
     const std::string server = ServerToJoin(options);
-    ServersLogin::TellApart(options.serverUrl);
+    LoginMigration::TellApart(options.serverUrl);
     if (server.empty())
         return std::make_unique<OwnBackend>(options.admins);
     ServerContext::Instance().Join(server);
@@ -153,9 +153,10 @@ App::App(Program& program, Interface& interface, const Options& options)
     AddServerEventListeners();
     ListenToProgram();
     _links->OnDeepLinkActivated(options.deepLink);
-    if (options.runningGame)
-        _object.AddComponent<HandedLinks>().ListenTo(
-            *options.runningGame, [this](const std::string& link) { _transitioner.StartRoutine(OpenDeepLink(link)); });
+    if (options.singleInstance)
+        _object.AddComponent<ForwardedLinks>().ListenTo(*options.singleInstance, [this](const std::string& link) {
+            _transitioner.StartRoutine(OpenDeepLink(link));
+        });
     ShowEnvironment();
 }
 
@@ -163,11 +164,11 @@ void App::Begin() {
     _transitioner.ReplaceScene(std::string(SceneName::Splash));
 }
 
-void App::SetWays(std::unique_ptr<LevelWays> ways) {
-    _ways = std::move(ways);
+void App::SetNavigator(std::unique_ptr<LevelNavigator> navigator) {
+    _navigator = std::move(navigator);
 }
 
-void App::SetBuilder(std::unique_ptr<BuilderWays> builder) {
+void App::SetBuilder(std::unique_ptr<BuilderNavigator> builder) {
     _builder = std::move(builder);
 }
 
@@ -215,7 +216,7 @@ void App::AddServerEventListeners() {
         [this](const RequestFailureInfo& failure) { HandleServerFailure(failure); }));
     _subscriptions.push_back(OnWaiting().Add([] {
         if (!ServerContext::Instance().folder.empty()) // the player's own always answers
-            WebTransport::Instance().LosePatience();
+            WebTransport::Instance().FailStalledRequests();
     }));
     _subscriptions.push_back(RemoteUserManager::OnLogin().Add([this](const User& user) {
         SetLanguageCode(std::string(user.language));
@@ -261,7 +262,7 @@ void App::ListenToProgram() {
 Routine App::AskForRoom() {
     if (std::exchange(_isAskingForRoom, true))
         co_return;
-    co_await _modals->UntilItWorks([]() -> Task<std::optional<Trouble>> { co_return Trouble::OfDisk(); });
+    co_await _modals->UntilItWorks([]() -> Task<std::optional<BlockingError>> { co_return BlockingError::OfDisk(); });
     Credential::SaveAgain(); // the next start goes by what is saved
     UserDevice::Save();
     _isAskingForRoom = false;
@@ -290,7 +291,7 @@ void App::HandleTransitionTimeout(const std::string& sceneName) {
     LogError(_transitioner, sceneName + " load timed out. Level in context: " + levelName);
     UserAppSession::AddErrorEvent("SCENE_TRANSITION_TIMEOUT", {{"sceneName", sceneName}, {"levelName", levelName}});
     _transitioner.Reset();
-    (void)_ways->PlayKingdomLobby();
+    (void)_navigator->PlayKingdomLobby();
 }
 
 void App::LoadConfig() {

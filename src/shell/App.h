@@ -15,16 +15,16 @@
 
 namespace warren {
 
-class BuilderWays;
+class BuilderNavigator;
 class BundledArt;
 class DeepLinks;
 class Interface;
 class IStoreProduct;
-class LevelWays;
+class LevelNavigator;
 class OwnBackend;
 class PageClasses;
 class Program;
-class RunningGame;
+class SingleInstance;
 class SceneTransitioner;
 class SettingsSender;
 class SystemModals;
@@ -47,7 +47,7 @@ public:
         // To follow once the player is logged in.
         std::string deepLink = {};
         // Whom later starts hand their links to.
-        const RunningGame* runningGame = nullptr;
+        const SingleInstance* singleInstance = nullptr;
         // Who administers the player's own backend: e-mail addresses of accounts.
         std::vector<std::string> admins = {};
     };
@@ -72,11 +72,11 @@ public:
     SystemModals& Modals() { return *_modals; }
     DeepLinks& Links() { return *_links; }
     PageClasses& Pages() { return *_pages; }
-    LevelWays& Ways() { return *_ways; }
-    void SetWays(std::unique_ptr<LevelWays> ways);
+    LevelNavigator& Navigator() { return *_navigator; }
+    void SetNavigator(std::unique_ptr<LevelNavigator> navigator);
     // Null in a program without a builder.
-    BuilderWays* Builder() { return _builder.get(); }
-    void SetBuilder(std::unique_ptr<BuilderWays> builder);
+    BuilderNavigator* Builder() { return _builder.get(); }
+    void SetBuilder(std::unique_ptr<BuilderNavigator> builder);
     AdProviders& Ads() { return *_ads; }
     BundledArt& RemoteArt() { return _remoteArt; }
     // Null when another backend has been joined.
@@ -126,8 +126,8 @@ private:
     SceneTransitioner& _transitioner;
     std::unique_ptr<SystemModals> _modals;
     std::unique_ptr<DeepLinks> _links;
-    std::unique_ptr<LevelWays> _ways;
-    std::unique_ptr<BuilderWays> _builder;
+    std::unique_ptr<LevelNavigator> _navigator;
+    std::unique_ptr<BuilderNavigator> _builder;
     Config _config;
     std::unique_ptr<AdProviders> _ads;
     BundledArt& _remoteArt;

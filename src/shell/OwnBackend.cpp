@@ -4,7 +4,7 @@
 #include "engine/DataFolder.h"
 #include "engine/Files.h"
 #include "server/LocalBackend.h"
-#include "server/Mailbox.h"
+#include "server/Outbox.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -77,7 +77,7 @@ bool OwnBackend::IsAddress(std::string_view url) {
 }
 
 std::filesystem::path OwnBackend::MailFolder() const {
-    return Mailbox::FolderIn(_folder);
+    return Outbox::FolderIn(_folder);
 }
 
 } // namespace warren

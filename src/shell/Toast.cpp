@@ -34,7 +34,7 @@ NotificationPanel* FindPanel(const Scene& scene) {
 // Beside the menu, where it covers nothing that somebody may want next. Held upright, a phone has no room there: it
 // lies over the title of the page then, as its template has it, and leaves the way back free.
 void PlaceBesideMenu(const PulloutMenu& menu) {
-    constexpr float Least = 220;
+    constexpr float MinWidth = 220;
     constexpr float Gap = 14;
     constexpr float Top = 10;
     constexpr float BackButton = 46;
@@ -44,7 +44,7 @@ void PlaceBesideMenu(const PulloutMenu& menu) {
     const float room = frame.GetCanvas()->Root().Size().x - edge - 2 * Gap;
     const NotificationPanel& toast = menu.Page().Toast();
     Place& place = toast.GetComponent<Element>()->EditPlace();
-    if (room < Least) { // by now: the phone may have been turned
+    if (room < MinWidth) { // by now: the phone may have been turned
         place.x = toast.usualPlace.x;
         place.width = toast.usualPlace.width;
         place.margin = toast.usualPlace.margin;

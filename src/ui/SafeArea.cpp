@@ -1,6 +1,6 @@
 #include "ui/SafeArea.h"
 
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "ui/Canvas.h"
 #include "ui/DeviceSimulator.h"
 
@@ -24,8 +24,8 @@ void SafeArea::OnCreate() {
 
 void SafeArea::OnStart() {
     if (DeviceSimulator* simulator = DeviceSimulator::Instance())
-        _simulator = Hear(*this, simulator->onSafeAreaToggled, [this] { Refresh(); });
-    _screen = Hear(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
+        _simulator = ListenWhileAlive(*this, simulator->onSafeAreaToggled, [this] { Refresh(); });
+    _screen = ListenWhileAlive(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
     Refresh();
 }
 

@@ -1,6 +1,6 @@
 #include "ui/SparedWhenLow.h"
 
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "ui/Canvas.h"
 
 namespace warren {
@@ -11,7 +11,7 @@ bool SparedWhenLow::IsLow(const Canvas& canvas) {
 }
 
 void SparedWhenLow::OnCreate() {
-    _screen = Hear(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
+    _screen = ListenWhileAlive(*this, GetComponent<Element>()->GetCanvas()->onScreenChanged, [this] { Refresh(); });
     Refresh();
 }
 

@@ -8,7 +8,7 @@
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
 #include "ui/keys/KeyListenerManager.h"
-#include "ui/keys/LetterBoard.h"
+#include "ui/keys/OnScreenKeyboard.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -122,7 +122,7 @@ void TextField::OnDisable() {
 void TextField::OnSubmit() {
     const InputDeviceChangeListener* devices = InputDeviceChangeListener::Instance();
     if (CanWrite() && devices && devices->lastDeviceClass == DeviceClass::Controller)
-        LetterBoard::Open(*this, [this] { Confirm(); });
+        OnScreenKeyboard::Open(*this, [this] { Confirm(); });
     else
         Confirm();
 }
@@ -285,9 +285,9 @@ void TextField::Update() {
 void TextField::Show() {
     if (!_isReady)
         return;
-    const auto focus = !IsSelected() ? WrittenText::Focus::None
-                       : _isReadOnly ? WrittenText::Focus::Reading
-                                     : WrittenText::Focus::Writing;
+    const auto focus = !IsSelected() ? TextFieldView::Focus::None
+                       : _isReadOnly ? TextFieldView::Focus::Reading
+                                     : TextFieldView::Focus::Writing;
     _written.Show(_edited, _composed, _isPassword, focus);
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/input/Key.h"
 #include "ui/Control.h"
-#include "ui/EditedText.h"
-#include "ui/WrittenText.h"
+#include "ui/TextEditBuffer.h"
+#include "ui/TextFieldView.h"
 
 #include <string>
 #include <string_view>
@@ -61,7 +61,7 @@ private:
     void EndEdit();
     void Show();
 
-    EditedText _edited;
+    TextEditBuffer _edited;
     std::string _composed; // by an input method, not yet part of the text
     std::string _initialText;
     int _maxLength = 0;
@@ -72,7 +72,7 @@ private:
     bool _isShortcutsText = false; // what comes next
     bool _isMultiLine = false;
     bool _isReady = false;
-    WrittenText _written;
+    TextFieldView _written;
 };
 
 } // namespace warren

@@ -4,7 +4,7 @@
 #include "shell/App.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/PageClasses.h"
-#include "workshop/WorkshopWays.h"
+#include "workshop/WorkshopNavigator.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/publishing/BuilderUpgradesPageContent.h"
 #include "workshop/publishing/MyLevelsPageContent.h"
@@ -17,7 +17,7 @@ void AddWorkshop(App& app) {
     app.Transitioner().AddScene<ValidationScene>(SceneName::Validation);
     app.Pages().Add<BuilderUpgradesPageContent>("builder_upgrades_page");
     app.Pages().Add<MyLevelsPageContent>(SubPageData::MyLevelsPageData);
-    app.SetBuilder(std::make_unique<WorkshopWays>(app));
+    app.SetBuilder(std::make_unique<WorkshopNavigator>(app));
 }
 
 } // namespace warren

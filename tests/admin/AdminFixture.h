@@ -31,8 +31,8 @@ struct AdminTest : WithAdministrator<LobbyTest> {
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
     }
 
-    void AddRooms(App& game) override {
-        LobbyTest::AddRooms(game);
+    void AddModules(App& game) override {
+        LobbyTest::AddModules(game);
         AddWorkshop(game);
         AddAdmin(game);
     }

@@ -25,8 +25,8 @@ struct ClientConsoleTest : WithAdministrator<AppTest> {
         EXPECT_FALSE(LocalBuilderItemManager::LoadShipped());
     }
 
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
+    void AddModules(App& game) override {
+        AppTest::AddModules(game);
         AddAdmin(game);
     }
 

@@ -13,7 +13,7 @@
 #include "engine/Files.h"
 #include "engine/RecordJson.h"
 #include "server/Database.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Picture.h"

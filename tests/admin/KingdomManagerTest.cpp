@@ -2,7 +2,7 @@
 
 #include "AdminFixture.h"
 
-#include "admin/managers/AdminWays.h"
+#include "admin/managers/AdminLevelBar.h"
 #include "admin/managers/KingdomStates.h"
 #include "app/community/EncounterScene.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -85,7 +85,7 @@ struct KingdomManagerTest : AdminTest {
 
     // The control beside the level that only administrators have.
     void PressWay(std::string_view name) {
-        Click(Child<Button>(*program->GetScene().Find<AdminWays>(), name));
+        Click(Child<Button>(*program->GetScene().Find<AdminLevelBar>(), name));
         RunTicks(5);
     }
 

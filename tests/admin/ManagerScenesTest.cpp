@@ -2,13 +2,13 @@
 
 #include "AdminFixture.h"
 
-#include "admin/managers/AdminWays.h"
+#include "admin/managers/AdminLevelBar.h"
 #include "backend/ContentManagers.h"
 #include "backend/kingdom/RemoteKingdomManager.h"
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "core/Device.h"
 #include "server/Database.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/Program.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
@@ -44,7 +44,7 @@ TEST_F(ManagerScenesTest, WhoIsNoAdministratorIsAskedToLogInAndSeesNothing) {
     (void)app->Builder()->CreateLevel();
     ASSERT_TRUE(WaitUntil(
         [this] { return !app->Transitioner().IsTransitioning() && !app->Builder()->VisitedLevelId().empty(); }));
-    EXPECT_FALSE(program->GetScene().Find<AdminWays>()) << "no way leads there from the builder";
+    EXPECT_FALSE(program->GetScene().Find<AdminLevelBar>()) << "no way leads there from the builder";
 }
 
 TEST_F(ManagerScenesTest, AnAdministratorLogsInThereAndFindsHisWorkAfterHisSessionHasEnded) {

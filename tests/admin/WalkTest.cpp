@@ -5,13 +5,13 @@
 
 #include "AdminFixture.h"
 #include "InProject.h"
-#include "app/HeldPlayer.h"
+#include "app/BlockedPlayer.h"
 
 #include "backend/records/User.h"
 #include "core/LanguageHelper.h"
 #include "engine/RecordFile.h"
 #include "server/HttpServer.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "ui/Control.h"
@@ -65,12 +65,12 @@ public:
     }
 
 private:
-    OutgoingAnswer Answer(const IncomingRequest& sent) {
+    OutgoingResponse Answer(const IncomingRequest& sent) {
         const int mood = isMoody ? NextMood() : 0;
         IncomingRequest request = sent;
         if (sent.bodySize > 0)
             request.SetBody(sent.readBody()); // to be read more than once
-        OutgoingAnswer answer = _backend.Answer(request);
+        OutgoingResponse response = _backend.Answer(request);
         if (mood == 1)
             return _backend.Answer(request);
         if (mood == 2)
@@ -79,7 +79,7 @@ private:
             std::this_thread::sleep_for(std::chrono::seconds(3));
         if (mood == 3)
             return {.status = 502, .json = "<html>Bad gateway", .file = {}, .eTag = {}, .cookie = {}};
-        return answer;
+        return response;
     }
     int NextMood() {
         const std::scoped_lock lock(_mutex);
@@ -282,7 +282,7 @@ struct WalkTest : AdminTest {
     // One thing leads to the next.
     void DoWhatOneComesFor() {
         for (int things = 4; things > 0; --things) {
-            for (int ticks = 0; ticks < 200 && (ticks < 10 || !WhatHoldsPlayer(*app).empty()); ++ticks) {
+            for (int ticks = 0; ticks < 200 && (ticks < 10 || !FindBlocker(*app).empty()); ++ticks) {
                 (void)Step();
                 std::this_thread::sleep_for(std::chrono::milliseconds(2));
             }

@@ -1,7 +1,7 @@
 // The pages of the account, worked by the events of the system, against a backend that several devices share.
 
 #include "AppFixture.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 
 #include "backend/Credential.h"
 #include "backend/accounts/RemoteUserManager.h"
@@ -105,7 +105,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
     EXPECT_EQ(PageToast(), "Please enter your age as a number");
     Write("30");
     ASSERT_TRUE(WaitUntil([this] { return IsShown(ZBPageData::ConfirmEmailPageData()); })) << PageToast();
-    ASSERT_NE(FollowLetter(serverFolder.Path(), "confirm-" + guest), "");
+    ASSERT_NE(FollowEmailLink(serverFolder.Path(), "confirm-" + guest), "");
     LogOut();
     Close();
 
@@ -146,7 +146,7 @@ TEST_F(AccountPagesTest, AGuestTakesHisGameToAnotherDevice) {
 
     ASSERT_TRUE(WaitUntil([this] { return ToastText().empty(); }));
     data.Run("DELETE FROM sessions");
-    (void)app->Ways().PlayKingdomLobby();
+    (void)app->Navigator().PlayKingdomLobby();
     EXPECT_TRUE(IsToldAgain("Your session had ended. The game logged you in again."));
 
     data.Run("DELETE FROM sessions");
@@ -187,7 +187,7 @@ TEST_F(AccountPagesTest, WhoSignsUpAndForgetsHisPasswordAtOnceCanTypeTheNewOne) 
     click("submit");
     ASSERT_TRUE(WaitUntil([this] { return PageToast() == "If this address has an account, its letter is on its way"; }))
         << PageToast();
-    const std::string page = FollowLetter(serverFolder.Path(), "password-" + guest);
+    const std::string page = FollowEmailLink(serverFolder.Path(), "password-" + guest);
     const size_t begin = page.find("<b>") + 3;
     click("submit");
 

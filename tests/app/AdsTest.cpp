@@ -51,7 +51,7 @@ TEST_F(AdsTest, WhoHasNoPlaysLeftPaysWithAnAdvertisementAndPlaysOn) {
     const auto played = Await(levels.PlayKingdomLevel("forest_2", nullptr));
     ASSERT_TRUE(played.failure && played.failure->Is(RequestError::Code::OutOfPlays));
 
-    const auto opening = app->Ways().PlayKingdomLevel("forest_2");
+    const auto opening = app->Navigator().PlayKingdomLevel("forest_2");
     ASSERT_TRUE(WaitUntil([this] { return Sign(); }));
     EXPECT_TRUE(Await(opening).success);
     EXPECT_FALSE(Sign());

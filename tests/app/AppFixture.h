@@ -20,7 +20,7 @@
 #include "server/Database.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Program.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/modals/SystemModals.h"
@@ -52,7 +52,7 @@ struct AppTest : testing::Test {
     }
 
     // What the program puts together; tests of a room above it add that.
-    virtual void AddRooms(App& game) { AddGame(game); }
+    virtual void AddModules(App& game) { AddGame(game); }
 
     void Start(const std::string& serverUrl = {}, const std::string& deepLink = {}) {
         auto opened = Program::Open({.title = "Test", .width = width, .height = height, .isOffscreen = true});
@@ -65,7 +65,7 @@ struct AppTest : testing::Test {
         interface = std::move(*over);
         WebTransport::Instance().usualPatience = patience;
         app = std::make_unique<App>(*program, *interface, App::Options{serverUrl, deepLink});
-        AddRooms(*app);
+        AddModules(*app);
         app->Begin();
     }
 
@@ -170,7 +170,7 @@ struct AppTest : testing::Test {
     KingdomPlayScene* PlayScene() { return program->GetScene().Find<KingdomPlayScene>(); }
     bool CanPlay() { return PlayScene() && !app->Transitioner().IsTransitioning(); }
     void GoTo(const std::string& levelId) {
-        (void)app->Ways().PlayKingdomLevel(levelId);
+        (void)app->Navigator().PlayKingdomLevel(levelId);
         ASSERT_TRUE(WaitUntil([&] { return CanPlay() && PlayScene()->LevelId() == levelId; })) << Message();
     }
 

@@ -45,7 +45,7 @@ TEST_F(BundledArtTest, ANewSkinAndANewFigureAreWornInALevel) {
     Start();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     UserData::Current().equippedRabbit.skinName = "sunny";
-    (void)app->Ways().ResumeKingdomPlay();
+    (void)app->Navigator().ResumeKingdomPlay();
     ASSERT_TRUE(WaitUntil([this] { return !CanPlay(); }));
     ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayersRig() && PlayersRig()->Skin().name == "sunny"; }));
 

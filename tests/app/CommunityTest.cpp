@@ -14,7 +14,7 @@
 #include "app/menu/play/ProgressCells.h"
 #include "app/menu/profile/ProfilePageContent.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/ways/ZBPSceneTransitioner.h"
+#include "app/navigation/ZBPSceneTransitioner.h"
 #include "backend/ServerContext.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -64,7 +64,7 @@ struct CommunityTest : LobbyTest {
     void OpenLobby() {
         Open();
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-        (void)app->Ways().PlayRealmLobby("community");
+        (void)app->Navigator().PlayRealmLobby("community");
         ASSERT_TRUE(WaitUntil([this] {
             const auto* lobby = Lobby<RealmLobbyScene>();
             return lobby && lobby->Manager().ShouldAcceptPlayerInput();
@@ -80,7 +80,7 @@ struct CommunityTest : LobbyTest {
         Database data(settings.data.folder / "backend.sqlite");
         data.Run("INSERT INTO userLevelData (id, user, level, json) VALUES ('d', ?, 'half_baked', '{\"id\":\"d\"}')",
                  User::Current().id);
-        (void)app->Ways().PlaySharedLevel("VAUVN4");
+        (void)app->Navigator().PlaySharedLevel("VAUVN4");
         ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }))
             << ToastText();
     }
@@ -162,7 +162,7 @@ TEST_F(CommunityTest, AQuickWinInSlowTimeCountsForQuestsAtOnce) {
     data.Run("UPDATE userQuests SET json = CASE json ->> 'type' WHEN 'FINISH_TIME' THEN "
              "json_set(json, '$.requiredAmount', 1) ELSE "
              "json_set(json, '$.type', 'PICKUP_GOLD', '$.requiredAmount', 9) END"); // he isn't as quick as that
-    (void)app->Ways().PlaySharedLevel("VAUVN4");
+    (void)app->Navigator().PlaySharedLevel("VAUVN4");
     ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
     Community()->Manager().slowTimeModule.QueueBeginSlowTime();
     Win(*Community());
@@ -180,7 +180,7 @@ TEST_F(CommunityTest, WhoeverLikesALevelFollowsItsBuilderAndLooksAtHisOthers) {
     height = 360;
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    (void)app->Ways().PlayCommunityLevel("newest");
+    (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     RunTicks(25);
     const auto& banner = *program->GetScene().Find<BuilderBanner>();
@@ -314,7 +314,7 @@ TEST_F(CommunityTest, AVoteNeitherHoldsThePlayerNorGoesWithTheWindow) {
     Close();
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
-    (void)app->Ways().PlayCommunityLevel("newest");
+    (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << Message();
     const auto rating = [&data] {
         Rows record = data.Select("SELECT json ->> 'rating' FROM userLevelData WHERE id = 'd'");
@@ -343,7 +343,7 @@ TEST_F(CommunityTest, AVoteCountsAlsoWhenTheWindowIsClosedBeforeItsAnswer) {
     const HttpServer silent({}, [&isAsked, ended = end.get_future().share()](const IncomingRequest&) {
         isAsked = true;
         ended.wait();
-        return OutgoingAnswer();
+        return OutgoingResponse();
     });
     ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(silent.Port());
     Press(SDL_SCANCODE_SPACE);
@@ -364,7 +364,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->Ways().PlayCommunityLevel("hardest");
+    (void)app->Navigator().PlayCommunityLevel("hardest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     CommunityPlayScene& scene = *Community();
     const std::string first = scene.LevelId();
@@ -437,7 +437,7 @@ TEST_F(CommunityTest, AWonLevelIsPlayedOnceMoreAndSkipped) {
 
 TEST_F(CommunityTest, ALinkOpensTheLevelInAnotherGame) {
     OpenLobby();
-    (void)app->Ways().PlayCommunityLevel("newest");
+    (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; }));
     const std::string level = Community()->LevelId();
     Press(SDL_SCANCODE_L);
@@ -459,7 +459,7 @@ TEST_F(CommunityTest, AWinLeadsBackToTheKingdomAndThereHeGoesOnWhereHeWas) {
     Open();
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     const std::string own = KingdomContext::Instance().levelProgress->id;
-    (void)app->Ways().PlaySharedLevel("VAUVN4");
+    (void)app->Navigator().PlaySharedLevel("VAUVN4");
     ASSERT_TRUE(WaitUntil([this] { return Community() && Community()->Manager().ShouldAcceptPlayerInput(); }));
     Win(*Community());
     const WinLevelModal* modal = WaitForWinModal(*Community());
@@ -481,7 +481,7 @@ TEST_F(CommunityTest, ASessionOfAStrangerIsSeenTickForTickAndSkipped) {
     width = 640;
     height = 360;
     OpenLobby();
-    (void)app->Ways().Spectate();
+    (void)app->Navigator().Spectate();
     ASSERT_TRUE(WaitUntil([this] { return Seen<SpectateScene>() != nullptr; })) << ToastText();
     SpectateScene& scene = *Seen<SpectateScene>();
     const auto& watched = Child<Element>(*scene.GetCanvas().Root().Owner().GetComponent<Element>(), "watched");
@@ -564,7 +564,7 @@ TEST_F(CommunityTest, AHostileLevelIsPassedOverWithALineInTheLog) {
         data.Run("UPDATE levels SET published = json_set(published, '$.name', hex(zeroblob(17000000))) WHERE id = ?",
                  "hole_lot_of_love"); // more than a player takes: the backend doesn't even send it
     });
-    (void)app->Ways().PlayCommunityLevel("recommended");
+    (void)app->Navigator().PlayCommunityLevel("recommended");
     ASSERT_TRUE(WaitUntil([this] { return Community() != nullptr; })) << ToastText();
     std::string log;
     for (const LogEntry& entry : Logger::GetPopulatedLogEntries())
@@ -608,7 +608,7 @@ TEST_F(CommunityTest, AKeyPressedTwiceLeadsOnOnce) {
     Database(settings.data.folder / "backend.sqlite")
         .Run("UPDATE users SET memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
              User::Current().id);
-    (void)app->Ways().PlayCommunityLevel("newest");
+    (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     RunTicks(40);
     Press(SDL_SCANCODE_N);
@@ -631,7 +631,7 @@ TEST_F(CommunityTest, AMarketBeforeALevelSellsARabbitAndLeadsOnToTheLevel) {
         .Run("UPDATE users SET data = json_set(data, '$.inventory.gold', 99999, '$.inventory.gem', 99999), "
              "memory = json_set(memory, '$.levelsSinceEncounter', 5) WHERE id = ?",
              User::Current().id);
-    (void)app->Ways().PlayCommunityLevel("newest");
+    (void)app->Navigator().PlayCommunityLevel("newest");
     ASSERT_TRUE(WaitUntil([this] { return Seen<EncounterScene>() != nullptr; })) << ToastText() << Message();
     EncounterScene& scene = *Seen<EncounterScene>();
     ASSERT_TRUE(WaitUntil([&] { return scene.Manager().ShouldAcceptPlayerInput(); }));

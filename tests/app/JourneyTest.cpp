@@ -5,7 +5,7 @@
 //
 // takes as long as a player's clock says, and lists how long he could do nothing, and why.
 
-#include "HeldPlayer.h"
+#include "BlockedPlayer.h"
 #include "InProject.h"
 #include "LobbyFixture.h"
 #include "WithAdministrator.h"
@@ -82,7 +82,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         if (before > 0 && held.Seconds() == 0)
             waits.emplace(before, why + "until " + Where());
         if (const auto* lobby = program->GetScene().Find<LobbyScene>(); lobby && lobby->queuedCutscene)
-            Hear(lobby->queuedCutscene);
+            ListenWhileAlive(lobby->queuedCutscene);
         EXPECT_LT(held.Seconds(), Patience) << held.Describe() << Where();
         return held.Seconds() < Patience;
     }
@@ -125,7 +125,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
 
     // Somebody who knows the level hops while the curtain opens.
     bool IsThere() {
-        const std::string_view cause = WhatHoldsPlayer(*app);
+        const std::string_view cause = FindBlocker(*app);
         return cause.empty() || (cause == "arrival" && PlayScene());
     }
 
@@ -186,17 +186,17 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
 
     // -- What is told
 
-    void Hear(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
+    void ListenWhileAlive(const std::string& what) { EXPECT_EQ(++told[what], 1) << what << " once more, " << Where(); }
 
-    void Hear(const std::shared_ptr<Cutscene>& cutscene) {
+    void ListenWhileAlive(const std::shared_ptr<Cutscene>& cutscene) {
         if (std::exchange(seen, cutscene) == cutscene)
             return;
         for (const Cutscene::Actions* part : {&cutscene->actions, &cutscene->asides}) {
             for (const auto& action : *part) {
                 if (const auto* gate = dynamic_cast<const AnimatePortalWallOpenAction*>(action.get()))
-                    Hear("gate " + gate->portalId);
+                    ListenWhileAlive("gate " + gate->portalId);
                 if (const auto* gem = dynamic_cast<const AnimatePortalGemGetAction*>(action.get()))
-                    Hear("gem " + gem->portalId);
+                    ListenWhileAlive("gem " + gem->portalId);
             }
         }
     }
@@ -206,9 +206,9 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
     // Until the game is where something can be done. Whatever has a button on the way is answered.
     void GoOn() {
         while (!IsThere()) {
-            const bool wasInCutscene = WhatHoldsPlayer(*app) == "cutscene";
+            const bool wasInCutscene = FindBlocker(*app) == "cutscene";
             ASSERT_TRUE(RunOn());
-            if (!wasInCutscene && WhatHoldsPlayer(*app) == "cutscene" && IsKilledAt("cutscene"))
+            if (!wasInCutscene && FindBlocker(*app) == "cutscene" && IsKilledAt("cutscene"))
                 return;
         }
         for (const ModalDisplayer* displayer : program->GetScene().FindAll<ModalDisplayer>()) {
@@ -229,7 +229,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
             answered = &modal;
             if (modal.Owner().name == "RewardModal" && IsKilledAt("gift"))
                 return;
-            Hear(modal.HeaderText().Shown());
+            ListenWhileAlive(modal.HeaderText().Shown());
         }
         Tap(modal.ActionButton());
     }
@@ -291,7 +291,7 @@ struct JourneyTest : WithAdministrator<LobbyTest> {
         constexpr int LongestHop = 60;
         for (int tick = 0; tick < LongestHop; ++tick) {
             ASSERT_TRUE(RunTick());
-            if (!WhatHoldsPlayer(*app).empty() || lobby.Modals().DisplayedModal() ||
+            if (!FindBlocker(*app).empty() || lobby.Modals().DisplayedModal() ||
                 program->GetScene().Find<LobbyScene>() != &lobby)
                 return;
             if (environment.localPlayer && NearestCoordinate(environment.localPlayer) != from &&

@@ -5,7 +5,7 @@
 #include "app/menu/items/NumberKeys.h"
 #include "app/modals/ReportBugModal.h"
 #include "core/Ancestors.h"
-#include "shell/levels/ChosenKeys.h"
+#include "shell/levels/KeyBindings.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
 #include "ui/TextField.h"
@@ -53,12 +53,12 @@ TEST_F(KeysTest, AKeyChosenForAMoveMovesAndDoesNothingElse) {
     const auto& beside = scene->GetScene().Create("beside").AddComponent<BesideListener>();
     PressKey(SDL_SCANCODE_B);
     EXPECT_EQ(beside.heard, 1);
-    ChosenKeys::Choose("Skip", Key::V);
-    ChosenKeys::Choose("Move Left", Key::V);
-    ChosenKeys::Choose("Move Left", Key::K);
-    ChosenKeys::Choose("Move Right", Key::B);
-    EXPECT_EQ(ChosenKeys::Of("Skip"), Key::N) << "whoever is used to A shall not leave the level";
-    EXPECT_EQ(ChosenKeys::Of("Enter Realm"), Key::M);
+    KeyBindings::Choose("Skip", Key::V);
+    KeyBindings::Choose("Move Left", Key::V);
+    KeyBindings::Choose("Move Left", Key::K);
+    KeyBindings::Choose("Move Right", Key::B);
+    EXPECT_EQ(KeyBindings::Of("Skip"), Key::N) << "whoever is used to A shall not leave the level";
+    EXPECT_EQ(KeyBindings::Of("Enter Realm"), Key::M);
     PressKey(SDL_SCANCODE_ESCAPE);
     RunTicks(15);
     PressKey(SDL_SCANCODE_ESCAPE);

@@ -66,9 +66,9 @@ TEST_F(KillTest, TakesNoWinThatWasSeen) {
             EXPECT_EQ(PlayScene()->Manager().gameState->goldIndexesFound.size(), 3u) << "the player sees his gold";
         }
         ASSERT_TRUE(WaitUntil([this] { return IsAllSent(); }));
-        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
-        ASSERT_TRUE(answer.success);
-        const UserLevelData& known = *answer.success->responseObject.userLevelData;
+        const auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
+        ASSERT_TRUE(response.success);
+        const UserLevelData& known = *response.success->responseObject.userLevelData;
         EXPECT_FALSE(known.wonAt.empty()) << "killed after " << delay.count() << " microseconds";
         EXPECT_EQ(known.goldFoundMask, 7);
         EXPECT_EQ(known.plays, 1);

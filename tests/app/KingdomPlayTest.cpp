@@ -7,7 +7,7 @@
 #include "app/community/EncounterScene.h"
 #include "app/menu/play/ProgressCells.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/ways/ZBPSceneTransitioner.h"
+#include "app/navigation/ZBPSceneTransitioner.h"
 #include "backend/Worker.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "backend/kingdom/KingdomContext.h"
@@ -75,8 +75,8 @@ struct KingdomPlayTest : AppTest {
     }
 
     UserLevelData KnownToBackend(std::string levelId) {
-        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
-        return answer.success ? *answer.success->responseObject.userLevelData : UserLevelData();
+        const auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel(std::move(levelId), nullptr));
+        return response.success ? *response.success->responseObject.userLevelData : UserLevelData();
     }
 };
 
@@ -190,7 +190,7 @@ TEST_F(KingdomPlayTest, LeadsFromAWonLevelToTheNextWhichCanBeHadWithoutWinningAg
     WinFirstLevel();
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_2"); })) << Message();
 
-    const auto back = app->Ways().PlayKingdomLevel("forest_1");
+    const auto back = app->Navigator().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([&] { return isAt("forest_1"); })) << Message();
     EXPECT_EQ(Manager().gameState->goldIndexesFound.size(), 3u);
     ASSERT_TRUE(AwaitFirstMove());
@@ -352,7 +352,7 @@ TEST_F(KingdomPlayTest, LeadsOnAfterAShortWhileWhereNobodyAnswers) {
     const std::shared_future<void> isOver = end.get_future();
     const HttpServer silent({.port = port}, [isOver](const IncomingRequest&) {
         isOver.wait();
-        return OutgoingAnswer();
+        return OutgoingResponse();
     });
     for (const auto& [round, next] :
          {std::pair("01_hop_to_it", "forest_2"), std::pair("02_crate_expectations", "forest_3")}) {
@@ -408,9 +408,9 @@ TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
     Database data(folder.Path() / "backend" / "backend.sqlite");
     data.Run("UPDATE users SET data = json_set(data, '$.inventory.gold', ?)", Most);
     data.Run("UPDATE userLevelData SET json = json_set(json, '$.plays', ?1, '$.timePlayed', ?1)", Most);
-    const auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
-    ASSERT_TRUE(answer.success);
-    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, answer.success->responseObject);
+    const auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(response.success);
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, response.success->responseObject);
     ASSERT_FALSE(CanPlay());
     ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     WinFirstLevel();
@@ -421,10 +421,10 @@ TEST_F(KingdomPlayTest, WhatIsCountedStaysAtTheLargestNumberThereIs) {
 
 TEST_F(KingdomPlayTest, PassesOverALevelThatCannotBeRead) {
     OpenFirstLevel();
-    auto answer = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
-    ASSERT_TRUE(answer.success);
-    answer.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
-    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, answer.success->responseObject);
+    auto response = Await(app->Client<ZBPRemoteLevelManager>().PlayKingdomLevel("forest_1", nullptr));
+    ASSERT_TRUE(response.success);
+    response.success->responseObject.level.jsonDefinition = R"({"tiles": 7})";
+    ZBPSceneTransitioner::TransitionToKingdomPlayScene(*app, response.success->responseObject);
     ASSERT_TRUE(WaitUntil([this] { return PlayScene() && !Manager().gameState; }));
     for (const SDL_Scancode key : {SDL_SCANCODE_R, SDL_SCANCODE_H, SDL_SCANCODE_T, SDL_SCANCODE_K})
         Press(key);

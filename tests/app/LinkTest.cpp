@@ -14,7 +14,7 @@
 #include "server/LocalBackend.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/links/DesktopEntry.h"
-#include "shell/links/RunningGame.h"
+#include "shell/links/SingleInstance.h"
 #include "shell/loading/SceneName.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/modals/SystemModals.h"
@@ -148,8 +148,8 @@ TEST_F(LinkTest, TheLevelWaitsUnderTheMessageThatAnotherIsGone) {
 }
 
 // Which is so wherever the player is.
-Task<std::optional<Trouble>> MeetFullDisk() {
-    co_return Trouble{"OutOfDiskSpaceModal"};
+Task<std::optional<BlockingError>> MeetFullDisk() {
+    co_return BlockingError{"OutOfDiskSpaceModal"};
 }
 
 // Another link leads him away, or the level that he plays does.
@@ -188,7 +188,7 @@ TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
         hasTime.get_future().wait();
         return true;
     });
-    OutgoingAnswer level;
+    OutgoingResponse level;
     level.json = ToJson(StringExtensions::RandomAlphaNumericString(64 << 10));
     std::atomic<bool> hasAnswered = false;
     const HttpServer server({}, [&](const IncomingRequest&) {
@@ -207,11 +207,11 @@ TEST_F(LinkTest, WhoeverClosesTheWindowOnHisWayIsNotTakenThereAnyMore) {
 }
 
 TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
-    std::optional<RunningGame> first(std::in_place);
+    std::optional<SingleInstance> first(std::in_place);
     ASSERT_TRUE(first->IsFirst());
     EXPECT_EQ(first->TakeLink(), std::nullopt);
     {
-        const RunningGame second;
+        const SingleInstance second;
         ASSERT_FALSE(second.IsFirst());
         second.HandOver("warren://play/abc");
         second.HandOver("");
@@ -220,7 +220,7 @@ TEST_F(LinkTest, ALaterStartHandsItsLinkToTheGameThatRuns) {
     EXPECT_EQ(first->TakeLink(), "");
     EXPECT_EQ(first->TakeLink(), std::nullopt);
     first.reset();
-    EXPECT_TRUE(RunningGame().IsFirst());
+    EXPECT_TRUE(SingleInstance().IsFirst());
 }
 
 TEST_F(LinkTest, TheDesktopStartsThePlayersProgramWhateverItsName) {
@@ -241,7 +241,7 @@ TEST_F(LinkTest, FriendsAreInvitedToWhereThePlayerMeetsOthers) {
     char* copied = SDL_GetClipboardText();
     const std::string link = copied;
     SDL_free(copied);
-    EXPECT_EQ(link, OwnMachine::AddressForFriends(backend->Url()) + "/join");
+    EXPECT_EQ(link, OwnMachine::ReachableAddress(backend->Url()) + "/join");
 }
 
 TEST_F(LinkTest, ALevelThatEndedTheProgramIsReportedOnce) {

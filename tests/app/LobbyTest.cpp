@@ -4,7 +4,7 @@
 
 #include "app/items/InventoryHeader.h"
 #include "app/modals/rewards/RewardModal.h"
-#include "app/ways/ZBPSceneTransitioner.h"
+#include "app/navigation/ZBPSceneTransitioner.h"
 #include "backend/accounts/UserPreferences.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteRealmManager.h"
@@ -33,7 +33,7 @@ struct LobbyWaysTest : LobbyTest {
     }
 
     KingdomLobbyScene& GoToKingdomLobby() {
-        (void)app->Ways().PlayKingdomLobby();
+        (void)app->Navigator().PlayKingdomLobby();
         EXPECT_TRUE(WaitUntil([this] { return Lobby<KingdomLobbyScene>() != nullptr; }));
         return *Lobby<KingdomLobbyScene>();
     }
@@ -77,7 +77,7 @@ TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) 
     User user = User::Current();
     user.usernameDisplay = "Clover";
     User::SetCurrent(user);
-    (void)app->Ways().PlayRealmLobby("community");
+    (void)app->Navigator().PlayRealmLobby("community");
     ASSERT_TRUE(WaitUntil([this] { return Lobby<RealmLobbyScene>() != nullptr; }));
     RunTicks(2);
     const RealmLobbyScene& lobby = *Lobby<RealmLobbyScene>();
@@ -91,7 +91,7 @@ TEST_F(LobbyWaysTest, KeepThePlayersNameFromThatOfThePortalBehindWhichHeBegins) 
 
 TEST_F(LobbyWaysTest, ShowTheNextRealmAsItOpens) {
     KingdomContext::Instance().lastRealmIdUnlockedThisSession = "snow";
-    (void)app->Ways().PlayKingdomLobby();
+    (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] {
         auto* lobby = program->GetScene().Find<KingdomLobbyScene>();
         return lobby && lobby->queuedCutscene && IsOpen(*lobby, "realm.hell");
@@ -120,9 +120,9 @@ TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
     const auto& packs = KingdomContext::Instance().levelPackIndexById;
     RemoteRealmManager& realms = app->Client<RemoteRealmManager>();
     const auto visit = [this] {
-        (void)app->Ways().PlayKingdomLevel("sink_or_swim");
+        (void)app->Navigator().PlayKingdomLevel("sink_or_swim");
         ASSERT_TRUE(WaitUntil([this] { return CanPlay() && PlayScene()->LevelId() == "sink_or_swim"; }));
-        (void)app->Ways().PlayRealmLobby("forest");
+        (void)app->Navigator().PlayRealmLobby("forest");
         ASSERT_TRUE(WaitUntil([this] {
             auto* lobby = program->GetScene().Find<RealmLobbyScene>();
             return lobby && !app->Transitioner().IsTransitioning();
@@ -158,7 +158,7 @@ TEST_F(UprightLobbyTest, NobodyWaitsForWhatIsShownOutOfSight) {
 
 TEST_F(LobbyWaysTest, SendWhoCantEnterBackOut) {
     KingdomLobbyScene& kingdom = GoToKingdomLobby();
-    OutgoingAnswer gone;
+    OutgoingResponse gone;
     gone.status = 404;
     gone.json = R"({"error":{"message":"It is gone."}})";
     const HttpServer server({}, [&gone](const IncomingRequest&) { return gone; });
@@ -264,7 +264,7 @@ TEST_F(LobbyWaysTest, HaveAPresentForWhoeverReachesAHigherLevel) {
 }
 
 TEST_F(LobbyWaysTest, LeadBackFromTheLevelsOfOthers) {
-    EXPECT_TRUE(Await(app->Ways().PlayCommunityLevel("recommended")).success);
+    EXPECT_TRUE(Await(app->Navigator().PlayCommunityLevel("recommended")).success);
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
     EXPECT_EQ(StepsFrom(GoToKingdomLobby(), "realm.community"), Coordinate(0, -1));
 }

@@ -440,7 +440,7 @@ TEST_F(MenuTest, WithoutInternetAMessageOffersAnotherAttempt) {
 
 TEST_F(MenuTest, LeavesTheKeysToTheNextSceneWhenItOpensOnTheWayThere) {
     Open();
-    const auto next = app->Ways().PlayKingdomLobby();
+    const auto next = app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
     menu->DisplayPulloutMenu();
     ASSERT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));

@@ -139,9 +139,9 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     Open();
     RemoteUserQuestManager& quests = app->Client<RemoteUserQuestManager>();
     const auto fetch = [&] {
-        const auto answer = quests.GetUserQuests({});
-        EXPECT_TRUE(WaitUntil([&] { return answer.IsDone(); }));
-        return answer.Result().success->responseObject;
+        const auto response = quests.GetUserQuests({});
+        EXPECT_TRUE(WaitUntil([&] { return response.IsDone(); }));
+        return response.Result().success->responseObject;
     };
     fetch(); // which draws them
     Database data(folder.Path() / "backend" / "backend.sqlite");
@@ -150,8 +150,9 @@ TEST_F(ModalsTest, AVisitorComesAlsoToWhoWantsToCloseTheQuestsEarly) {
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure(fetch());
     bool hasCome = false;
-    modal.onRewardClaimed.AddForever(
-        [&](const UserQuest&, const ClaimUserQuestRewardResponse& answer) { hasCome = answer.encounter.has_value(); });
+    modal.onRewardClaimed.AddForever([&](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
+        hasCome = response.encounter.has_value();
+    });
     Modals().DisplayModal(modal);
     RunTicks(20);
     auto& claim = Child<Button>(*Child<ScrollList>(modal, "list").CellAt(0), "claim");
@@ -196,8 +197,8 @@ TEST_F(ModalsTest, AQuestOfTheSceneIsClaimedWithoutTheBackendAndAGuestIsInvitedT
     auto& modal = Modals().Create<QuestsModal>("QuestsModal");
     modal.Configure({});
     std::string claimedId;
-    modal.onRewardClaimed.AddForever([&](const UserQuest& claimed, const ClaimUserQuestRewardResponse& answer) {
-        claimedId = answer.encounter ? claimed.id : "";
+    modal.onRewardClaimed.AddForever([&](const UserQuest& claimed, const ClaimUserQuestRewardResponse& response) {
+        claimedId = response.encounter ? claimed.id : "";
     });
     Modals().DisplayModal(modal);
     RunTicks(45);

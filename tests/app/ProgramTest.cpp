@@ -1,10 +1,10 @@
 #include "GraphicsDriver.h"
 #include "PushedEvents.h"
 
-#include "shell/EndSignals.h"
 #include "shell/FramePace.h"
 #include "shell/Layer.h"
 #include "shell/Program.h"
+#include "shell/TerminationSignals.h"
 
 #include <SDL2/SDL.h>
 #include <csignal>
@@ -76,7 +76,7 @@ TEST_F(ProgramTest, TheFrontTakesWhatThePlayerDoesAndIsDrawnLast) {
 }
 
 TEST_F(ProgramTest, ASignalToEndLetsThePlayerLeave) {
-    const EndSignals endSignals(*program);
+    const TerminationSignals terminationSignals(*program);
     EXPECT_TRUE(program->RunFrame(0));
     std::raise(SIGTERM);
     EXPECT_FALSE(program->RunFrame(0));

@@ -4,7 +4,7 @@
 
 #include "app/menu/SubPageData.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/menu/PageClasses.h"
 #include "shell/menu/ZBPageData.h"
@@ -19,7 +19,7 @@ struct Shed final : SubPageContent {
 };
 
 struct RoomsTest : LobbyTest {
-    struct Ways final : BuilderWays {
+    struct Ways final : BuilderNavigator {
         explicit Ways(std::vector<std::string>& taken) : taken(taken) {}
         Task<bool> CreateLevel() override {
             taken.emplace_back("create");
@@ -42,8 +42,8 @@ struct RoomsTest : LobbyTest {
 
     std::vector<std::string> taken;
 
-    void AddRooms(App& game) override {
-        LobbyTest::AddRooms(game);
+    void AddModules(App& game) override {
+        LobbyTest::AddModules(game);
         game.Pages().Add<Shed>(SubPageData::MyLevelsPageData);
         game.SetBuilder(std::make_unique<Ways>(taken));
     }
@@ -75,7 +75,7 @@ TEST_F(RoomsTest, ALinkAndAPortalLeadToTheBuilder) {
     app->Links().OnDeepLinkActivated("warren://build");
     EXPECT_TRUE(WaitUntil([this] { return taken == std::vector<std::string>{"resume"}; }));
 
-    (void)app->Ways().PlayRealmLobby("community");
+    (void)app->Navigator().PlayRealmLobby("community");
     ASSERT_TRUE(WaitUntil([this] {
         const auto* lobby = Lobby<RealmLobbyScene>();
         return lobby && lobby->Manager().ShouldAcceptPlayerInput();

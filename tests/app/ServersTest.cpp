@@ -1,7 +1,7 @@
 // A player has a game of his own, and visits others.
 
 #include "AppFixture.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 #include "client/TestClient.h"
 
 #include "backend/Config.h"
@@ -53,7 +53,7 @@ private:
         return settings;
     }
 
-    OutgoingAnswer Answer(IncomingRequest request) {
+    OutgoingResponse Answer(IncomingRequest request) {
         const std::string body = request.readBody();
         request.readBody = [&body] { return std::string(body); };
         const Result<std::string> text = Gzip::Decompress(body, 16 << 20);
@@ -107,7 +107,7 @@ struct ServersTest : AppTest {
         request.usernameDisplay = "Ada";
         const auto made = Await(users.CreateAccount(request, nullptr));
         ASSERT_TRUE(made.success);
-        ASSERT_NE(FollowLetter(server, "confirm-" + made.success->responseObject.id, password), "");
+        ASSERT_NE(FollowEmailLink(server, "confirm-" + made.success->responseObject.id, password), "");
         ASSERT_TRUE(Await(users.Login(email, password, nullptr)).success);
     }
     static void SetLastServer(const std::string& address) {

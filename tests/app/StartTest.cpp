@@ -74,9 +74,9 @@ TEST_F(StartTest, EachPlaceHasItsMusic) {
         EXPECT_TRUE(WaitUntil([this] { return !app->Transitioner().IsTransitioning(); }));
         return program->Sound().Music();
     };
-    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("sink_or_swim")), "music_forest_2");
-    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLevel("mind_blowing")), "music_hell_3");
-    EXPECT_EQ(musicAfter(app->Ways().PlayKingdomLobby()), "music_lobby");
+    EXPECT_EQ(musicAfter(app->Navigator().PlayKingdomLevel("sink_or_swim")), "music_forest_2");
+    EXPECT_EQ(musicAfter(app->Navigator().PlayKingdomLevel("mind_blowing")), "music_hell_3");
+    EXPECT_EQ(musicAfter(app->Navigator().PlayKingdomLobby()), "music_lobby");
 }
 
 TEST_F(StartTest, WhoHasJustLoggedInLeavesTheLevelEvenWithoutTheBackend) {
@@ -284,10 +284,10 @@ TEST_F(StartTest, SaysWhatIsWrongWithTheAnswers) {
         {400, R"({"error": {"code": -12, "message": "Version 2 is out."}})", "UpdateAppModal"},
     };
     for (const auto& [status, text, message] : cases) {
-        OutgoingAnswer answer;
-        answer.status = status;
-        answer.json = text;
-        const HttpServer server({}, [answer](const IncomingRequest&) { return answer; });
+        OutgoingResponse response;
+        response.status = status;
+        response.json = text;
+        const HttpServer server({}, [response](const IncomingRequest&) { return response; });
         Start("http://127.0.0.1:" + std::to_string(server.Port()));
         EXPECT_TRUE(WaitUntil([&] {
             return message == Lobby ? program->GetScene().Find<KingdomLobbyScene>() != nullptr : Message() == message;

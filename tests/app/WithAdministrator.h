@@ -2,7 +2,7 @@
 
 #include "AppFixture.h"
 #include "backend/records/User.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
@@ -43,7 +43,7 @@ template<class Test> struct WithAdministrator : Test {
         request.usernameDisplay = "Ada";
         request.signUpAge = 30;
         ASSERT_TRUE(this->Await(users.CreateAccount(request, nullptr)).success);
-        FollowLetter(serverFolder.Path(), "confirm-" + User::Current().id);
+        FollowEmailLink(serverFolder.Path(), "confirm-" + User::Current().id);
     }
     void LogInAsAdmin() {
         auto& users = this->app->template Client<RemoteUserManager>();

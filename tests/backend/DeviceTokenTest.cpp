@@ -23,14 +23,14 @@ struct DeviceTokenTest : ScriptedBackendTest {
 
     DeviceTokenTest() {
         DataFolder::Override(folder.Path());
-        server.handlers.Post("/users/login/v2/guest", [this](const auto& request, auto& answer) {
+        server.handlers.Post("/users/login/v2/guest", [this](const auto& request, auto& response) {
             const std::lock_guard lock(mutex);
             ZBPLoginResponse& guest = guests[request.get_header_value("Device-Token")];
             if (guest.user.id.empty())
                 guest.user.id = "guest " + std::to_string(guests.size());
             ++guest.userAppData.sessionCount;
             guest.updatedToken = std::exchange(newToken, {});
-            answer.set_content(ToJson(guest), "application/json");
+            response.set_content(ToJson(guest), "application/json");
         });
         StartServer();
     }

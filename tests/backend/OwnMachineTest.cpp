@@ -23,8 +23,8 @@ bool IsOwnAddress(const std::string& text) {
 
 TEST(OwnMachine, FriendsAreSentToAnAddressThatReachesIt) {
     for (const char* elsewhere : {"http://example.org:8080/join", "192.0.2.200:80", "http://[fe80::1]:80"})
-        EXPECT_EQ(OwnMachine::AddressForFriends(elsewhere), elsewhere);
-    const std::string own = OwnMachine::AddressForFriends("http://LocalHost:8080");
+        EXPECT_EQ(OwnMachine::ReachableAddress(elsewhere), elsewhere);
+    const std::string own = OwnMachine::ReachableAddress("http://LocalHost:8080");
     if (own == "http://LocalHost:8080")
         GTEST_SKIP() << "there is no network";
     const std::string host = own.substr(7, own.size() - 7 - std::string_view(":8080").size());

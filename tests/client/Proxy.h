@@ -13,8 +13,8 @@ namespace warren {
 // server is away, or a hotel that wants to be paid first.
 class Proxy {
 public:
-    static OutgoingAnswer Page(int status) {
-        OutgoingAnswer page;
+    static OutgoingResponse Page(int status) {
+        OutgoingResponse page;
         page.status = status;
         page.type = "text/html";
         page.json = "<html>Welcome</html>";

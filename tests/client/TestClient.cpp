@@ -1,6 +1,6 @@
 #include "TestClient.h"
 
-#include "LetterReader.h"
+#include "EmailReader.h"
 
 #include "backend/Gzip.h"
 #include "backend/Signature.h"
@@ -63,7 +63,7 @@ std::string TestClient::SignUp(const std::string& email, const std::filesystem::
     request.password = "correct horse";
     request.usernameDisplay = "Ada";
     const User user = Send("POST", "/users/signup", ToJson(request)).As<User>();
-    FollowLetter(dataFolder, "confirm-" + user.id);
+    FollowEmailLink(dataFolder, "confirm-" + user.id);
     return user.id;
 }
 

@@ -67,11 +67,11 @@ TEST(Files, AFailedReadSaysWhyAndLeavesTheTextAlone) {
 TEST(Files, NamesFromStrangersStayBelowTheFolder) {
     using namespace std::string_view_literals;
     for (const auto name : {"a.json"sv, "themes/snow.json"sv, "Häschen im Schnee/1"sv, "a..b/c"sv})
-        EXPECT_EQ(Files::Below("/content", name), std::filesystem::path("/content") / name) << name;
+        EXPECT_EQ(Files::PathInside("/content", name), std::filesystem::path("/content") / name) << name;
 
     for (const auto name : {""sv, "."sv, ".."sv, "../a"sv, "a/../../b"sv, "a/.."sv, "/etc/passwd"sv, "a//b"sv, "a/"sv,
                             ".hidden"sv, "a/.git/config"sv, "..\\a"sv, "C:a"sv, "a\0b"sv, "a\nb"sv})
-        EXPECT_FALSE(Files::Below("/content", name)) << name;
+        EXPECT_FALSE(Files::PathInside("/content", name)) << name;
 }
 
 TEST(Resources, AreReadByNameFromTheContentOnly) {

@@ -201,11 +201,11 @@ TEST_F(SceneTest, RoutinesStopWithTheirObjectAndDoNotGoOnWhenItReturns) {
 
 template<class T> Routine Await(Log* log, Task<T> task) {
     log->push_back("asks");
-    [[maybe_unused]] const T answer = co_await std::move(task);
+    [[maybe_unused]] const T response = co_await std::move(task);
     if constexpr (std::is_same_v<T, int>)
-        log->push_back(std::to_string(answer));
+        log->push_back(std::to_string(response));
     else
-        log->push_back(answer ? "fine" : answer.Error());
+        log->push_back(response ? "fine" : response.Error());
 }
 
 TEST_F(SceneTest, ARoutineAwaitsATaskAndDiesWithItsOwner) {

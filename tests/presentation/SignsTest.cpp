@@ -3,10 +3,10 @@
 #include "core/VectorExtensions.h"
 #include "level/LevelDefinition.h"
 #include "level/Movement.h"
-#include "presentation/signs/BlastReach.h"
-#include "presentation/signs/FerrySquare.h"
-#include "presentation/signs/GuardReach.h"
-#include "presentation/signs/SeenThrough.h"
+#include "presentation/signs/BlastRangeMarker.h"
+#include "presentation/signs/FerryStepMarker.h"
+#include "presentation/signs/GuardRangeMarker.h"
+#include "presentation/signs/HatTransparency.h"
 #include "presentation/signs/Tracks.h"
 #include "simulation/ExplosionSystem.h"
 #include "simulation/entities/enemies/FollowComponent.h"
@@ -40,7 +40,7 @@ struct SignsTest : LevelViewFixture {
 
 // He walks along on his side of the water, and his land with him.
 TEST_F(SignsTest, AGoatChasesWhoeverIsInHisRing) {
-    auto& reach = Add<GuardReach>();
+    auto& reach = Add<GuardRangeMarker>();
     Build({"g...        ", "            ", ".........R.."}, {{'g', "goat"}});
     RunFrames(60);
     int timesNoticed = 0;
@@ -59,7 +59,7 @@ TEST_F(SignsTest, AGoatChasesWhoeverIsInHisRing) {
 }
 
 TEST_F(SignsTest, WhatALitBombWillHitIsMarked) {
-    auto& reach = Add<BlastReach>();
+    auto& reach = Add<BlastRangeMarker>();
     std::set<Coordinate> hit;
     const Subscription explosions =
         game.Environment().explosionSystem->onBatchedExplosionsDisplayed.Add([&](std::span<const Vector2> places) {
@@ -118,7 +118,7 @@ TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
 
 // Whoever sees the light needs a moment to press. It may go out before it is too late, but not long before.
 TEST_F(SignsTest, AGlowingFerryTakesTheRabbitOnBoard) {
-    auto& square = Add<FerrySquare>();
+    auto& square = Add<FerryStepMarker>();
     int timesLit = 0;
     int timesTaken = 0;
     for (const Coordinate way : {Coordinate{0, -3}, Coordinate{3, 0}}) {
@@ -158,7 +158,7 @@ TEST_F(SignsTest, WhatStandsBeforeAThingDoesNotHideIt) {
 }
 
 TEST_F(SignsTest, GoldIsSeenThroughAHat) {
-    auto& seenThrough = Add<SeenThrough>();
+    auto& seenThrough = Add<HatTransparency>();
     for (const char* hat : {"", "merlin"}) {
         levelView.outfit.rabbit = hat;
         Build({"g.g", "R.."}, {{'g', "gold"}});
@@ -172,7 +172,7 @@ TEST_F(SignsTest, GoldIsSeenThroughAHat) {
 
 // Half of a burrow on a face looks like a fault.
 TEST_F(SignsTest, WhatFillsItsTileIsSeenAroundAHat) {
-    auto& seenThrough = Add<SeenThrough>();
+    auto& seenThrough = Add<HatTransparency>();
     levelView.outfit.rabbit = "merlin";
     for (const char* flat : {"plate_wood", "spikes_metal", "hole", "portal_ground"}) {
         Build({"s..", "R.."}, {{'s', flat}});

@@ -28,7 +28,7 @@ struct AccountClientTest : AccountTest {
 
     // That the link in the player's letter shows.
     std::string NewPassword(const std::string& id) const {
-        return PasswordOn(FollowLetter(folder.Path(), "password-" + id));
+        return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
 };
 
@@ -62,14 +62,14 @@ TEST_F(AccountClientTest, AGuestBecomesAnAccountAndComesBack) {
         StartProgram();
         EXPECT_EQ(Get(users->AutoLogin()).user.id, guest);
         EXPECT_EQ(User::Current().email, email);
-        FollowLetter(folder.Path(), "email-" + guest, "battery staple");
+        FollowEmailLink(folder.Path(), "email-" + guest, "battery staple");
     }
 
     EXPECT_TRUE(Await(users->DeleteAccount({"wrong horse"})));
     EXPECT_TRUE(User::IsLoggedIn());
     EXPECT_FALSE(Await(users->DeleteAccount({"battery staple"})));
     EXPECT_FALSE(User::IsLoggedIn());
-    EXPECT_TRUE(std::filesystem::is_empty(Mailbox::FolderIn(folder.Path()))) << "they tell his name and address";
+    EXPECT_TRUE(std::filesystem::is_empty(Outbox::FolderIn(folder.Path()))) << "they tell his name and address";
 }
 
 TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
@@ -82,7 +82,7 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     EXPECT_FALSE(Get(users->Login("eve@example.org", "correct horse", nullptr)).user.isAdmin);
 
     // The letter says whom it would help, so that the owner can tell. But nobody leads him to pages of his own.
-    std::ifstream file(Mailbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
+    std::ifstream file(Outbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Levels won: 0 \u00b7 Ada  eve example win"), letter.npos)
         << letter;
@@ -98,7 +98,7 @@ TEST_F(AccountClientTest, AForgottenPasswordIsReplacedByALetter) {
     Get(users->ResetPassword("Ada@example.org", nullptr));
     EXPECT_EQ(Get(users->Login("ada@example.org", NewPassword(id), nullptr)).user.id, id);
     EXPECT_TRUE(Await(users->Login("ada@example.org", "battery staple", nullptr)).failure);
-    EXPECT_EQ(FollowLetter(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
+    EXPECT_EQ(FollowEmailLink(folder.Path(), "password-" + id).find("<b>"), std::string::npos) << "it counts once";
 }
 
 TEST_F(AccountClientTest, AClassMayShareAnAccount) {
@@ -173,7 +173,7 @@ TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefus
     const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
         const HttpServer between({}, [status](const IncomingRequest&) {
-            OutgoingAnswer refusal;
+            OutgoingResponse refusal;
             refusal.status = status;
             return refusal;
         });
@@ -195,10 +195,10 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
     raw.cookie = ServerContext::Instance().cookie;
     raw.Send("PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})");
     StartProgram();
-    int answers = 0;
+    int responses = 0;
     EXPECT_TRUE(
-        Await(users->AutoLogin([&](const auto* success, const auto*) { answers += success ? 100 : 1; })).failure);
-    EXPECT_EQ(answers, 1);
+        Await(users->AutoLogin([&](const auto* success, const auto*) { responses += success ? 100 : 1; })).failure);
+    EXPECT_EQ(responses, 1);
     Get(users->LoginAsGuest(nullptr));
     EXPECT_TRUE(User::IsGuestUser());
     StartProgram();

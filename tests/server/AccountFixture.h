@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ClientFixture.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 
 #include "backend/Credential.h"
 #include "backend/accounts/ForgetPlayer.h"
@@ -49,7 +49,7 @@ struct AccountTest : ClientTest {
     // He follows the link in it, too.
     User SignUp(const std::string& email) {
         const User user = BeginAccount(email);
-        FollowLetter(folder.Path(), "confirm-" + user.id);
+        FollowEmailLink(folder.Path(), "confirm-" + user.id);
         return user;
     }
 

@@ -1,7 +1,7 @@
 #include "ClientFixture.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 
-#include "server/Mailbox.h"
+#include "server/Outbox.h"
 #include "server/Secrets.h"
 
 #include <algorithm>
@@ -24,13 +24,13 @@ struct AccountsTest : ClientTest {
 
     std::string AskForNewPassword(TestClient& device, const std::string& email, const std::string& id) const {
         EXPECT_EQ(device.Send("POST", "/users/forgotPassword", R"({"email":")" + email + "\"}").status, 200);
-        return PasswordOn(FollowLetter(folder.Path(), "password-" + id));
+        return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
 
     // Which the next one of its kind would replace.
     void KeepLetter(const std::string& name, const std::string& keptAs) const {
         std::filesystem::copy_file(LetterFile(folder.Path(), name),
-                                   Mailbox::FolderIn(folder.Path()) / (keptAs + ".html"));
+                                   Outbox::FolderIn(folder.Path()) / (keptAs + ".html"));
     }
 
     TestClient home{backend->Port(), "the computer at which he begins.."};
@@ -51,7 +51,7 @@ TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, Admin, "eve's password").As<User>().id;
     EXPECT_FALSE(LogIn(home, Admin, "eve's password").isAdmin);
-    EXPECT_NE(FollowLetter(folder.Path(), "confirm-" + id, "correct horse").find("<form"), std::string::npos)
+    EXPECT_NE(FollowEmailLink(folder.Path(), "confirm-" + id, "correct horse").find("<form"), std::string::npos)
         << "the administrator doesn't confirm the account for her";
 
     school.LogInAsGuest();
@@ -82,17 +82,17 @@ TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
     EXPECT_EQ(ask("mistyped@mail.example"), 200);
     KeepLetter("email-" + id, "mistyped");
     EXPECT_EQ(ask("lion@mail.example"), 200);
-    EXPECT_NE(FollowLetter(folder.Path(), "mistyped", "class password").find("no longer works"), std::string::npos);
-    EXPECT_NE(FollowLetter(folder.Path(), "email-" + id, "a reader's").find("<form"), std::string::npos);
+    EXPECT_NE(FollowEmailLink(folder.Path(), "mistyped", "class password").find("no longer works"), std::string::npos);
+    EXPECT_NE(FollowEmailLink(folder.Path(), "email-" + id, "a reader's").find("<form"), std::string::npos);
     EXPECT_EQ(LogIn(school, "lion@mail.example", "class password").id, "");
-    FollowLetter(folder.Path(), "email-" + id, "class password");
+    FollowEmailLink(folder.Path(), "email-" + id, "class password");
     EXPECT_EQ(LogIn(school, "lion@mail.example", "class password").id, id);
     EXPECT_EQ(LogIn(home, "leon@mail.example", "class password").email, "lion@mail.example")
         << "his other devices remember the address before";
 
     EXPECT_EQ(ask("third@mail.example"), 200);
     home.Send("PUT", "/users/changePassword", R"({"password":"class password","newPassword":"battery staple"})");
-    EXPECT_EQ(FollowLetter(folder.Path(), "email-" + id, "battery staple"), "") << "a new password ends all links";
+    EXPECT_EQ(FollowEmailLink(folder.Path(), "email-" + id, "battery staple"), "") << "a new password ends all links";
 
     TestClient another(backend->Port(), "the device of another Leon.......");
     const std::string other = SignUp(another, "leon@mail.example", "another password").As<User>().id;

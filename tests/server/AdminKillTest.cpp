@@ -153,9 +153,9 @@ TEST_F(AdminKillTest, LeavesTheOldStateOrTheNewOne) {
             const ServerProcess server(In(folder));
             const auto client = ClientOf(server);
             const auto begin = std::chrono::steady_clock::now();
-            const TestClient::Answer answer = client->Send(order.verb, order.path, order.json);
+            const TestClient::Answer response = client->Send(order.verb, order.path, order.json);
             time = std::chrono::duration_cast<std::chrono::microseconds>(std::chrono::steady_clock::now() - begin);
-            EXPECT_EQ(answer.status, 200) << answer.body;
+            EXPECT_EQ(response.status, 200) << response.body;
         }
         const ContentRows changes = ChangesIn(folder);
         EXPECT_FALSE(changes.empty());

@@ -8,7 +8,7 @@
 #include "backend/records/Progress.h"
 #include "backend/records/ReferenceData.h"
 #include "backend/records/UserLevelSession.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 #include "client/TestClient.h"
 #include "engine/Files.h"
 #include "engine/TemporaryFolder.h"
@@ -16,7 +16,7 @@
 #include "level/LocalBuilderItemManager.h"
 #include "server/BundleFolder.h"
 #include "server/LocalBackend.h"
-#include "server/Mailbox.h"
+#include "server/Outbox.h"
 #include "server/Passwords.h"
 #include "server/Translations.h"
 #include "server/calls/Calls.h"
@@ -74,7 +74,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     for (const char* link : {"/g/CODE", "/g/CODE."}) // out of a sentence
         EXPECT_NE(client.Send("GET", link).body.find("warren://redeemCode/CODE?"), std::string::npos) << link;
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
-    const std::string here = "<b>./play --server http://" + OwnMachine::AddressForFriends(server) + "</b>";
+    const std::string here = "<b>./play --server http://" + OwnMachine::ReachableAddress(server) + "</b>";
     EXPECT_NE(client.Send("GET", "/join").body.find(here), std::string::npos);
 }
 
@@ -294,7 +294,7 @@ TEST_F(BackendTest, AnAnnouncementReachesAllPlayersButSendsNoEmailsAndNeedsNoSpa
     ASSERT_EQ(client.LogIn("ada@example.org", "correct horse").status, 200);
     const auto countEmails = [this] {
         using std::filesystem::directory_iterator;
-        return std::distance(directory_iterator(Mailbox::FolderIn(folder.Path())), directory_iterator());
+        return std::distance(directory_iterator(Outbox::FolderIn(folder.Path())), directory_iterator());
     };
     const auto before = countEmails();
 
@@ -387,7 +387,7 @@ TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");
     std::string letter;
-    ASSERT_FALSE(Files::Read(Mailbox::FolderIn(folder.Path()) / ("password-" + id + ".html"), letter));
+    ASSERT_FALSE(Files::Read(Outbox::FolderIn(folder.Path()) / ("password-" + id + ".html"), letter));
     const size_t begin = letter.find("/newPassword/");
     const std::string link = letter.substr(begin, letter.find('"', begin) - begin);
     const auto send = [&](const std::string& form) {
@@ -443,11 +443,11 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     Database data(folder.Path() / "backend.sqlite");
     Published published(data);
     const Translations translations({}, {});
-    const Mailbox mailbox(folder.Path());
+    const Outbox outbox(folder.Path());
     const HostNames names({}, "127.0.0.1");
-    TryLimits limits;
+    RateLimits limits;
     WorkLimits workLimits;
-    ShownPages pages;
+    FormResultCache pages;
     const IncomingRequest request;
     std::string found = id;
     std::latch hasBegun(1);
@@ -455,7 +455,7 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
         data.Transaction([&] {
             hasBegun.count_down();
             found = Passwords::FindAccount(
-                {data, published, translations, mailbox, names, limits, workLimits, pages, request, {}, {}},
+                {data, published, translations, outbox, names, limits, workLimits, pages, request, {}, {}},
                 "bob@example.org", "correct horse");
         });
     });
@@ -528,7 +528,7 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
         return address.ends_with(port) ? address.substr(0, address.size() - port.size()) : address;
     };
     EXPECT_EQ(linkFor({}, "127.0.0.1"), "http://127.0.0.1") << "nobody else gets there";
-    EXPECT_EQ(linkFor({}, "0.0.0.0"), OwnMachine::AddressForFriends("http://localhost"));
+    EXPECT_EQ(linkFor({}, "0.0.0.0"), OwnMachine::ReachableAddress("http://localhost"));
     EXPECT_EQ(linkFor({"burrow.example"}, "0.0.0.0"), "http://burrow.example");
     EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example") << "a proxy serves for it";
 }

@@ -187,8 +187,8 @@ private:
             return;
         const InventoryItem& item = offers[Draw(offers.size())];
         const Price price = item.AskingPrice();
-        const auto answer = player.Send("POST", "/purchases/market", ToJson(PurchaseUserItemRequest{item.id, price}));
-        if (answer.status == 200) {
+        const auto response = player.Send("POST", "/purchases/market", ToJson(PurchaseUserItemRequest{item.id, price}));
+        if (response.status == 200) {
             change.gold -= Market::FeeOf(price.amount);
             ++deals;
         }

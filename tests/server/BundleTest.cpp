@@ -24,8 +24,8 @@ struct BundleTest : testing::Test {
     TemporaryFolder player;
     std::mutex mutex;
     Paths asked;
-    std::string refused;                          // a path whose download is cut off
-    std::map<std::string, OutgoingAnswer> stored; // on the way to the player
+    std::string refused;                            // a path whose download is cut off
+    std::map<std::string, OutgoingResponse> stored; // on the way to the player
     Paths reports;
     BundleFolder folder{server.Path(), [this](std::string_view line) { reports.emplace_back(line); }};
     HttpServer http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
@@ -36,7 +36,7 @@ struct BundleTest : testing::Test {
 
     BundleTest() { HttpCache::Instance() = {}; }
 
-    OutgoingAnswer Answer(const IncomingRequest& request) {
+    OutgoingResponse Answer(const IncomingRequest& request) {
         const std::lock_guard lock(mutex);
         asked.push_back(request.path.substr(BundleFolder::Path.size()));
         try {
@@ -46,9 +46,9 @@ struct BundleTest : testing::Test {
                 return old->second;
             return folder.Answer(request);
         } catch (const Refusal& refusal) {
-            OutgoingAnswer answer;
-            answer.status = refusal.status;
-            return answer;
+            OutgoingResponse response;
+            response.status = refusal.status;
+            return response;
         }
     }
 
@@ -164,9 +164,9 @@ TEST_F(BundleTest, AServerFillsNoDiskHoweverOftenTheGameStarts) {
 TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
     Serve("rabbit_sunny");
     for (const char* digests : {R"({"rabbit_sunny":"ABCDEF"})", R"({"rabbit_sunny":"sha-256 of something"})"}) {
-        OutgoingAnswer answer;
-        answer.json = digests;
-        stored["Linux/md5.json"] = answer;
+        OutgoingResponse response;
+        response.json = digests;
+        stored["Linux/md5.json"] = response;
         HttpCache::Instance() = {}; // the manifest comes anew
         EXPECT_TRUE(Update());
         HttpCache::Instance() = {};

@@ -1,5 +1,5 @@
 #include "ClientFixture.h"
-#include "client/LetterReader.h"
+#include "client/EmailReader.h"
 
 #include "backend/records/GiftCode.h"
 #include "backend/records/Notification.h"

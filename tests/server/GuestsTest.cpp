@@ -180,10 +180,10 @@ TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
 // A child writes it into the wrong field.
 TEST_F(GuestsTest, ANameTellsNothingPrivate) {
     const auto send = [this](const char* verb, const char* path, const std::string& json) {
-        const TestClient::Answer answer = raw.Send(verb, path, json);
-        if (answer.status != 200)
-            EXPECT_NE(answer.body.find("Everybody sees your name."), answer.body.npos) << answer.body;
-        return answer.status;
+        const TestClient::Answer response = raw.Send(verb, path, json);
+        if (response.status != 200)
+            EXPECT_NE(response.body.find("Everybody sees your name."), response.body.npos) << response.body;
+        return response.status;
     };
     const auto signUp = [&](const std::string& name) {
         return send("POST", "/users/signup",

@@ -18,13 +18,13 @@ using std::chrono::milliseconds;
 
 constexpr std::chrono::hours Long(1);
 
-OutgoingAnswer Say(std::string text) {
-    OutgoingAnswer answer;
+OutgoingResponse Say(std::string text) {
+    OutgoingResponse answer;
     answer.json = std::move(text);
     return answer;
 }
 
-OutgoingAnswer SayPath(const IncomingRequest& request) {
+OutgoingResponse SayPath(const IncomingRequest& request) {
     return Say(request.path);
 }
 

@@ -397,9 +397,9 @@ TEST_F(KingdomClientTest, ANewerResultStaysUntilItIsSentToo) {
     keep(2);
     EXPECT_FALSE(Await(sending));
     record.plays = 0;
-    EXPECT_EQ(unsent.LayOver(record).plays, 2) << "it is still to be sent";
+    EXPECT_EQ(unsent.ApplyTo(record).plays, 2) << "it is still to be sent";
     EXPECT_FALSE(Await(unsent.Send(record.id)));
-    EXPECT_EQ(unsent.LayOver(record).plays, 0) << "the backend has it";
+    EXPECT_EQ(unsent.ApplyTo(record).plays, 0) << "the backend has it";
 }
 
 } // namespace

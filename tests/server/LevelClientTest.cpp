@@ -132,11 +132,11 @@ TEST_F(LevelClientTest, AnAuthorSeesWhatBecameOfHisLevel) {
     const auto watched = Get(sessions.GetSessions(level.id, nullptr)).sessions;
     ASSERT_EQ(watched.size(), 1u);
     EXPECT_EQ(watched[0].user->id, player) << "whose rabbit and name one sees";
-    const auto allow = [&](const char* answer) {
+    const auto allow = [&](const char* response) {
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            data.Run("UPDATE users SET appData = json_set(appData, '$.spectateEnabled', json(?)) WHERE id = ?", answer,
-                     player);
+            data.Run("UPDATE users SET appData = json_set(appData, '$.spectateEnabled', json(?)) WHERE id = ?",
+                     response, player);
         });
     };
     allow("false");
@@ -740,8 +740,8 @@ TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     for (const auto& [what, forge] : forgeries) {
         Level forged = level;
         forge(forged);
-        const auto answer = Await(levels.PublishLevel(forged, nullptr));
-        EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::NotValidated)) << what;
+        const auto response = Await(levels.PublishLevel(forged, nullptr));
+        EXPECT_TRUE(response.failure && response.failure->Is(RequestError::Code::NotValidated)) << what;
     }
     Get(levels.PublishLevel(level, nullptr));
     Level changed = level;
@@ -780,8 +780,8 @@ TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
           R"({"theme":1,"tiles":[],"x":")" + std::string(300'000, 'x') + "\"}", std::string("{"),
           std::string(R"({"gridSize":{"x":100000,"y":100000},"tiles":[]})")}) {
         level.jsonDefinition = content;
-        const auto answer = Await(levels.UpdateLevelContent(level, nullptr));
-        EXPECT_TRUE(answer.failure && answer.failure->Is(RequestError::Code::InvalidLevelDefinition))
+        const auto response = Await(levels.UpdateLevelContent(level, nullptr));
+        EXPECT_TRUE(response.failure && response.failure->Is(RequestError::Code::InvalidLevelDefinition))
             << content.substr(0, 40);
     }
 }

@@ -7,8 +7,8 @@
 #include "backend/items/RemotePurchaseManager.h"
 #include "engine/Reproducible.h"
 #include "server/Database.h"
+#include "server/DatabaseRecovery.h"
 #include "server/HttpServer.h"
-#include "server/Salvage.h"
 
 #include <functional>
 #include <random>
@@ -33,10 +33,10 @@ struct LostAnswerTest : KingdomTest, IPurchaseCoordinatorDelegate {
                             stuck.back().SetBody(request.readBody());
                             return Proxy::Page(502);
                         }
-                        const OutgoingAnswer answer = data.Answer(request);
+                        const OutgoingResponse response = data.Answer(request);
                         const bool isMeant = request.path.find(lost) != std::string::npos;
                         const bool isLost = isMeant && (losesAnswers || losesOne.exchange(false));
-                        return isLost ? Proxy::Page(Statuses[lostCount++ % Statuses.size()]) : answer;
+                        return isLost ? Proxy::Page(Statuses[lostCount++ % Statuses.size()]) : response;
                     }};
     std::string lost; // part of the path
     RemoteInventoryManager& inventory = server.AddComponent<RemoteInventoryManager>();
@@ -329,7 +329,7 @@ TEST_F(LostAnswerTest, WhoHasSeenHowItWentMeansAnotherOne) {
     EXPECT_EQ(gold(), goldBefore) << "he has heard that it came to nothing";
     EXPECT_TRUE(buy()) << told;
     EXPECT_EQ(gold(), goldBefore - 150);
-    EXPECT_FALSE(Salvage::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
+    EXPECT_FALSE(DatabaseRecovery::IsDamaged(folder.Path() / "backend.sqlite")) << "what came to nothing is no damage";
 }
 
 TEST_F(LostAnswerTest, WhoWantsItOnceMorePaysOnceMore) {

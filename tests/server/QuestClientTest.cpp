@@ -321,8 +321,8 @@ TEST_F(QuestClientTest, AQuestIsCountedFromLevelsAndPaysOnce) {
         if (quest.reward.itemClass == ItemClass::Gold)
             expected.gold += quest.reward.quantity;
         for (int i = 0; i < 2; ++i) {
-            const auto answer = Get(quests.ClaimReward({quest.id}, ""));
-            EXPECT_EQ(std::ranges::find(answer.userQuests, quest)->state, UserQuest::State::Claimed);
+            const auto response = Get(quests.ClaimReward({quest.id}, ""));
+            EXPECT_EQ(std::ranges::find(response.userQuests, quest)->state, UserQuest::State::Claimed);
         }
         EXPECT_EQ(UserData::Current().inventory.gold, expected.gold);
         EXPECT_EQ(UserData::Current().inventory.gem, expected.gem);
@@ -341,9 +341,9 @@ TEST_F(QuestClientTest, ThePresentOfAPackWaitsInTheLobbyOnly) {
 TEST_F(QuestClientTest, AQuestMayPayWithAVisit) {
     const UserQuest quest = Quests().front();
     Complete(quest, {.itemClass = ItemClass::Encounter, .metadata = {}});
-    const auto answer = Get(quests.ClaimReward({quest.id}, ""));
-    ASSERT_TRUE(answer.encounter && answer.encounter->rabbitOffer);
-    EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, answer.encounter->rabbitOffer->id)
+    const auto response = Get(quests.ClaimReward({quest.id}, ""));
+    ASSERT_TRUE(response.encounter && response.encounter->rabbitOffer);
+    EXPECT_EQ(Get(quests.ClaimReward({quest.id}, "")).encounter->rabbitOffer->id, response.encounter->rabbitOffer->id)
         << "an answer can get lost";
 }
 
@@ -383,8 +383,8 @@ TEST_F(QuestClientTest, WhoOwnsTheOnlyRabbitOfItsKindIsRoyal) {
     EXPECT_TRUE(Await(quests.ClaimReward({samples[0].id}, "")).failure);
 
     Get(giftCodes.Redeem(Backend(In(folder).data).CreateGiftCode("rabbit_bolt"), nullptr));
-    const GetUserQuestsResponse answer = Get(quests.GetUserQuests(""));
-    EXPECT_GT(answer.nextRoyalQuestAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
+    const GetUserQuestsResponse response = Get(quests.GetUserQuests(""));
+    EXPECT_GT(response.nextRoyalQuestAt, DateTimeExtensions::ToISO8601String(std::chrono::system_clock::now()));
     EXPECT_TRUE(User::Current().IsRoyal());
     EXPECT_EQ(other.Send("GET", "/userData/v2/profile/" + User::Current().id).As<GetProfileResponse>().user.displayRole,
               DiscordRole::Royal);

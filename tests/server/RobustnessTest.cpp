@@ -8,11 +8,11 @@
 #include "engine/FullDisk.h"
 #include "engine/Reproducible.h"
 #include "engine/TemporaryFolder.h"
-#include "server/Caretaker.h"
 #include "server/DataCopy.h"
-#include "server/Patience.h"
+#include "server/DatabaseRecovery.h"
+#include "server/MaintenanceThread.h"
+#include "server/RateLimiter.h"
 #include "server/RawClient.h"
-#include "server/Salvage.h"
 #include "server/ServerProcess.h"
 
 #include <atomic>
@@ -45,9 +45,9 @@ TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
                                    "Content-Length: 0", "Content-Length : 9", "Transfer-Encoding: chunked"}) {
         RawClient client(backend.Port());
         client.Send("POST /users/signup HTTP/1.1\r\n" + line + "\r\n\r\n" + Hidden);
-        const std::string answer = client.ReadAll();
-        EXPECT_EQ(answer.substr(9, 3), "400") << line;
-        EXPECT_EQ(answer.find("HTTP/1.1", 1), answer.npos) << line;
+        const std::string response = client.ReadAll();
+        EXPECT_EQ(response.substr(9, 3), "400") << line;
+        EXPECT_EQ(response.find("HTTP/1.1", 1), response.npos) << line;
     }
 }
 
@@ -75,7 +75,7 @@ TEST(RobustBackend, GzipBombIsRefused) {
 
 TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     constexpr int AtOnce = 100;
-    Patience patience(AtOnce, std::chrono::hours(1));
+    RateLimiter patience(AtOnce, std::chrono::hours(1));
     std::atomic<int> allowed = 0;
     std::vector<std::thread> sides;
     for (int side = 0; side < 8; ++side) {
@@ -129,9 +129,9 @@ TEST(RobustBackend, AFullDiskIsCalledWhatItIs) {
     const auto changeLanguage = [&client] { return client.Send("PUT", "/users", R"({"language": "de"})"); };
     {
         const FullDisk full(0);
-        const TestClient::Answer answer = changeLanguage();
-        EXPECT_EQ(answer.status, ServerStatus::FullDisk);
-        EXPECT_NE(answer.body.find("is full"), std::string::npos) << answer.body;
+        const TestClient::Answer response = changeLanguage();
+        EXPECT_EQ(response.status, ServerStatus::FullDisk);
+        EXPECT_NE(response.body.find("is full"), std::string::npos) << response.body;
     }
     EXPECT_EQ(changeLanguage().status, 200);
 }
@@ -267,10 +267,10 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
 TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
-    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
     {
-        Database data(lived.Path() / "backend.sqlite", care);
-        data.KeepCopy();
+        Database data(lived.Path() / "backend.sqlite", hooks);
+        data.BackUp();
         data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('early', 1)"); });
         const std::string large(8 << 20, 'x'); // more than the log may have before it is written into the file
         data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
@@ -281,7 +281,7 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
                 std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
         }
     }
-    Database data(folder.Path() / "backend.sqlite", care);
+    Database data(folder.Path() / "backend.sqlite", hooks);
     data.Transaction([&data] {
         EXPECT_TRUE(data.Select("SELECT 1 FROM issuedItems WHERE item = 'early'").Next());
         EXPECT_TRUE(data.Select("SELECT 1 FROM giftCodes WHERE code = 'late'").Next());
@@ -295,13 +295,13 @@ TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     const auto copy = [&file] {
         Database data(file);
         for (int i = 0; i < 10; ++i)
-            EXPECT_NO_THROW(data.KeepCopy());
+            EXPECT_NO_THROW(data.BackUp());
     };
     copy();
     std::thread other(copy);
     copy();
     other.join();
-    EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 30);
+    EXPECT_EQ(DatabaseRecovery::NumberOfCopy(file.string() + ".copy"), 30);
 }
 
 // Whoever copied the file itself would catch some of it before and some of it after a change.
@@ -327,7 +327,7 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
         const int64_t before = written;
         const std::filesystem::path copy = folder.Path() / name;
         CopyData(lived, copy);
-        EXPECT_FALSE(Salvage::IsDamaged(copy / "backend.sqlite"));
+        EXPECT_FALSE(DatabaseRecovery::IsDamaged(copy / "backend.sqlite"));
         EXPECT_TRUE(std::filesystem::exists(copy / "mail/confirm-ada.html"));
         Database restored(copy / "backend.sqlite");
         Rows rows = restored.Select("SELECT count(*) FROM issuedItems");
@@ -341,11 +341,11 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
 
 // Of much data it takes minutes, and so it does to tidy it.
 TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
-    const Caretaker::Work nothing = [](const Caretaker::IsWanted&) {};
+    const MaintenanceThread::Work nothing = [](const MaintenanceThread::IsWanted&) {};
     for (const bool isCopy : {false, true}) {
         std::atomic<bool> isWorking = false;
         bool isGivenUp = false;
-        const Caretaker::Work work = [&](const Caretaker::IsWanted& isWanted) {
+        const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
                 return; // the last one is short
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
@@ -353,8 +353,8 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
                 isGivenUp = !isWanted();
         };
         {
-            Caretaker caretaker(isCopy ? nothing : work, isCopy ? work : nothing);
-            caretaker.Begin();
+            MaintenanceThread maintenance(isCopy ? nothing : work, isCopy ? work : nothing);
+            maintenance.Begin();
             while (!isWorking)
                 std::this_thread::yield();
         }
@@ -364,9 +364,9 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
     Database data(file);
-    data.KeepCopy();
-    data.KeepCopy([] { return false; });
-    EXPECT_EQ(Salvage::NumberOfCopy(file.string() + ".copy"), 1);
+    data.BackUp();
+    data.BackUp([] { return false; });
+    EXPECT_EQ(DatabaseRecovery::NumberOfCopy(file.string() + ".copy"), 1);
     EXPECT_FALSE(std::filesystem::exists(file.string() + ".copy.new"));
 
     constexpr int Texts = 100;
@@ -375,7 +375,7 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
             data.Run("INSERT INTO content (kind, id, position, json) VALUES ('long', ?, 0, '{}')", std::to_string(i));
     });
     int asked = 0;
-    data.KeepCopy([&asked] { return ++asked > 0; });
+    data.BackUp([&asked] { return ++asked > 0; });
     EXPECT_GE(asked, Texts) << "each may be long";
 }
 
@@ -545,8 +545,8 @@ TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
         bytes.replace(bytes.find(lost) / PageSize * PageSize, PageSize, PageSize, '\0');
     }
     ASSERT_FALSE(Files::Write(file, bytes));
-    EXPECT_TRUE(Salvage::IsDamaged(file));
-    EXPECT_GT(Salvage::CarryOver(file, "none", "none", folder.Path() / "new").records, Count * 9 / 10);
+    EXPECT_TRUE(DatabaseRecovery::IsDamaged(file));
+    EXPECT_GT(DatabaseRecovery::CarryOver(file, "none", "none", folder.Path() / "new").records, Count * 9 / 10);
 }
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
@@ -622,10 +622,10 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
             request.SetBody(json.empty() ? "" : Gzip::Compress(json));
             request.signature = CreateSignature(json, token);
         }
-        const OutgoingAnswer answer = backend.Answer(request);
-        EXPECT_LT(answer.status, 500) << request.verb << " " << request.path << " " << json;
-        if (answer.status >= 400) {
-            const auto error = FromJson<ErrorResponse>(answer.json);
+        const OutgoingResponse response = backend.Answer(request);
+        EXPECT_LT(response.status, 500) << request.verb << " " << request.path << " " << json;
+        if (response.status >= 400) {
+            const auto error = FromJson<ErrorResponse>(response.json);
             EXPECT_TRUE(error && error->error && !error->error->message.empty());
         }
     }
@@ -684,14 +684,14 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
     constexpr int Kills = 8;
     static Random random(1);
-    const Database::Care care{[](std::string_view) {}, [](Database&) {}};
+    const Database::RecoveryHooks hooks{[](std::string_view) {}, [](Database&) {}};
     const TemporaryFolder lived;
     {
-        Database data(lived.Path() / "backend.sqlite", care);
+        Database data(lived.Path() / "backend.sqlite", hooks);
         data.Transaction([&data] { // so that it takes a while
             data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)", std::string(4 << 20, 'x'));
         });
-        data.KeepCopy();
+        data.BackUp();
         data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('in the log', 1)"); });
         std::filesystem::copy(lived.Path(), lived.Path() / "killed");
     }
@@ -706,13 +706,13 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
             other.id = ::fork();
             if (other.id == 0) {
                 ChildProcess::EndWithParent();
-                const Database data(file, care);
+                const Database data(file, hooks);
                 ::_exit(0);
             }
             std::this_thread::sleep_for(std::chrono::milliseconds(random.Next(milliseconds)));
         }
         const auto begin = std::chrono::steady_clock::now();
-        Database data(file, care);
+        Database data(file, hooks);
         if (kill == 0)
             milliseconds = 1 + static_cast<int32_t>((std::chrono::steady_clock::now() - begin).count() / 1'000'000);
         data.Transaction(

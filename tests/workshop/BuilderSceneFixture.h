@@ -4,7 +4,7 @@
 #include "shell/loading/SceneTransitioner.h"
 
 #include "backend/kingdom/KingdomContext.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "simulation/LevelEnvironment.h"
 #include "ui/Button.h"
 #include "ui/Toggle.h"
@@ -24,8 +24,8 @@ struct BuilderSceneFixture : AppTest {
         height = 360;
     }
 
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
+    void AddModules(App& game) override {
+        AppTest::AddModules(game);
         AddWorkshop(game);
     }
 
@@ -39,7 +39,7 @@ struct BuilderSceneFixture : AppTest {
     // From a start, which leads to where he has built last.
     void ReturnToKingdom() {
         ASSERT_TRUE(WaitUntil([this] { return Visit(); })) << Message();
-        (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
+        (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Message();
     }
 

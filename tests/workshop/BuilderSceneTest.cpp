@@ -442,14 +442,14 @@ TEST_F(BuilderSceneTest, WhoeverLeavesIsAskedWhatBecomesOfHisChanges) {
         const Modal* modal = Builder().Modals().DisplayedModal();
         return modal ? modal->Owner().name : std::string();
     };
-    (void)app->Ways().PlayKingdomLevel("forest_1");
+    (void)app->Navigator().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([&] { return question() == "LeaveBuilderModal"; }));
     RunTicks(10);
     PressKey(SDL_SCANCODE_ESCAPE);
     ASSERT_TRUE(WaitUntil([&] { return question().empty(); }));
     EXPECT_TRUE(Has("gold", {7, 7}));
 
-    (void)app->Ways().PlayKingdomLevel("forest_1");
+    (void)app->Navigator().PlayKingdomLevel("forest_1");
     ASSERT_TRUE(WaitUntil([&] { return question() == "LeaveBuilderModal"; }));
     RunTicks(10);
     Builder().Modals().DisplayedModal()->ActionButton().Click();

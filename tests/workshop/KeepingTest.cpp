@@ -144,7 +144,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     Child<Button>(page, "submit").Click();
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << ToastText();
     EXPECT_EQ(User::Current().id, ada);
-    (void)app->Ways().PlayKingdomLobby();
+    (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); })) << ToastText();
     const ScrollList* levels = OpenOwnLevels();
     ASSERT_TRUE(levels) << "what she has built here waits for her here";
@@ -152,7 +152,7 @@ TEST_F(KeepingTest, WhatSomebodyHasMadeStaysHisWhateverHappens) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << ToastText();
     EXPECT_EQ(Builder().Manager().EntityCount("lever_wood"), 1);
     EXPECT_EQ(Builder().Manager().EntityCount("gold"), 3);
-    (void)app->Ways().PlayKingdomLobby();
+    (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(IsAskedWith("LeaveWithEditsModal"));
     Click(Child<Button>(Asked(), "discard"));
     ASSERT_TRUE(WaitUntil([this] { return Open<KingdomLobbyScene>(); }));

@@ -91,9 +91,9 @@ struct LeavingTest : BuilderSceneFixture {
         ASSERT_TRUE(WaitUntil([this] { return Question().empty(); }));
         RunTicks(8);
     }
-    void Reply(Answer answer) {
+    void Reply(Answer response) {
         const Modal& question = *program->GetScene().Find<PulloutMenuScene>()->Modals().DisplayedModal();
-        (answer == Answer::Save ? question.ActionButton() : Child<Button>(question, "discard")).Click();
+        (response == Answer::Save ? question.ActionButton() : Child<Button>(question, "discard")).Click();
     }
 };
 
@@ -111,8 +111,8 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
         std::function<void()> go;
     };
     const Way ways[] = {
-        {"a level of the kingdom", [this] { (void)app->Ways().PlayKingdomLevel("forest_1"); }},
-        {"the lobby", [this] { (void)app->Ways().PlayKingdomLobby(); }},
+        {"a level of the kingdom", [this] { (void)app->Navigator().PlayKingdomLevel("forest_1"); }},
+        {"the lobby", [this] { (void)app->Navigator().PlayKingdomLobby(); }},
         {"the same level, from the list", [this] { (void)app->Builder()->BuildLevel(id); }},
         {"the same level, to try it", [this] { (void)app->Builder()->TryLevel(id); }},
         {"another level", [&] { (void)app->Builder()->BuildLevel(other); }},
@@ -128,7 +128,7 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
     int round = 0;
     for (const Way& way : ways) {
         for (const bool isTried : {false, true}) {
-            const Answer answer = ++round % 4 < 2 ? Answer::Save : Answer::Discard; // each way knows both
+            const Answer response = ++round % 4 < 2 ? Answer::Save : Answer::Discard; // each way knows both
             SCOPED_TRACE(std::string(isTried ? "trying, to " : "building, to ") + way.where);
             ASSERT_NO_FATAL_FAILURE(Build(isTried));
             const int crates = CratesInBackend();
@@ -144,12 +144,12 @@ TEST_F(LeavingTest, ToAnotherSceneAsksOnceBeforeAnythingIsFetched) {
             way.go();
             ASSERT_TRUE(IsAsked());
             const int before = arrivals;
-            Reply(answer);
+            Reply(response);
             ASSERT_TRUE(WaitUntil([&] { return arrivals > before && !app->Transitioner().IsTransitioning(); }))
                 << Question() << ToastText();
             RunTicks(8);
             EXPECT_EQ(Question(), "");
-            EXPECT_EQ(CratesInBackend(), answer == Answer::Save ? crates + 1 : crates);
+            EXPECT_EQ(CratesInBackend(), response == Answer::Save ? crates + 1 : crates);
             EXPECT_FALSE(IsKeptOnDevice());
             if (Visit() && Visit()->level->id == id)
                 EXPECT_EQ(CratesOnScreen(), CratesInBackend());
@@ -182,7 +182,7 @@ TEST_F(LeavingTest, WhatIsHalfBuiltWaitsOnTheDevice) {
     lever->startCoordinate = {3, 3};
     Builder().Manager().Do(std::make_unique<PlaceOperation>(*lever));
 
-    (void)app->Ways().PlayKingdomLobby();
+    (void)app->Navigator().PlayKingdomLobby();
     ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveWithEditsModal"; })) << Question();
     RunTicks(8);
     Reply(Answer::Save);
@@ -209,7 +209,7 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
     };
     ASSERT_NO_FATAL_FAILURE(Begin());
     for (const bool isTried : {false, true}) {
-        for (const Answer answer : {Answer::Save, Answer::Discard}) {
+        for (const Answer response : {Answer::Save, Answer::Discard}) {
             ASSERT_NO_FATAL_FAILURE(Build(isTried));
             const int crates = CratesInBackend();
             program->Close();
@@ -217,9 +217,9 @@ TEST_F(LeavingTest, TheGameOrTheAccountAsksToo) {
             Stay();
             program->Close();
             ASSERT_TRUE(IsAsked());
-            Reply(answer);
+            Reply(response);
             ASSERT_NO_FATAL_FAILURE(end());
-            EXPECT_EQ(CratesInBackend(), answer == Answer::Save ? crates + 1 : crates);
+            EXPECT_EQ(CratesInBackend(), response == Answer::Save ? crates + 1 : crates);
             EXPECT_EQ(Question(), "");
         }
         ASSERT_NO_FATAL_FAILURE(Build(isTried));

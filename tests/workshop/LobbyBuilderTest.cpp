@@ -57,9 +57,9 @@ TEST_F(LobbyBuilderTest, APortalLeadsWhereTheListSays) {
     ASSERT_TRUE(WaitUntil([this] { return IsBuilding(); })) << Message();
     EXPECT_TRUE(Builder().Visit()->level->isLobby);
     EXPECT_TRUE(Builder().Manager().IsBuilderItemAvailable("snowman"));
-    const auto answer = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
-    ASSERT_TRUE(answer.success);
-    const Kingdom& kingdom = answer.success->responseObject;
+    const auto response = Await(app->Client<RemoteKingdomManager>().Get(KingdomId));
+    ASSERT_TRUE(response.success);
+    const Kingdom& kingdom = response.success->responseObject;
 
     const std::string first = "realm." + kingdom.realms[0].id;
     const std::string second = "realm." + kingdom.realms[1].id;

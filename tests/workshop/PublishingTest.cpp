@@ -23,8 +23,8 @@ namespace {
 
 struct PublishingTest : AuthorFixture {
     Level LevelOfBackend(const std::string& id) {
-        const auto answer = Await(app->Client<ZBPRemoteLevelManager>().BuildLevel(id, nullptr));
-        return answer.success ? answer.success->responseObject : Level();
+        const auto response = Await(app->Client<ZBPRemoteLevelManager>().BuildLevel(id, nullptr));
+        return response.success ? response.success->responseObject : Level();
     }
 };
 
@@ -70,7 +70,7 @@ TEST_F(PublishingTest, WhoDecidesToStayIsAskedAgainWhatHisLevelIsLike) {
     ASSERT_TRUE(WaitUntil([this] { return Question() == "TagLevelModal"; })) << ToastText();
     RunTicks(20);
     for (int i = 0; i < 2; ++i) {
-        (void)app->Ways().PlayKingdomLobby();
+        (void)app->Navigator().PlayKingdomLobby();
         ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveBuilderModal"; })) << Question();
         RunTicks(20);
     }
@@ -110,7 +110,7 @@ TEST_F(PublishingTest, AnotherPlayerWinsAndRatesItAndItsAuthorWatchesHim) {
     ASSERT_NO_FATAL_FAILURE(other.Play([&](PublishingTest& his) {
         his.Start(backend.Url());
         ASSERT_TRUE(his.WaitUntil([&] { return his.CanPlay(); })) << his.Message();
-        (void)his.app->Ways().PlayCommunityLevel("newest");
+        (void)his.app->Navigator().PlayCommunityLevel("newest");
         ASSERT_TRUE(his.WaitUntil([&] { return his.Open<CommunityPlayScene>(); })) << his.ToastText();
         ASSERT_EQ(his.Open<CommunityPlayScene>()->LevelId(), level);
         his.RunTicks(30);
@@ -197,7 +197,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
         PressKey(SDL_SCANCODE_ESCAPE);
         const BuilderContext& visit = *Open<ValidationScene>()->Visit();
         ASSERT_TRUE(WaitUntil([&] { return Question().empty() && (visit.HasChanges() || !visit.hasUnsavedWin); }));
-        (void)app->Ways().PlayKingdomLevel("forest_1");
+        (void)app->Navigator().PlayKingdomLevel("forest_1");
     };
     ASSERT_NO_FATAL_FAILURE(leaveAfterWin(0));
     ASSERT_TRUE(WaitUntil([this] { return Question() == "LeaveBuilderModal"; }));
@@ -208,7 +208,7 @@ TEST_F(PublishingTest, AWinCountsEvenIfTheLevelIsNotPublished) {
     ASSERT_TRUE(first.IsValidated());
 
     program->Sound().PlayMusic("music_lobby");
-    (void)app->Ways().PlaySharedLevel(first.sharingToken); // his own one
+    (void)app->Navigator().PlaySharedLevel(first.sharingToken); // his own one
     ASSERT_TRUE(WaitUntil([this] { return Open<ValidationScene>(); })) << ToastText();
     RunTicks(30);
     EXPECT_EQ(program->Sound().Music(), "music_builder");

@@ -302,7 +302,7 @@ struct SideBySideTest : ReaderFixture {
 
     bool BeginToWin() { return true; }
     void Win() {
-        (void)app->Ways().PlayKingdomLevel("forest_1");
+        (void)app->Navigator().PlayKingdomLevel("forest_1");
         EXPECT_TRUE(WaitUntil([this] { return app->Transitioner().IsTransitioning(); }));
         EXPECT_TRUE(WaitUntil([this] { return CanPlay(); }));
         const auto goldBeside = [this] { return server->Look().gold - server->GoldForQuests(); };
@@ -394,7 +394,7 @@ struct SideBySideTest : ReaderFixture {
         const Level& level = *Builder().Visit()->level;
         const bool hasGone = !hasChanged && !server->Look().levels.contains(level.id); // deleted there, as he wished
         EXPECT_TRUE(hasGone || server->HasContent(level.id, Definition().GetHashCode())) << level.name;
-        (void)app->Ways().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
+        (void)app->Navigator().PlayKingdomLevel(KingdomContext::Instance().GetFirstKingdomLevelId());
         ASSERT_TRUE(WaitUntil([this] { return CanPlay(); })) << Question();
         RunTicks(20);
     }

@@ -1,13 +1,13 @@
 // A line that takes every call and lets no answer through: whatever the player wants, he is free again in a moment, and
 // knows why nothing came of it.
 
-#include "HoldingBackend.h"
+#include "StalledBackend.h"
 #include "app/AppFixture.h"
-#include "app/HeldPlayer.h"
+#include "app/BlockedPlayer.h"
 
 #include "app/lobbies/KingdomLobbyScene.h"
 #include "server/Database.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/Toast.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/menu/ZBPageData.h"
@@ -19,7 +19,7 @@ namespace {
 
 struct SilentLineTest : AppTest {
     TemporaryFolder serverFolder;
-    HoldingBackend backend{serverFolder.Path()};
+    StalledBackend backend{serverFolder.Path()};
 
     SilentLineTest() { patience = PatienceOfPlayer; }
     ~SilentLineTest() override {
@@ -27,8 +27,8 @@ struct SilentLineTest : AppTest {
         Close();
     }
 
-    void AddRooms(App& game) override {
-        AppTest::AddRooms(game);
+    void AddModules(App& game) override {
+        AppTest::AddModules(game);
         AddWorkshop(game);
     }
 
@@ -36,28 +36,28 @@ struct SilentLineTest : AppTest {
     float SecondsUntilFree() {
         const auto begin = std::chrono::steady_clock::now();
         RunTicks(2);
-        EXPECT_TRUE(WaitUntil([this] { return WhatHoldsPlayer(*app).empty(); }));
+        EXPECT_TRUE(WaitUntil([this] { return FindBlocker(*app).empty(); }));
         return std::chrono::duration<float>(std::chrono::steady_clock::now() - begin).count();
     }
 };
 
 TEST_F(SilentLineTest, HoldsNobodyAndALateAnswerStillCounts) {
     Start(backend.Url());
-    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && WhatHoldsPlayer(*app).empty(); })) << Message();
-    LevelWays& ways = app->Ways();
+    ASSERT_TRUE(WaitUntil([this] { return CanPlay() && FindBlocker(*app).empty(); })) << Message();
+    LevelNavigator& navigator = app->Navigator();
     const std::pair<const char*, std::function<void()>> wishes[] = {
         {"build a level", [this] { (void)app->Builder()->CreateLevel(); }},
         {"go on building", [this] { app->Links().OnDeepLinkActivated("warren://build"); }},
         {"open a player's level", [this] { app->Links().OnDeepLinkActivated("warren://play/nobody"); }},
-        {"play levels of others", [&] { (void)ways.PlayCommunityLevel("recommended"); }},
-        {"watch others", [&] { (void)ways.Spectate(); }},
+        {"play levels of others", [&] { (void)navigator.PlayCommunityLevel("recommended"); }},
+        {"watch others", [&] { (void)navigator.Spectate(); }},
     };
     backend.Hold();
     for (const auto& [name, wish] : wishes) {
         const bool isFirst = !WebTransport::Instance().isSilent;
         wish();
         RunTicks(2);
-        EXPECT_FALSE(WhatHoldsPlayer(*app).empty()) << name;
+        EXPECT_FALSE(FindBlocker(*app).empty()) << name;
         EXPECT_LT(SecondsUntilFree(), isFirst ? 5 : 2.5f) << name; // on a busy machine
         EXPECT_TRUE(WaitUntil([this] { return ToastText() == "No answer yet. Please try again in a moment."; }))
             << name;

@@ -39,9 +39,9 @@ struct TwoDevicesTest : ReaderFixture {
         data.Transaction([&] { data.Run(sql); });
     }
     TestClient::Answer OnPhone(const std::string& verb, const std::string& path, const std::string& json = "") {
-        TestClient::Answer answer = phone->Send(verb, path, json);
-        EXPECT_EQ(answer.status, 200) << path << " " << answer.body;
-        return answer;
+        TestClient::Answer response = phone->Send(verb, path, json);
+        EXPECT_EQ(response.status, 200) << path << " " << response.body;
+        return response;
     }
     void BuyOnPhone(const std::string& product, int64_t price) {
         CreatePurchaseRequest wish;

@@ -23,9 +23,9 @@ using namespace warren;
 
 constexpr std::string_view DeviceToken = "the device that asks for the answers that ship";
 
-OutgoingAnswer Ask(Backend& backend, IncomingRequest request) {
+OutgoingResponse Ask(Backend& backend, IncomingRequest request) {
     request.deviceToken = DeviceToken;
-    OutgoingAnswer answer = backend.Answer(request);
+    OutgoingResponse answer = backend.Answer(request);
     if (answer.status != 200)
         throw std::runtime_error(request.path + " gives " + std::to_string(answer.status) + " " + answer.json);
     return answer;
@@ -45,7 +45,7 @@ void KeepAnswer(Backend& backend, const std::string& path) {
     IncomingRequest request;
     request.verb = "GET";
     request.path = path;
-    const OutgoingAnswer answer = Ask(backend, std::move(request));
+    const OutgoingResponse answer = Ask(backend, std::move(request));
     HttpHeaders headers;
     headers.Set("ETag", answer.eTag);
     HttpCache::Instance().CacheResponse(path, headers, answer.json);

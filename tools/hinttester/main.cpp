@@ -36,7 +36,8 @@ int TestFiles(const std::vector<std::string>& files) {
     for (const std::string& file : files) {
         const std::string failure = FailureOf(file);
         failures += failure.empty() ? 0 : 1;
-        std::printf("%s %s %s\n", failure.empty() ? "√" : "X", file.c_str(), Console::Harmless(failure).c_str());
+        std::printf("%s %s %s\n", failure.empty() ? "√" : "X", file.c_str(),
+                    Console::ReplaceControlCharacters(failure).c_str());
     }
     std::printf("%zu hints, %d failed\n", files.size(), failures);
     return failures == 0 ? 0 : 1;

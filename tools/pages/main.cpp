@@ -12,10 +12,10 @@
 #include "SampleModals.h"
 
 #include "engine/Files.h"
-#include "offscreen/NewDevice.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
 #include "offscreen/PictureSheet.h"
+#include "offscreen/TemporaryDataFolder.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
 #include "ui/pullout/PulloutPageData.h"
@@ -127,7 +127,7 @@ int Run(CommandLine line) {
     const auto order = PictureOrder::Read(std::move(line));
     if (!order || order->words.empty())
         throw std::invalid_argument("something is missing, or too much");
-    const NewDevice device;
+    const TemporaryDataFolder device;
     if (const auto failure = data.empty() ? std::nullopt : ChangeBackend(device.Folder(), data))
         return FailWith(failure->message);
     const Result<Image> sheet = DrawPages(*order);

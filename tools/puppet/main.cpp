@@ -29,11 +29,11 @@
 #include "core/Device.h"
 #include "engine/DataFolder.h"
 #include "engine/sound/AudioWriter.h"
-#include "offscreen/Hands.h"
+#include "offscreen/InputSimulator.h"
 #include "offscreen/OffscreenGame.h"
 #include "offscreen/PictureOrder.h"
 #include "shell/levels/LevelFilePlay.h"
-#include "shell/links/RunningGame.h"
+#include "shell/links/SingleInstance.h"
 #include "ui/Canvas.h"
 #include "ui/Label.h"
 
@@ -79,7 +79,7 @@ int FramesIn(const std::string& seconds) {
 
 class Puppet {
 public:
-    explicit Puppet(Program& program) : _program(program), _hands(program) {}
+    explicit Puppet(Program& program) : _program(program), _input(program) {}
 
     // False when it doesn't know the step.
     bool Do(const std::string& line) {
@@ -87,7 +87,7 @@ public:
         std::string verb;
         words >> verb;
         if (verb == "type") {
-            _hands.Type(line.substr(std::min(line.size(), verb.size() + 1)));
+            _input.Type(line.substr(std::min(line.size(), verb.size() + 1)));
             return true;
         }
         std::string what;
@@ -103,13 +103,13 @@ public:
         if (verb == "pad")
             return DoPad(what, words);
         if (verb == "wait")
-            _hands.Wait(FramesIn(what));
+            _input.Wait(FramesIn(what));
         else if (verb == "finger")
-            _hands.UseFinger(std::stoi(what));
+            _input.UseFinger(std::stoi(what));
         else if (verb == "link")
-            RunningGame().HandOver(what);
+            SingleInstance().HandOver(what);
         else if (verb == "up")
-            _hands.Lift();
+            _input.Lift();
         else if (verb == "turn")
             Turn();
         else if (verb == "close")
@@ -123,7 +123,7 @@ private:
     void Turn() {
         const Screen screen = _program.GetWindow().GetScreen();
         SDL_SetWindowSize(SDL_GetWindowFromID(1), screen.height, screen.width);
-        _hands.Wait(2);
+        _input.Wait(2);
     }
 
     static bool IsSeen(const Element* element) {
@@ -159,11 +159,11 @@ private:
         const std::string key = keys.substr(0, plus);
         const std::string name = key == "Ctrl" || key == "Shift" || key == "Alt" ? "Left " + key : key;
         if (verb != "let")
-            _hands.Key(name, true);
+            _input.Key(name, true);
         if (plus != std::string::npos)
             DoKey(verb, keys.substr(plus + 1));
         if (verb != "hold")
-            _hands.Key(name, false);
+            _input.Key(name, false);
         return true;
     }
 
@@ -173,24 +173,24 @@ private:
             return false;
         std::string seconds = "0.1";
         words >> seconds;
-        _hands.Press(button->second, FramesIn(seconds));
+        _input.Press(button->second, FramesIn(seconds));
         return true;
     }
 
     bool DoAt(const std::string& verb, Vector2 pixel, std::istringstream& words) {
         std::string end;
         if (verb == "click")
-            _hands.Drag(pixel, pixel);
+            _input.Drag(pixel, pixel);
         else if (verb == "right")
-            _hands.Drag(pixel, pixel, SDL_BUTTON_RIGHT);
+            _input.Drag(pixel, pixel, SDL_BUTTON_RIGHT);
         else if (verb == "point")
-            _hands.MoveMouse(pixel);
+            _input.MoveMouse(pixel);
         else if (verb == "down")
-            _hands.PutDown(pixel);
+            _input.PutDown(pixel);
         else if (verb == "glide")
-            _hands.Glide(pixel);
+            _input.Glide(pixel);
         else if (verb == "drag" && words >> end)
-            _hands.Drag(pixel, Pixel(end));
+            _input.Drag(pixel, Pixel(end));
         else
             return false;
         return true;
@@ -205,7 +205,7 @@ private:
     }
 
     Program& _program;
-    Hands _hands;
+    InputSimulator _input;
     AudioWriter _recorder;
 };
 
@@ -248,8 +248,8 @@ int Run(CommandLine line) {
         return PlayFile(width, height, opened);
 
     options.deepLink = opened;
-    const RunningGame running;
-    options.runningGame = &running;
+    const SingleInstance running;
+    options.singleInstance = &running;
     const auto game = OffscreenGame::Open(width, height, options);
     return game ? DoSteps(*game->program) : FailWith(game.Error());
 }

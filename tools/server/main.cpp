@@ -115,7 +115,7 @@ int Serve(CommandLine line) {
     AllowOpenFiles();
     const LocalBackend backend(arguments.settings);
     std::printf("Serving at port %d\nOthers join with ./play --server %s\n", backend.Port(),
-                backend.AddressForFriends().c_str());
+                backend.ReachableAddress().c_str());
     std::fflush(stdout);
     int signal = 0;
     sigwait(&endings, &signal);

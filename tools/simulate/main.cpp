@@ -89,7 +89,7 @@ public:
 
     void PrintCosts() const { std::fputs(_costs.Table().c_str(), stderr); }
     void LogPool() const { _game.Environment().entityPool->LogPoolsSummary(); }
-    void PrintReport() { std::puts(Console::Harmless(Report(_game, _seconds, _failure)).c_str()); }
+    void PrintReport() { std::puts(Console::ReplaceControlCharacters(Report(_game, _seconds, _failure)).c_str()); }
 
     const std::string& Failed() const { return _failure; }
     const std::optional<Failure>& PictureFailure() const { return _pictureFailure; }

@@ -108,7 +108,7 @@ public:
             throw std::runtime_error("/dev/null can't be opened");
         Console::OnLine().AddForever([this](Console::Severity severity, std::string_view line) {
             if (severity != Console::Severity::Info && _lines.emplace(line).second)
-                std::printf("  ! %s\n", Console::Harmless(line).c_str());
+                std::printf("  ! %s\n", Console::ReplaceControlCharacters(line).c_str());
         });
     }
 
@@ -121,7 +121,7 @@ void Propose(const std::filesystem::path& file, const Arguments& arguments) {
         std::printf("exit %zu, gold %zu: %s\n", MoveCount(*solution.exit), MoveCount(*solution.gold),
                     solution.gold->c_str());
         for (const std::string& row : drawing.rows)
-            std::printf("  \"%s\"\n", Console::Harmless(row).c_str());
+            std::printf("  \"%s\"\n", Console::ReplaceControlCharacters(row).c_str());
         std::fflush(stdout);
     };
     SearchLimits limits = arguments.limits;
@@ -158,7 +158,7 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
                 solution = patient;
         }
     }
-    Print(Console::Harmless(level->name), solution, Judge(level, solution, limits));
+    Print(Console::ReplaceControlCharacters(level->name), solution, Judge(level, solution, limits));
     if (isLostByResting(solution))
         std::puts(LostByResting);
     if (arguments.asksForNeeds)
@@ -167,7 +167,7 @@ Solution SearchAndPrint(const std::shared_ptr<Level>& level, const Arguments& ar
 }
 
 void PrintLuck(const std::shared_ptr<Level>& level) {
-    std::printf("%s: luck %d%%\n", Console::Harmless(level->name).c_str(), LuckPercent(level));
+    std::printf("%s: luck %d%%\n", Console::ReplaceControlCharacters(level->name).c_str(), LuckPercent(level));
 }
 
 void Check(const std::shared_ptr<Level>& level, const std::string& moves) {
@@ -175,7 +175,7 @@ void Check(const std::shared_ptr<Level>& level, const std::string& moves) {
     const Outcome outcome = player.Play(moves);
     if (outcome.endResult != EndResult::Win || !outcome.HasAllGold())
         throw std::runtime_error(level->name + ": these moves don't win with all gold");
-    std::printf("%s: gold %zu\n", Console::Harmless(level->name).c_str(), MoveCount(moves));
+    std::printf("%s: gold %zu\n", Console::ReplaceControlCharacters(level->name).c_str(), MoveCount(moves));
     if (!player.WinsWithRests(moves))
         std::puts(LostByResting);
 }
@@ -230,7 +230,7 @@ int main(int count, char** words) {
     try {
         return RunProgram(Usage, count, words, Run);
     } catch (const std::exception& error) {
-        std::puts(Console::Harmless(error.what()).c_str());
+        std::puts(Console::ReplaceControlCharacters(error.what()).c_str());
         return 2;
     }
 }

@@ -16,12 +16,12 @@
 #include "engine/Console.h"
 #include "engine/Resources.h"
 #include "shell/App.h"
-#include "shell/EndSignals.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
+#include "shell/TerminationSignals.h"
 #include "shell/levels/LevelFilePlay.h"
 #include "shell/links/DesktopEntry.h"
-#include "shell/links/RunningGame.h"
+#include "shell/links/SingleInstance.h"
 #include "ui/DeviceSimulator.h"
 #include "ui/keys/KeyBadge.h"
 #include "workshop/Workshop.h"
@@ -120,17 +120,17 @@ int Play(CommandLine line) {
     if (!files.empty() && files[0].find("://") != std::string::npos)
         options.deepLink = std::exchange(files, {})[0];
 
-    std::optional<RunningGame> game;
+    std::optional<SingleInstance> game;
     if (files.empty() && !game.emplace().IsFirst()) {
         game->HandOver(options.deepLink);
         return AsksForAnother(options) ? Fail("it is running. Close it first: its options count at its start") : 0;
     }
-    options.runningGame = game ? &*game : nullptr;
+    options.singleInstance = game ? &*game : nullptr;
 
     const auto program = Program::Open(Device::IsMobile() ? PhoneWindow() : DesktopWindow());
     if (!program)
         return Fail(program.Error());
-    const EndSignals endSignals(**program);
+    const TerminationSignals terminationSignals(**program);
     if (Device::IsMobile())
         AddNotch(**program);
     return files.empty() ? PlayGame(**program, options) : PlayFiles(**program, files);

@@ -38,7 +38,7 @@ bool Workbench::Open(Theme theme, const std::optional<Level>& known) {
 bool Workbench::Await(const std::function<bool()>& isThere) {
     constexpr int Patience = 10'000;
     for (int i = 0; i < Patience && (!isThere() || _game.app->Transitioner().IsTransitioning()); ++i)
-        _hands.Wait(1);
+        _input.Wait(1);
     return isThere();
 }
 
@@ -86,26 +86,26 @@ bool Workbench::Do(const std::string& step) {
     };
     const Way ways[] = {
         {"picture", 0, always([this](const Step&) { TakePicture(); })},
-        {"now", 0, always([this](const Step&) { _hands.pictures.push_back(_game.program->TakePicture()); })},
-        {"wait", 0, always([this](const Step& told) { _hands.Wait(told.Number()); })},
-        {"film", 0, always([this](const Step& told) { _hands.Film(told.Number()); })},
+        {"now", 0, always([this](const Step&) { _input.pictures.push_back(_game.program->TakePicture()); })},
+        {"wait", 0, always([this](const Step& told) { _input.Wait(told.Number()); })},
+        {"film", 0, always([this](const Step& told) { _input.Film(told.Number()); })},
         {"take", 0, [this](const Step& told) { return Take(told.with); }},
         {"press", 0, [this](const Step& told) { return Press(told.with); }},
         {"keep", 0, [this](const Step& told) { return Keep(told.with); }},
-        {"hold", 0, always([this](const Step& told) { _hands.Key(told.with, true); })},
-        {"let", 0, always([this](const Step& told) { _hands.Key(told.with, false); })},
+        {"hold", 0, always([this](const Step& told) { _input.Key(told.with, true); })},
+        {"let", 0, always([this](const Step& told) { _input.Key(told.with, false); })},
         {"key", 0, always([this](const Step& told) {
-             _hands.Key(told.with, true);
-             _hands.Key(told.with, false);
+             _input.Key(told.with, true);
+             _input.Key(told.with, false);
          })},
-        {"finger", 0, always([this](const Step& told) { _hands.UseFinger(told.Number()); })},
-        {"down", 1, always([this](const Step& told) { _hands.PutDown(told.from); })},
-        {"glide", 1, always([this](const Step& told) { _hands.Glide(told.from); })},
-        {"up", 0, always([this](const Step&) { _hands.Lift(); })},
-        {"over", 1, always([this](const Step& told) { _hands.MoveMouse(told.from); })},
-        {"put", 1, always([this](const Step& told) { _hands.Drag(told.from, told.from); })},
-        {"edit", 1, always([this](const Step& told) { _hands.Drag(told.from, told.from, SDL_BUTTON_RIGHT); })},
-        {"drag", 2, always([this](const Step& told) { _hands.Drag(told.from, told.to); })},
+        {"finger", 0, always([this](const Step& told) { _input.UseFinger(told.Number()); })},
+        {"down", 1, always([this](const Step& told) { _input.PutDown(told.from); })},
+        {"glide", 1, always([this](const Step& told) { _input.Glide(told.from); })},
+        {"up", 0, always([this](const Step&) { _input.Lift(); })},
+        {"over", 1, always([this](const Step& told) { _input.MoveMouse(told.from); })},
+        {"put", 1, always([this](const Step& told) { _input.Drag(told.from, told.from); })},
+        {"edit", 1, always([this](const Step& told) { _input.Drag(told.from, told.from, SDL_BUTTON_RIGHT); })},
+        {"drag", 2, always([this](const Step& told) { _input.Drag(told.from, told.to); })},
     };
     const size_t colon = std::min(step.find(':'), step.size());
     const std::string name = step.substr(0, colon);
@@ -115,8 +115,8 @@ bool Workbench::Do(const std::string& step) {
 }
 
 void Workbench::TakePicture() {
-    _hands.Wait(30);
-    _hands.pictures.push_back(_game.program->TakePicture());
+    _input.Wait(30);
+    _input.pictures.push_back(_game.program->TakePicture());
 }
 
 bool Workbench::Take(const std::string& kind) {
@@ -125,7 +125,7 @@ bool Workbench::Take(const std::string& kind) {
     const bool isOnAPage = std::ranges::find(toolbox.Toolbox().Names(), kind) != toolbox.Toolbox().Names().end();
     for (int page = toolbox.Toolbox().MaxPageIndex(); isOnAPage && !card && page > 0; --page) {
         toolbox.Toolbox().PageRight();
-        _hands.Wait(2);
+        _input.Wait(2);
         card = toolbox.Toolbox().GetToolboxItem(kind);
     }
     if (!card && toolbox.FamilyPopup())
@@ -134,14 +134,14 @@ bool Workbench::Take(const std::string& kind) {
         return false;
     const Element& element = *card->GetComponent<Element>();
     const Vector2 pixel = element.MiddleOnCanvas() * element.GetCanvas()->PixelsPerUnit();
-    _hands.Drag(pixel, pixel);
+    _input.Drag(pixel, pixel);
     return true;
 }
 
 bool Workbench::Press(const std::string& named) {
     const bool isThere = _game.Press(named);
     if (isThere)
-        _hands.Wait(20);
+        _input.Wait(20);
     return isThere;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "offscreen/Hands.h"
+#include "offscreen/InputSimulator.h"
 
 #include "backend/LevelFileManager.h"
 #include "level/Level.h"
@@ -19,7 +19,7 @@ class ZBPBuilderScene;
 // Somebody who builds a level, step by step as he is told, and what he has seen.
 class Workbench {
 public:
-    explicit Workbench(const OffscreenGame& game) : _game(game), _hands(*game.program) {}
+    explicit Workbench(const OffscreenGame& game) : _game(game), _input(*game.program) {}
 
     // A new level, unless there is one to build on.
     bool Open(Theme theme, const std::optional<Level>& known);
@@ -28,7 +28,7 @@ public:
     bool Do(const std::string& step);
 
     void TakePicture();
-    const std::vector<Image>& Pictures() const { return _hands.pictures; }
+    const std::vector<Image>& Pictures() const { return _input.pictures; }
 
 private:
     struct Step;
@@ -43,7 +43,7 @@ private:
     bool Keep(const std::filesystem::path& file);
 
     const OffscreenGame& _game;
-    Hands _hands;
+    InputSimulator _input;
     const std::filesystem::path _file = *LevelFileManager::LevelFileName("workbench");
 };
 

@@ -22,9 +22,9 @@
 #include "Workbench.h"
 
 #include "level/LevelDrawing.h"
-#include "offscreen/NewDevice.h"
 #include "offscreen/PictureOrder.h"
 #include "offscreen/PictureSheet.h"
+#include "offscreen/TemporaryDataFolder.h"
 
 #include <algorithm>
 #include <stdexcept>
@@ -98,7 +98,7 @@ int Run(CommandLine line) {
     const auto order = PictureOrder::Read(std::move(line));
     if (!order)
         throw std::invalid_argument("something is missing, or too much");
-    const NewDevice device;
+    const TemporaryDataFolder device;
     std::vector<std::vector<Image>> picturesByLanguage;
     for (const std::string& language : order->languages) {
         auto pictures = Draw(order->width, order->height, language, order->words);

@@ -1,7 +1,7 @@
 #include "admin/console/PlayLevelCommand.h"
 
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 
 #include <utility>
@@ -16,7 +16,7 @@ void PlayLevelCommand::HandleCommand(const std::string&, const std::vector<std::
 }
 
 Routine PlayLevelCommand::Play(std::string levelId) {
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(std::move(levelId));
+    const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(std::move(levelId));
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

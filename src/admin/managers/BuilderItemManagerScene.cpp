@@ -8,7 +8,7 @@
 #include "core/SharedRandom.h"
 #include "level/LevelFactory.h"
 #include "level/TileFactory.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "simulation/entities/EntityComponentTypes.h"
 #include "simulation/entities/EntityTemplates.h"
 #include "ui/Picture.h"

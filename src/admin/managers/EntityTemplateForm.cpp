@@ -92,15 +92,15 @@ std::string EntityTemplateForm::Json() const {
 }
 
 bool EntityTemplateForm::IsThere() const {
-    const auto path = Files::Below(DataFolder::Path() / "entities", _name + ".json");
+    const auto path = Files::PathInside(DataFolder::Path() / "entities", _name + ".json");
     return std::ranges::find(_bases, _name) != _bases.end() || (path && std::filesystem::exists(*path));
 }
 
 std::optional<std::string> EntityTemplateForm::Write() const {
     const std::string json = Json();
     ObjectTemplates templates(EntityComponentTypes());
-    const auto path = Files::Below(DataFolder::Path() / "entities", _name + ".json");
-    const auto display = Files::Below(DataFolder::Path() / "displays", _name + ".json");
+    const auto path = Files::PathInside(DataFolder::Path() / "entities", _name + ".json");
+    const auto display = Files::PathInside(DataFolder::Path() / "displays", _name + ".json");
     if (ReadEntityTemplates(templates) || templates.Read(json) || templates.Check() || !path ||
         Files::Write(*path, json) || Files::Write(*display, DisplayJson()))
         return {};

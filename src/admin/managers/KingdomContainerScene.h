@@ -2,10 +2,10 @@
 
 #include "admin/managers/KingdomContainers.h"
 #include "admin/managers/KingdomStates.h"
-#include "admin/managers/PlaceQuestion.h"
+#include "admin/managers/PositionQuestion.h"
 #include "admin/toolkit/AdminManagerScene.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 
 #include <functional>
 #include <memory>
@@ -52,8 +52,8 @@ protected:
             addLines(form);
             form.AddNote(WhatPlayersHave(container, _kingdom->players));
             if constexpr (requires { container.level; }) {
-                AddWay(form, "Build lobby", &BuilderWays::BuildLevel, container.level);
-                AddWay(form, "Watch lobby", &BuilderWays::WatchLevel, container.level);
+                AddWay(form, "Build lobby", &BuilderNavigator::BuildLevel, container.level);
+                AddWay(form, "Watch lobby", &BuilderNavigator::WatchLevel, container.level);
             }
             if (container.IsPublished() && !std::is_same_v<Container, Kingdom> && !IsFixed(container))
                 form.AddButton("Withdraw", [this, container] {
@@ -63,7 +63,7 @@ protected:
     }
 
     // To the level as it is once the record is saved.
-    using Way = Task<bool> (BuilderWays::*)(std::string levelId);
+    using Way = Task<bool> (BuilderNavigator::*)(std::string levelId);
     void AddWay(Form& form, std::string_view text, Way way, const std::string& levelId) {
         form.AddButton(text, [this, way, levelId] {
             AskBeforeLeaving(Leaving::Record, [this, way, levelId] { (void)(AppOf(*this).Builder()->*way)(levelId); });
@@ -250,15 +250,15 @@ private:
         std::vector<std::string> names;
         for (const Container& container : containers)
             names.push_back(container.name);
-        AskForPlace(GetCanvas(), "Where shall " + item.name + " go?", std::move(names), from,
-                    [this, containers, from, item](size_t to) {
-                        Change<bool>(ClientOf(containers[from]).MoveItem(containers[from], containers[to], item),
-                                     [this](bool) {
-                                         Toast::DisplaySuccessText("Moved");
-                                         CloseRecord();
-                                         Reload();
-                                     });
-                    });
+        AskForPosition(GetCanvas(), "Where shall " + item.name + " go?", std::move(names), from,
+                       [this, containers, from, item](size_t to) {
+                           Change<bool>(ClientOf(containers[from]).MoveItem(containers[from], containers[to], item),
+                                        [this](bool) {
+                                            Toast::DisplaySuccessText("Moved");
+                                            CloseRecord();
+                                            Reload();
+                                        });
+                       });
     }
 
     std::optional<Kingdom> _kingdom;

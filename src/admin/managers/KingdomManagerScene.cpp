@@ -1,7 +1,7 @@
 #include "admin/managers/KingdomManagerScene.h"
 
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "ui/Label.h"
 
 #include <memory>
@@ -111,9 +111,9 @@ void KingdomManagerScene::EditLevel(const LevelPack& pack, const Level& level) {
         AddNameAndPlace(form, realm->levelPacks, level, [this, packId, id = level.id] { OpenLevel(packId, id); });
         Label& statistics = form.AddNote("");
         statistics.Owner().SetActive(false);
-        AddWay(form, "Build", &BuilderWays::BuildLevel, level.id);
-        AddWay(form, "Play", &BuilderWays::TryLevel, level.id);
-        AddWay(form, "Watch", &BuilderWays::WatchLevel, level.id);
+        AddWay(form, "Build", &BuilderNavigator::BuildLevel, level.id);
+        AddWay(form, "Play", &BuilderNavigator::TryLevel, level.id);
+        AddWay(form, "Watch", &BuilderNavigator::WatchLevel, level.id);
         form.AddButton("Statistics", [this, id = level.id, note = Ref(&statistics)] { ShowStatistics(id, note); });
     });
 }

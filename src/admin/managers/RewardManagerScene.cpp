@@ -52,7 +52,7 @@ void RewardManagerScene::Fill(Form& form, Reward& reward) {
                        reward.itemClass = ItemClassOptions[static_cast<size_t>(index)];
                        show();
                    });
-    form.AddNumber("How many", reward.uses, 1, Form::Most, show);
+    form.AddNumber("How many", reward.uses, 1, Form::MaxAmount, show);
     form.AddNumber("Weight", reward.dropWeight);
     form.AddNote(
         "In each egg, and in each present that lies in a level, players find one of the published rewards. One "

@@ -4,9 +4,9 @@
 #include "backend/Env.h"
 #include "backend/kingdom/ZBPRemoteReferenceDataManager.h"
 #include "backend/records/User.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/PerGame.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/loading/SceneName.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "shell/menu/ZBPageData.h"
@@ -34,13 +34,13 @@ void AdminManagerScene::OnCreate() {
     _screen->onLeaveList.AddForever([this] { LeavePage(); });
     _screen->onLeaveRecord.AddForever([this] { LeaveRecord(); });
     LastOpened() = AppOf(*this).Transitioner().SceneName();
-    _quietGame.emplace(AppOf(*this));
+    _suspendedGame.emplace(AppOf(*this));
     AskWhoeverLeaves();
 }
 
 void AdminManagerScene::OnDestroy() {
     AppOf(*this).Transitioner().keepInScene = nullptr;
-    _quietGame.reset();
+    _suspendedGame.reset();
     PulloutMenuScene::OnDestroy();
 }
 
@@ -56,7 +56,8 @@ void AdminManagerScene::AskWhoeverLeaves() {
 
 void AdminManagerScene::OnStart() {
     PulloutMenuScene::OnStart();
-    _login = Hear(*this, LoginPageContent::OnLoginComplete(), [this](const ZBPLoginResponse&) { OnLoginComplete(); });
+    _login = ListenWhileAlive(*this, LoginPageContent::OnLoginComplete(),
+                              [this](const ZBPLoginResponse&) { OnLoginComplete(); });
     if (User::Current().isAdmin)
         return OnLoginComplete();
     DisplayPulloutMenu(ZBPageData::LoginPageData());
@@ -138,7 +139,7 @@ void AdminManagerScene::GoBack() {
     if (!User::IsLoggedIn())
         return app.Transitioner().ReplaceScene(std::string(SceneName::Splash));
     (void)app.Client<ZBPRemoteReferenceDataManager>().GetReferenceData(nullptr); // instead of drafts
-    (void)app.Ways().PlayKingdomLobby();
+    (void)app.Navigator().PlayKingdomLobby();
 }
 
 void AdminManagerScene::SetList(std::string_view title, std::vector<AdminRow> rows, std::string_view whenEmpty) {
@@ -237,13 +238,13 @@ void AdminManagerScene::AskToReplace(const std::string& name, const std::vector<
         std::move(save), lines);
 }
 
-void AdminManagerScene::Ask(std::string_view question, std::string_view answer, std::function<void()> yes,
+void AdminManagerScene::Ask(std::string_view question, std::string_view response, std::function<void()> yes,
                             std::string_view details) {
     Modal& modal = Modals().Create("AdminQuestionModal");
     modal.HeaderText().SetText(question);
     modal.DescriptionText().SetText(details);
     modal.DescriptionText().Owner().SetActive(!details.empty());
-    Child<Label>(modal.ActionButton(), "text").SetText(answer);
+    Child<Label>(modal.ActionButton(), "text").SetText(response);
     modal.onActionButtonPressed.AddForever([this, yes = std::move(yes)] { Modals().DismissModal(yes); });
     Modals().DisplayModal(modal);
 }

@@ -3,7 +3,7 @@
 #include "admin/toolkit/AdminScreen.h"
 #include "admin/toolkit/AwaitedRequests.h"
 #include "admin/toolkit/PageTrail.h"
-#include "admin/toolkit/QuietGame.h"
+#include "admin/toolkit/SuspendedGame.h"
 #include "backend/ContentHash.h"
 #include "backend/RequestResult.h"
 #include "shell/App.h"
@@ -113,9 +113,9 @@ protected:
         ContentHashes known = _unanswered;
         known.push_back(ContentHash(opened.content));
         _unanswered.push_back(ContentHash(changed));
-        const auto finish = [this, then](const Answer& answer) {
+        const auto finish = [this, then](const Answer& response) {
             _unanswered.clear();
-            then(answer);
+            then(response);
         };
         const auto settle = [this, opened, changed, send, then](const RequestFailureInfo& failure) {
             const JsonText* json = failure.info.Find("stored");
@@ -138,7 +138,7 @@ protected:
     void TakeOverPublished(const std::function<void()>& then = [] {});
 
     // Before something goes that can't be brought back, or reaches everybody.
-    void Ask(std::string_view question, std::string_view answer, std::function<void()> yes,
+    void Ask(std::string_view question, std::string_view response, std::function<void()> yes,
              std::string_view details = {});
 
 private:
@@ -170,7 +170,7 @@ private:
     void AskWhoeverLeaves();
 
     AdminScreen* _screen = nullptr;
-    std::optional<QuietGame> _quietGame;
+    std::optional<SuspendedGame> _suspendedGame;
     PageTrail _trail;
     AwaitedRequests _awaited;
     ContentHashes _unanswered; // of what was sent: it may have been stored all the same

@@ -3,7 +3,7 @@
 #include "backend/Env.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Logger.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -60,7 +60,7 @@ void AdminScreen::OnCreate() {
     keys.keyListenerLayer = KeyListenerLayer::Base;
     keys.SetBackKey(Key::None); // it also edits texts
     keys.onBackPressed.AddForever([this] { Leave(); });
-    _screenChanged = Hear(*this, GetCanvas().onScreenChanged, [this] { Arrange(); });
+    _screenChanged = ListenWhileAlive(*this, GetCanvas().onScreenChanged, [this] { Arrange(); });
     AddManagers();
     CloseRecord();
 }

@@ -249,7 +249,7 @@ void Form::AddPrice(std::string_view label, Price& price, std::optional<Currency
         Rebuild();
     });
     if (price.currencyType != CurrencyType::Free)
-        AddNumber("Amount", price.amount, 0, Most, [this, &price] {
+        AddNumber("Amount", price.amount, 0, MaxAmount, [this, &price] {
             if (price.amount > 0)
                 return;
             price.currencyType = CurrencyType::Free;

@@ -43,7 +43,7 @@ public:
     static std::string Version(const std::string& text); // "1.4", or nothing
 
     // What no price, supply or weight exceeds.
-    static constexpr int64_t Most = 1'000'000;
+    static constexpr int64_t MaxAmount = 1'000'000;
 
     // Where the buttons go; below the lines without it.
     SceneObject* buttons = nullptr;
@@ -71,7 +71,7 @@ public:
     TextField& AddText(std::string_view label, std::string& value, const Judge& judge = Any);
     template<std::integral Number>
     void AddNumber(
-        std::string_view label, Number& value, int64_t least = 0, int64_t most = Most,
+        std::string_view label, Number& value, int64_t least = 0, int64_t most = MaxAmount,
         const std::function<void()>& onChange = [] {}) {
         AddNumberRow(label, value, {least, most}, [&value, onChange](int64_t number) {
             value = static_cast<Number>(number);

@@ -106,11 +106,11 @@ Routine HintTesterScene::Submit(UserLevelReplay hint, HintTest test) {
     hint.groundIds = test.groundIds;
     for (;;) {
         auto& replays = *GetComponent<RemoteUserLevelReplayManager>();
-        const auto answer = co_await (test.failure.empty() ? replays.SubmitSuccess(hint, this)
-                                                           : replays.SubmitFailure(hint, FailureInfo(test), this));
-        if (answer.success)
+        const auto response = co_await (test.failure.empty() ? replays.SubmitSuccess(hint, this)
+                                                             : replays.SubmitFailure(hint, FailureInfo(test), this));
+        if (response.success)
             co_return;
-        LogError(*this, MessageOf(*answer.failure));
+        LogError(*this, MessageOf(*response.failure));
         co_await DefaultRequestRetryDelay;
     }
 }

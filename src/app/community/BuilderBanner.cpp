@@ -9,7 +9,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
@@ -30,11 +30,11 @@ void BuilderBanner::OnCreate() {
     _unfollow->onClick.AddForever([this] { StartRoutine(ChangeFollowing(false)); });
     Child<Button>(*this, "rabbit").onClick.AddForever([this] { onRabbitPressed.Raise(); });
     Child<GraphicButton>(*this, "username").onClick.AddForever([this] { onUsernamePressed.Raise(); });
-    _followingChanged = Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
-                             [this](const std::string& userId, bool isFollowing) {
-                                 if (userId == _builder.id)
-                                     SetPlayerIsFollowing(isFollowing);
-                             });
+    _followingChanged = ListenWhileAlive(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
+                                         [this](const std::string& userId, bool isFollowing) {
+                                             if (userId == _builder.id)
+                                                 SetPlayerIsFollowing(isFollowing);
+                                         });
 }
 
 void BuilderBanner::PeekInto(SceneObject& hud) {

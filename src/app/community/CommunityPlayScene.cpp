@@ -13,7 +13,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/background/Daylight.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/PlatformServices.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -125,7 +125,7 @@ void CommunityPlayScene::OnRoundSkipped() {
 
 Routine CommunityPlayScene::LeaveSkippedLevel() {
     co_await UntilItWorks([this] { return LevelData().SubmitUserLevelDataUpdates(); });
-    const auto next = co_await AppOf(*this).Ways().PlayCommunityLevel(levelFilter);
+    const auto next = co_await AppOf(*this).Navigator().PlayCommunityLevel(levelFilter);
     if (!next.success)
         OnRoundRestarted();
 }
@@ -181,7 +181,8 @@ void CommunityPlayScene::DisplayWinLevelModal() {
         {.next =
              [this] {
                  UserAppSession::AddButtonPressEvent("WIN_MENU_NEXT");
-                 StartRoutine(LeaveWinModal([this] { (void)AppOf(*this).Ways().PlayCommunityLevel(levelFilter); }));
+                 StartRoutine(
+                     LeaveWinModal([this] { (void)AppOf(*this).Navigator().PlayCommunityLevel(levelFilter); }));
              },
          .restart = [this] { StartRoutine(LeaveWinModal([this] { ResetGameplayFromModal(); })); },
          .kingdom = [this] { StartRoutine(LeaveWinModal([this] { StartRoutine(SeeKingdom()); })); },
@@ -236,7 +237,7 @@ Routine CommunityPlayScene::LeaveWinModal(std::function<void()> goOn) {
 
 Routine CommunityPlayScene::SeeKingdom() {
     UserAppSession::AddButtonPressEvent("ENTER_KINGDOM", {{"location", "WinLevelModal"}});
-    const auto lobby = co_await AppOf(*this).Ways().PlayKingdomLobby();
+    const auto lobby = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (lobby.failure)
         Toast::DisplayFailure(*lobby.failure);
 }

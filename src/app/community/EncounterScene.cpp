@@ -12,7 +12,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "level/LevelDefinition.h"
 #include "play/GameplayManager.h"
 #include "presentation/EntityView.h"
@@ -59,8 +59,8 @@ void EncounterScene::OnCreate() {
     auto& navBar = hud.AddComponent<GameplaySceneNavBarKeyListener>();
     navBar.AllowSkip();
     navBar.skipButton->onClick.AddForever([this] { ContinueToLevel(); });
-    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(),
-                     [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
+    _equipped = ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(),
+                                 [this](const Item& rabbit) { Play().SetOutfit(LevelPlay::OutfitOf(rabbit)); });
 }
 
 void EncounterScene::Begin(const Encounter& encounter, const Level& next, std::function<void()> onContinueToLevel) {
@@ -184,11 +184,11 @@ Routine EncounterScene::OnProductRefreshRequired(std::string offerId) {
 }
 
 // A refusal is an answer: nothing else is offered.
-Task<std::optional<Trouble>> EncounterScene::RefreshOffer(std::string offerId) {
+Task<std::optional<BlockingError>> EncounterScene::RefreshOffer(std::string offerId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     auto result = co_await AppOf(*this).Client<RemoteEncounterManager>().RefreshLastEncounterItem(offerId, this);
     if (result.failure && !result.failure->IsRefusal())
-        co_return Trouble::Of(result.failure);
+        co_return BlockingError::Of(result.failure);
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
     if (result.success)

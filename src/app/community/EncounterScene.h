@@ -10,7 +10,7 @@
 
 namespace warren {
 
-struct Trouble;
+struct BlockingError;
 
 // A market on the way to a level: what stands there is for sale, and the portal leads on.
 class EncounterScene final : public GameplayScene {
@@ -36,7 +36,7 @@ private:
     void DisplayEncounterOfferModal(const std::string& itemClass);
     void OnItemPurchased(const std::string& itemClass);
     Routine OnProductRefreshRequired(std::string offerId);
-    Task<std::optional<Trouble>> RefreshOffer(std::string offerId);
+    Task<std::optional<BlockingError>> RefreshOffer(std::string offerId);
     void ContinueToLevel();
 
     Encounter _encounter;

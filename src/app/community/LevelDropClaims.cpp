@@ -26,21 +26,21 @@ Routine LevelDropClaims::Claim(ZBPGameplayScene& scene) {
 }
 
 // A refusal means that there is nothing to give: the player goes on.
-Task<std::optional<Trouble>> LevelDropClaims::ClaimGem() {
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
+Task<std::optional<BlockingError>> LevelDropClaims::ClaimGem() {
+    const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimLevelDropGem(
         _scene->LevelData().userLevelData->id, this);
-    if (answer.failure && !answer.failure->IsRefusal())
-        co_return Trouble::Of(answer.failure);
+    if (response.failure && !response.failure->IsRefusal())
+        co_return BlockingError::Of(response.failure);
     co_return std::nullopt;
 }
 
-Task<std::optional<Trouble>> LevelDropClaims::ClaimReward() {
-    auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GenerateAndClaimLevelDropReward(
+Task<std::optional<BlockingError>> LevelDropClaims::ClaimReward() {
+    auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GenerateAndClaimLevelDropReward(
         _scene->LevelData().userLevelData->id, this);
-    if (answer.failure && !answer.failure->IsRefusal())
-        co_return Trouble::Of(answer.failure);
-    if (answer.success)
-        rewards = std::move(answer.success->responseObject.rewards);
+    if (response.failure && !response.failure->IsRefusal())
+        co_return BlockingError::Of(response.failure);
+    if (response.success)
+        rewards = std::move(response.success->responseObject.rewards);
     co_return std::nullopt;
 }
 

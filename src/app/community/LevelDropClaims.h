@@ -23,8 +23,8 @@ public:
     Routine Claim(ZBPGameplayScene& scene);
 
 private:
-    Task<std::optional<Trouble>> ClaimGem();
-    Task<std::optional<Trouble>> ClaimReward();
+    Task<std::optional<BlockingError>> ClaimGem();
+    Task<std::optional<BlockingError>> ClaimReward();
     void TakeOutOfLevel(std::string_view found);
 
     ZBPGameplayScene* _scene = nullptr;

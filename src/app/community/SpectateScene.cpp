@@ -8,7 +8,7 @@
 #include "core/Logger.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
 #include "shell/audio/ZBPMusicProvider.h"
@@ -196,7 +196,7 @@ Routine SpectateScene::ShowNextSession(bool isSkip) {
             co_return;
         }
     }
-    (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
+    (void)AppOf(*this).Navigator().PlayRealmLobby(LobbyRealmId());
 }
 
 Task<std::optional<RequestFailureInfo>> SpectateScene::FetchNextSession(bool isSkip) {

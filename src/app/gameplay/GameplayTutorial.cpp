@@ -4,7 +4,7 @@
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/Scene.h"
 #include "engine/Wrapped.h"
 #include "engine/input/KeyName.h"
@@ -57,8 +57,8 @@ void GameplayTutorial::DisplayActiveTutorial() {
         element.EditPlace().x = AlignX::Left;
         element.EditPlace().maxWidth = WidthBeside;
     }
-    _deviceChanged =
-        Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(), [this](auto, auto) { ShowDevice(); });
+    _deviceChanged = ListenWhileAlive(*this, InputDeviceChangeListener::OnInputDeviceChanged(),
+                                      [this](auto, auto) { ShowDevice(); });
     ShowDevice();
 }
 

@@ -12,8 +12,8 @@
 #include "presentation/background/Daylight.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
-#include "shell/LevelWays.h"
+#include "shell/BuilderNavigator.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/ads/AdProviders.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -199,23 +199,23 @@ Routine KingdomPlayScene::OfferRewards(std::vector<InventoryRewards::Reward> rew
         co_await NextFrame();
 }
 
-Task<std::optional<Trouble>> KingdomPlayScene::FetchPackProgress(std::string packId) {
+Task<std::optional<BlockingError>> KingdomPlayScene::FetchPackProgress(std::string packId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     const auto result =
         co_await AppOf(*this).Client<RemoteLevelPackManager>().GetKingdomLevelPackProgress(packId, this);
-    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+    co_return result.success ? std::nullopt : std::optional(BlockingError::Of(result.failure));
 }
 
 // Loads a level of another player if the kingdom has no next level.
-Task<std::optional<Trouble>> KingdomPlayScene::LoadNextLevel() {
+Task<std::optional<BlockingError>> KingdomPlayScene::LoadNextLevel() {
     const std::string next = KingdomContext::Instance().GetLevelIdAfter(LevelId());
-    LevelWays& ways = AppOf(*this).Ways();
+    LevelNavigator& navigator = AppOf(*this).Navigator();
     std::optional<RequestFailureInfo> failure;
     if (next.empty())
-        failure = (co_await ways.PlayCommunityLevel("recommended")).failure;
+        failure = (co_await navigator.PlayCommunityLevel("recommended")).failure;
     else
-        failure = (co_await ways.PlayKingdomLevel(next)).failure;
-    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+        failure = (co_await navigator.PlayKingdomLevel(next)).failure;
+    co_return failure ? std::optional(BlockingError::Of(failure)) : std::nullopt;
 }
 
 void KingdomPlayScene::DisplayKingdomCompleteModal() {
@@ -228,7 +228,7 @@ void KingdomPlayScene::DisplayKingdomCompleteModal() {
 }
 
 Routine KingdomPlayScene::PlayCommunityLevel() {
-    if (!(co_await AppOf(*this).Ways().PlayCommunityLevel("recommended")).success)
+    if (!(co_await AppOf(*this).Navigator().PlayCommunityLevel("recommended")).success)
         Stay();
 }
 
@@ -240,7 +240,7 @@ Routine KingdomPlayScene::CreateLevel() {
 // Begins the level again. A level that can't be played gives way to the lobby.
 void KingdomPlayScene::Stay() {
     if (!Manager().gameState) {
-        (void)AppOf(*this).Ways().PlayKingdomLobby();
+        (void)AppOf(*this).Navigator().PlayKingdomLobby();
         return;
     }
     BeginAgain();

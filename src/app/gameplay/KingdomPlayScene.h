@@ -36,8 +36,8 @@ private:
     Routine LeaveLevel(Seconds celebration);
     // Returns once the player has taken them.
     Routine OfferRewards(std::vector<InventoryRewards::Reward> rewards, std::string_view headerTerm);
-    Task<std::optional<Trouble>> FetchPackProgress(std::string packId);
-    Task<std::optional<Trouble>> LoadNextLevel();
+    Task<std::optional<BlockingError>> FetchPackProgress(std::string packId);
+    Task<std::optional<BlockingError>> LoadNextLevel();
     void DisplayKingdomCompleteModal();
     Routine PlayCommunityLevel();
     Routine CreateLevel();

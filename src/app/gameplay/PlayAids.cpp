@@ -113,21 +113,21 @@ Routine PlayAids::Request(const Kind& kind) {
     RemoteInventoryManager& inventory = app.Client<ZBPRemoteInventoryManager>();
     ActivityView::Guard busy = app.DisplayActivityView();
     if (&kind == &Hint) {
-        auto answer = co_await inventory.UseHint(_scene->LevelId(), this);
+        auto response = co_await inventory.UseHint(_scene->LevelId(), this);
         busy.End();
-        if (!answer.success || answer.success->responseObject.IsEmpty()) {
-            OnRefused(kind, answer.failure);
+        if (!response.success || response.success->responseObject.IsEmpty()) {
+            OnRefused(kind, response.failure);
             co_return;
         }
-        _fetchedHint = std::move(answer.success->responseObject);
+        _fetchedHint = std::move(response.success->responseObject);
         BeginHint();
     } else {
-        const auto answer = co_await inventory.UseSlowTime(_scene->LevelId(), this);
+        const auto response = co_await inventory.UseSlowTime(_scene->LevelId(), this);
         busy.End();
-        if (answer.success)
-            BeginSlowTime(answer.success->responseObject.slowtimesRemaining);
+        if (response.success)
+            BeginSlowTime(response.success->responseObject.slowtimesRemaining);
         else
-            OnRefused(kind, answer.failure);
+            OnRefused(kind, response.failure);
     }
 }
 
@@ -185,13 +185,13 @@ Routine PlayAids::ReplaceHint(std::string message) {
     report.Append("gameplayTick").text = ToJson(_scene->Manager().Environment().gameplayTick);
     const UserLevelReplay failed = *_fetchedHint;
     ActivityView::Guard busy = app.DisplayActivityView();
-    auto answer = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
-    if (answer.success && answer.success->responseObject.IsEmpty()) // he has got back what he paid
+    auto response = co_await app.Client<RemoteUserLevelReplayManager>().SubmitFailure(failed, report, this);
+    if (response.success && response.success->responseObject.IsEmpty()) // he has got back what he paid
         co_await app.Client<ZBPRemoteInventoryManager>().GetInventory(this);
     busy.End();
     _fetchedHint.reset();
-    if (answer.success && !answer.success->responseObject.IsEmpty()) {
-        _fetchedHint = std::move(answer.success->responseObject);
+    if (response.success && !response.success->responseObject.IsEmpty()) {
+        _fetchedHint = std::move(response.success->responseObject);
         BeginHint();
     } else {
         onHintLost.Raise();

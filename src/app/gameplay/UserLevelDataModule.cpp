@@ -43,7 +43,7 @@ void UserLevelDataModule::Begin(const std::string& levelId, const std::optional<
     _userId = User::Current().id;
     userLevelData = answered;
     if (answered)
-        userLevelData = AppOf(*this).Client<UnsentPlays>().LayOver(*answered);
+        userLevelData = AppOf(*this).Client<UnsentPlays>().ApplyTo(*answered);
 }
 
 void UserLevelDataModule::OnRoundEnded(const RoundResult& result, const ZBPGameState& state) {
@@ -78,11 +78,11 @@ void UserLevelDataModule::AddWin(UserLevelData& data, const RoundResult& result,
         data.gemFoundMask = static_cast<int32_t>(state.GemFoundMask());
 }
 
-Task<std::optional<Trouble>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
+Task<std::optional<BlockingError>> UserLevelDataModule::SubmitUserLevelDataUpdates() {
     if (!userLevelData)
         co_return std::nullopt;
     const auto failure = co_await AppOf(*this).Client<UnsentPlays>().Send(userLevelData->id);
-    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+    co_return failure ? std::optional(BlockingError::Of(failure)) : std::nullopt;
 }
 
 // Apart from the rounds, which count even where a tip is refused.

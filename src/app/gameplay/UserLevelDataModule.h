@@ -27,7 +27,7 @@ public:
     void OnRoundEnded(const RoundResult& result, const ZBPGameState& state);
 
     // Nothing, when the backend knows all.
-    Task<std::optional<Trouble>> SubmitUserLevelDataUpdates();
+    Task<std::optional<BlockingError>> SubmitUserLevelDataUpdates();
 
     // What the player thinks of the level, and his tip for its builder. When the backend refuses, everything is as
     // before, so that he can choose anew; one that can't be reached gets it later.

@@ -6,7 +6,7 @@
 #include "app/gameplay/NeedAHintNotificationPanel.h"
 #include "app/gameplay/PlayAids.h"
 #include "app/modals/quests/RewardWaitsBadge.h"
-#include "backend/InTime.h"
+#include "backend/ResponseTimeout.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/UnsentPlays.h"
 #include "backend/records/User.h"
@@ -15,9 +15,9 @@
 #include "core/Device.h"
 #include "core/Logger.h"
 #include "core/TransformExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/modals/SystemModals.h"
 #include "shell/session/LevelLoadMarker.h"
 #include "simulation/CollisionSystem.h"
@@ -59,7 +59,7 @@ void ZBPGameplayScene::OnCreate() {
                 OnRoundStart(); // he needs no name of the level any more
         });
     CreateHud();
-    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
+    _equipped = ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
     UserAppSession::AddViewEvent("GAMEPLAY_SCENE");
 }
 
@@ -128,7 +128,7 @@ LevelView::Outfit ZBPGameplayScene::RabbitsOutfit() const {
 
 void ZBPGameplayScene::RealmButtonPressed() {
     if (!Manager().gameState->HasEnded())
-        (void)AppOf(*this).Ways().PlayRealmLobby(LobbyRealmId());
+        (void)AppOf(*this).Navigator().PlayRealmLobby(LobbyRealmId());
 }
 
 std::string ZBPGameplayScene::Title() const {
@@ -238,15 +238,16 @@ void ZBPGameplayScene::CountRound() {
 }
 
 // It lies on the disk: nobody waits long for the backend.
-Task<std::optional<Trouble>> ZBPGameplayScene::SubmitVisit() {
+Task<std::optional<BlockingError>> ZBPGameplayScene::SubmitVisit() {
     const Ref<ZBPGameplayScene> self = this;
     auto& unsent = AppOf(*this).Client<UnsentPlays>();
-    const auto trouble =
-        co_await InTime(unsent, LevelData().SubmitUserLevelDataUpdates(), [] { return Trouble::Of({}); });
-    if (trouble || !self) // who has left has handed it in
-        co_return trouble;
+    const auto error =
+        co_await WithFallback(unsent, LevelData().SubmitUserLevelDataUpdates(), [] { return BlockingError::Of({}); });
+    if (error || !self) // who has left has handed it in
+        co_return error;
     Manager().replayModule.sessionReplays.clear();
-    (void)co_await InTime(unsent, _session->Send(), [] { return std::optional(std::optional<RequestFailureInfo>()); });
+    (void)co_await WithFallback(unsent, _session->Send(),
+                                [] { return std::optional(std::optional<RequestFailureInfo>()); });
     co_return std::nullopt;
 }
 

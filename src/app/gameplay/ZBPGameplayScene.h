@@ -58,7 +58,7 @@ protected:
     // Marks the things here that the player's quests are about. Once the scene has its level.
     void MarkQuestTargets();
     // Of a win, so that it counts at once, for his quests too. What follows, if he stays, is another visit.
-    Task<std::optional<Trouble>> SubmitVisit();
+    Task<std::optional<BlockingError>> SubmitVisit();
 
     virtual std::string NameByAuthor() const { return GetLevel()->name; }
     virtual std::string Title() const; // in the player's language

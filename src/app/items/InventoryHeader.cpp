@@ -4,7 +4,7 @@
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
 #include "core/TransformExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/Scene.h"
 #include "engine/text/Terms.h"
 #include "ui/Canvas.h"
@@ -87,7 +87,8 @@ void InventoryHeader::OnCreate() {
 }
 
 void InventoryHeader::OnStart() {
-    _subscriptions.push_back(Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { UpdateCounts(); }));
+    _subscriptions.push_back(
+        ListenWhileAlive(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { UpdateCounts(); }));
     UpdateCounts();
 }
 

@@ -2,7 +2,7 @@
 
 #include "app/items/ItemSkeletonGraphic.h"
 #include "backend/records/UserData.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 
 namespace warren {
 
@@ -11,7 +11,7 @@ void OwnRabbit::OnEnable() {
         ItemSkeletonGraphic::In(*this, "figure").Configure(rabbit, "front");
     };
     show(UserData::Current().equippedRabbit);
-    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), show);
+    _equipped = ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(), show);
 }
 
 } // namespace warren

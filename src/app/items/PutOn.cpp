@@ -30,10 +30,10 @@ Task<RequestResult<bool>> Request(const ItemInfo& item, const Item& worn, Compon
 Task<bool> PutOn(ItemInfo item, Component& asker) {
     const ActivityView::Guard busy = AppOf(asker).DisplayActivityView();
     const Item before = UserData::Current().equippedRabbit;
-    const auto answer = co_await Request(item, before, asker);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    const auto response = co_await Request(item, before, asker);
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return false;
     if (item.itemClass == ItemClass::Ring) {
         UserData::UpdateEquippedRabbitRing(std::make_shared<ItemInfo>(std::move(item)));

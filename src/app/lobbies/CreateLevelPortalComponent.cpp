@@ -2,7 +2,7 @@
 
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 
 namespace warren {
 

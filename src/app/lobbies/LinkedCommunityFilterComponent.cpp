@@ -6,7 +6,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/wear/SkinComponent.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "simulation/entities/LevelEntity.h"
 
 namespace warren {
@@ -26,7 +26,7 @@ void LinkedCommunityFilterComponent::OnPlayerEntered() {
 }
 
 Routine LinkedCommunityFilterComponent::PlayCommunityLevel(std::string filter) {
-    const auto result = co_await AppOf(*this).Ways().PlayCommunityLevel(filter);
+    const auto result = co_await AppOf(*this).Navigator().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_COMMUNITY_FILTER_PORTAL", {{"name", filter}});
     else

@@ -7,7 +7,7 @@
 #include "presentation/LevelView.h"
 #include "presentation/PortalGemsComponent.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "simulation/entities/LevelEntity.h"
 
@@ -32,7 +32,7 @@ void LinkedLevelPackComponent::OnPlayerEntered() {
 Routine LinkedLevelPackComponent::PlayLevelPackId(std::string packId) {
     const KingdomContext& context = KingdomContext::Instance();
     const std::string levelId = context.GetFirstIncompleteLevelIdInPack(packId);
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(levelId);
+    const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(levelId);
     if (result.success) {
         if (result.success->responseObject.level.id == levelId) // or he was led around what was withdrawn
             UserAppSession::AddPlayEvent("ENTERED_LEVEL_PACK_PORTAL",

@@ -10,7 +10,7 @@
 #include "presentation/PortalGemsComponent.h"
 #include "presentation/wear/SkinComponent.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "simulation/entities/LevelEntity.h"
 
 namespace warren {
@@ -44,7 +44,7 @@ void LinkedRealmComponent::OnPlayerEntered() {
 }
 
 Routine LinkedRealmComponent::PlayRealmLobby(std::string realmId) {
-    const auto result = co_await AppOf(*this).Ways().PlayRealmLobby(realmId);
+    const auto result = co_await AppOf(*this).Navigator().PlayRealmLobby(realmId);
     if (result.success)
         UserAppSession::AddPlayEvent("ENTERED_REALM_PORTAL",
                                      {{"name", KingdomContext::Instance().GetNameForRealmId(realmId)}});

@@ -11,7 +11,7 @@
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
 #include "core/IntExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "presentation/LevelView.h"
 #include "presentation/camera/ZBCamera.h"
 #include "presentation/messages/LevelMessages.h"
@@ -51,8 +51,8 @@ void LobbyScene::LeaveOnlySettings() {
             closed.push_back(i);
     }
     menu.NavBar().SetPageIndexesEnabled(closed, false);
-    _login = Hear(*this, RemoteUserManager::OnLogin(),
-                  [&menu, closed](const User&) { menu.NavBar().SetPageIndexesEnabled(closed, true); });
+    _login = ListenWhileAlive(*this, RemoteUserManager::OnLogin(),
+                              [&menu, closed](const User&) { menu.NavBar().SetPageIndexesEnabled(closed, true); });
 }
 
 bool LobbyScene::LoadLevel(const PlayLevelResponse& response) {

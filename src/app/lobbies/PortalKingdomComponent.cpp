@@ -3,7 +3,7 @@
 #include "app/lobbies/LobbyScene.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 
 namespace warren {
@@ -22,7 +22,7 @@ void PortalKingdomComponent::OnPlayerEntered() {
 
 // The rabbit is out of sight in the portal, and comes back when there is no way.
 Routine PortalKingdomComponent::PlayKingdomLobby() {
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
+    const auto result = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (result.success)
         co_return;
     if (result.failure)

@@ -67,13 +67,13 @@ namespace {
 Routine Fetch(Component& requester, std::string userId, std::function<void(const GetProfileResponse&)> onDisplayed) {
     PulloutMenu& menu = *PulloutPageNav::FindPulloutMenu(requester);
     ActivityView::Guard busy = ActivityView::Display(menu.Owner());
-    const auto answer = co_await AppOf(requester).Client<RemoteUserDataManager>().GetProfile(userId, &requester);
+    const auto response = co_await AppOf(requester).Client<RemoteUserDataManager>().GetProfile(userId, &requester);
     busy.End();
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return;
-    const GetProfileResponse& profile = answer.success->responseObject;
+    const GetProfileResponse& profile = response.success->responseObject;
     DisplayProfile(menu, profile);
     if (onDisplayed)
         onDisplayed(profile);

@@ -5,7 +5,7 @@
 #include "backend/social/RemoteBugReportManager.h"
 #include "engine/PerGame.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/Program.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/loading/SceneTransitioner.h"
@@ -79,7 +79,7 @@ BugReport ReportBugModal::GenerateBugReport() const {
     report.description = _descriptionField->Text();
     report.sceneName = AppOf(*this).Transitioner().SceneName();
     const GameplayScene* play = GetScene().Find<GameplayScene>();
-    const BuilderWays* builder = AppOf(*this).Builder();
+    const BuilderNavigator* builder = AppOf(*this).Builder();
     const Level* built = builder ? builder->VisitedLevel() : nullptr;
     if (const Level* level = play ? play->GetLevel().get() : built) {
         report.levelId = level->id;

@@ -3,7 +3,7 @@
 #include "backend/Credential.h"
 #include "backend/RequestIds.h"
 #include "backend/ServerContext.h"
-#include "backend/accounts/EarlierFiles.h"
+#include "backend/accounts/FileMigration.h"
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
@@ -102,7 +102,7 @@ void OnCommonLoginSuccess(const ZBPLoginResponse& response) {
     session.user = response.user.id;
     UserAppSession::Current() = std::move(session);
     User::SetCurrent(response.user);
-    EarlierFiles::TakeUp();
+    FileMigration::TakeUp();
     if (!response.updatedToken.empty())
         ReplaceDeviceToken(response.updatedToken);
     RemoteUserManager::OnLogin().Raise(User::Current());

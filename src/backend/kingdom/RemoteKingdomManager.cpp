@@ -1,10 +1,10 @@
 #include "backend/kingdom/RemoteKingdomManager.h"
 
 #include "backend/HttpCache.h"
-#include "backend/InTime.h"
 #include "backend/RemoteLevelManager.h"
+#include "backend/ResponseTimeout.h"
 #include "backend/kingdom/KingdomContext.h"
-#include "backend/kingdom/PublishedSince.h"
+#include "backend/kingdom/KingdomUpdates.h"
 #include "level/LevelDefinition.h"
 
 namespace warren {
@@ -31,7 +31,7 @@ RemoteKingdomManager::GetKingdomProgress(Component* requester,
     auto result = co_await SendRequestAsync<GetKingdomProgressResponse>(GETRequest(path), requester);
     if (result.success) {
         KingdomContext::Instance().Store(result.success->responseObject);
-        (void)co_await PublishedSince::CatchUp(*this, result.success->responseObject);
+        (void)co_await KingdomUpdates::CatchUp(*this, result.success->responseObject);
         if (requester && !asking)
             co_return {}; // left meanwhile
     }
@@ -51,7 +51,8 @@ RemoteKingdomManager::PlayLobby(std::string_view kingdomId, Component* requester
             return {};
         return Answer{.success = RequestSuccessInfo<PlayLevelResponse>{{path, NotModified, {}}, std::move(*lobby)}};
     };
-    Answer result = co_await InTime(*this, SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester), shipped);
+    Answer result =
+        co_await WithFallback(*this, SendRequestAsync<PlayLevelResponse>(GETRequest(path), requester), shipped);
     const bool isReadable = result.success && result.success->responseObject.level.LoadLevelDefinition();
     if (result.success ? !isReadable : result.failure && !result.failure->IsForbidden())
         result = shipped().value_or(std::move(result));

@@ -1,7 +1,7 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 
 #include "backend/kingdom/KingdomContext.h"
-#include "backend/kingdom/PublishedSince.h"
+#include "backend/kingdom/KingdomUpdates.h"
 #include "backend/kingdom/ShippedLevels.h"
 
 namespace warren {
@@ -28,7 +28,7 @@ RemoteRealmManager::GetRealmProgress(std::string_view realmId, Component* reques
         GETRequest("/realms/v2/" + Url::Escape(realmId) + "/progress"), requester);
     if (result.success) {
         KingdomContext::Instance().Store(result.success->responseObject);
-        (void)co_await PublishedSince::CatchUp(*this, result.success->responseObject);
+        (void)co_await KingdomUpdates::CatchUp(*this, result.success->responseObject);
         if (requester && !asking)
             co_return {}; // left meanwhile
     }

@@ -1,6 +1,6 @@
 #include "backend/kingdom/ShippedLevels.h"
 
-#include "backend/InTime.h"
+#include "backend/ResponseTimeout.h"
 #include "engine/RecordJson.h"
 #include "engine/Resources.h"
 
@@ -28,24 +28,24 @@ std::optional<Level> Find(std::string_view levelId) {
 
 } // namespace
 
-RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> answer, std::string_view levelId) {
+RequestResult<PlayLevelResponse> InPlaceOf(RequestResult<PlayLevelResponse> response, std::string_view levelId) {
     constexpr int NotModified = 304;
-    if (!answer.failure || !answer.failure->IsOutOfReach())
-        return answer;
+    if (!response.failure || !response.failure->IsOutOfReach())
+        return response;
     std::optional<Level> level = Find(levelId);
     if (!level)
-        return answer;
+        return response;
     PlayLevelResponse shipped;
     shipped.level = std::move(*level);
     shipped.level.isKingdom = true;
     shipped.level.validation.reset(); // hints are paid for
     shipped.userLevelData.emplace().id = levelId;
-    return {.success = RequestSuccessInfo<PlayLevelResponse>{{answer.failure->uri, NotModified, {}}, shipped}};
+    return {.success = RequestSuccessInfo<PlayLevelResponse>{{response.failure->uri, NotModified, {}}, shipped}};
 }
 
-Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> answer,
+Task<RequestResult<PlayLevelResponse>> InPlaceOf(Component& client, Task<RequestResult<PlayLevelResponse>> response,
                                                  std::string levelId) {
-    auto result = co_await InTime(client, std::move(answer), [levelId] {
+    auto result = co_await WithFallback(client, std::move(response), [levelId] {
         auto shipped = InPlaceOf({.failure = RequestFailureInfo()}, levelId);
         return shipped.success ? std::optional(std::move(shipped)) : std::nullopt;
     });

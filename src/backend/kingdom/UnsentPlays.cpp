@@ -173,7 +173,7 @@ Task<bool> UnsentPlays::Store(std::string id) {
     co_return isKept;
 }
 
-UserLevelData UnsentPlays::LayOver(const UserLevelData& answered) const {
+UserLevelData UnsentPlays::ApplyTo(const UserLevelData& answered) const {
     const Entry* entry = _entries.Find(answered.id);
     if (!entry || !entry->play.data)
         return answered;

@@ -44,7 +44,7 @@ public:
     void Keep(const std::string& id, UnsentPlay play);
 
     // The player's record of a level as the backend will have it.
-    UserLevelData LayOver(const UserLevelData& answered) const;
+    UserLevelData ApplyTo(const UserLevelData& answered) const;
 
     // From now on it is tried again and again. Nothing, when the backend has it.
     Task<std::optional<RequestFailureInfo>> Send(std::string id);

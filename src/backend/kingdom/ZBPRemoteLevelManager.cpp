@@ -1,6 +1,6 @@
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 
-#include "backend/LaidOver.h"
+#include "backend/MergeResponseInto.h"
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/kingdom/RemoteLevelPackManager.h"
 #include "backend/kingdom/ShippedLevels.h"
@@ -88,7 +88,7 @@ ZBPRemoteLevelManager::GetRecentlyPlayed(Component* requester,
 Task<RequestResult<Level>> ZBPRemoteLevelManager::CreateLevel(const Level& level, Component* requester,
                                                               GenericCompletion<Level> completion) {
     return SendRequestAsync<Level>(AtStake(POSTRequest("/levels/v2"), WebRequest::Stake::Gift),
-                                   ToJson(ModifyLevelRequest{{ToJson(level)}}), requester, LaidOver(level),
+                                   ToJson(ModifyLevelRequest{{ToJson(level)}}), requester, MergeResponseInto(level),
                                    std::move(completion));
 }
 

@@ -27,7 +27,8 @@ void User::SetCurrent(User user) {
 std::optional<std::filesystem::path> User::FileOf(std::string_view name, std::string_view userId) {
     if (userId.empty())
         return std::nullopt;
-    return Files::Below(ServerContext::Instance().FileOf("players"), std::string(userId) + "/" + std::string(name));
+    return Files::PathInside(ServerContext::Instance().FileOf("players"),
+                             std::string(userId) + "/" + std::string(name));
 }
 
 bool User::IsAdminOrPrivileged(std::string_view privilege) const {

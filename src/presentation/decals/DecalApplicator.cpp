@@ -10,7 +10,7 @@
 #include "presentation/EntityView.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SameChances.h"
+#include "presentation/SeededRandomScope.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/Cues.h"
 #include "simulation/entities/LevelEntity.h"
@@ -86,7 +86,7 @@ void DecalApplicator::RefreshGroundDecals() {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid)
             grounds.push_back(entity);
     }
-    const SameChances chances(_levelView->Environment().Definition().GetHashCode());
+    const SeededRandomScope chances(_levelView->Environment().Definition().GetHashCode());
     AddGroundDecals(grounds);
 }
 
@@ -132,7 +132,7 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
     }
     // Each edit may make the same ground anew, and it shall look the same then.
     for (LevelEntity* ground : grounds) {
-        const SameChances chances(StringHash(ground->Id()));
+        const SeededRandomScope chances(StringHash(ground->Id()));
         Scatter({ground}, pictures, animated);
     }
 }

@@ -4,7 +4,7 @@
 #include "play/GameplayManager.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SameChances.h"
+#include "presentation/SeededRandomScope.h"
 #include "presentation/sound/AudioSystem.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/GroundComponent.h"
@@ -26,7 +26,7 @@ void BugPopulation::Settle() {
         _levelView->GetMedia().GetRig("bug_" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!rig)
         return;
-    const SameChances chances(environment.Definition().GetHashCode() + 2);
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2);
     for (LevelEntity* entity : environment.AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) == GroundType::Solid &&
             entity->groundComponent->GroundedEntities().empty() && SharedRandom::Between(0, 1) < bugsPerGround)

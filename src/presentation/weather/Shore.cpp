@@ -6,7 +6,7 @@
 #include "play/GameplayManager.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SameChances.h"
+#include "presentation/SeededRandomScope.h"
 #include "presentation/SortingLayer.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/Sand.h"
@@ -30,7 +30,7 @@ void Shore::Grow() {
         "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!atlas || environment.isBuildMode)
         return;
-    const SameChances chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
     const Coordinate size = environment.Definition().gridSize;
     for (int y = size.y; y >= -1; --y) {
         for (int x = -1; x <= size.x; ++x) {

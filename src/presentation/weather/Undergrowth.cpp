@@ -6,7 +6,7 @@
 #include "presentation/LevelSorting.h"
 #include "presentation/LevelView.h"
 #include "presentation/Media.h"
-#include "presentation/SameChances.h"
+#include "presentation/SeededRandomScope.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/entities/ground/GroundComponent.h"
 #include "simulation/entities/machines/PositionalMovementComponent.h"
@@ -45,7 +45,7 @@ void Undergrowth::Grow() {
         _levelView->GetMedia().GetRig("tuft_" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!rig)
         return;
-    const SameChances chances(environment.Definition().GetHashCode() + 1); // not where the first flowers are
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 1); // not where the first flowers are
     for (LevelEntity* entity : environment.AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) != GroundType::Solid ||
             PositionalMovementComponentExtensions::HasPositionalMovement(entity) ||

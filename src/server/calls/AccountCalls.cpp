@@ -1,10 +1,10 @@
 #include "backend/records/Login.h"
 #include "server/Accounts.h"
-#include "server/Answers.h"
 #include "server/Changes.h"
+#include "server/EmailLinks.h"
 #include "server/Follows.h"
+#include "server/IdempotencyStore.h"
 #include "server/Items.h"
-#include "server/Letters.h"
 #include "server/LevelRecords.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
@@ -21,18 +21,18 @@ namespace {
 
 // The new address counts once the link in its e-mail is opened.
 bool ChangeEmail(Call& call, const EmailPasswordRequest& request) {
-    const Player player = Players::Asking(call);
+    const Player player = Players::LoadCaller(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Passwords::Check(call, player, request.password);
     const std::string email = Accounts::CheckEmail(request.email);
     Accounts::CheckIsFree(call, email);
-    Letters::Send(call, player, Letters::Purpose::ChangeEmail, email);
+    EmailLinks::Send(call, player, EmailLinks::Purpose::ChangeEmail, email);
     return true;
 }
 
 // Accounts that share an address are told apart by their passwords.
-void CheckIsOnlyHis(const Call& call, const Player& player, const std::string& password) {
+void CheckPasswordIsUnique(const Call& call, const Player& player, const std::string& password) {
     const std::string& email = player.user.email;
     if (Accounts::WithEmail(call, email).size() == 1)
         return;
@@ -42,13 +42,13 @@ void CheckIsOnlyHis(const Call& call, const Player& player, const std::string& p
 }
 
 bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
-    const Player player = Players::Asking(call);
+    const Player player = Players::LoadCaller(call);
     if (player.IsGuest())
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Accounts::CheckNewPassword(request.newPassword, player.user.usernameDisplay, player.user.email);
     Passwords::Check(call, player, request.password);
     const std::string before = Passwords::Stored(call, call.userId);
-    CheckIsOnlyHis(call, player, request.newPassword);
+    CheckPasswordIsUnique(call, player, request.newPassword);
     const std::string hash = Passwords::Hash(call, request.newPassword);
     if (Passwords::Stored(call, call.userId) != before) // another device was faster
         throw Refusal{400, Passwords::Wrong};
@@ -58,39 +58,40 @@ bool ChangePassword(Call& call, const ChangePasswordRequest& request) {
 
 bool DeleteAccount(Call& call, const DeleteAccountRequest& request) {
     constexpr int64_t Portion = 20; // a round may have a megabyte
-    const Player player = Players::Asking(call);
+    const Player player = Players::LoadCaller(call);
     Passwords::Check(call, player, request.password);
     while (call.data.Run("DELETE FROM bugReports WHERE rowid IN (SELECT rowid FROM bugReports WHERE user = ? LIMIT 1)",
                          call.userId) > 0)
-        call.Rest(); // they may have 10 MB each
+        call.Yield(); // they may have 10 MB each
     while (call.data.Run("DELETE FROM userLevelSessions WHERE number IN "
                          "(SELECT number FROM userLevelSessions WHERE user = ? LIMIT ?)",
                          call.userId, Portion) == Portion)
-        call.Rest(); // he may have played for years
-    while (LevelRecords::LetSomeGo(call.data, call.userId))
-        call.Rest();
+        call.Yield(); // he may have played for years
+    while (LevelRecords::DeleteDependentBatch(call.data, call.userId))
+        call.Yield();
     while (Follows::EndSome(call.data, call.userId))
-        call.Rest(); // thousands may follow him
+        call.Yield(); // thousands may follow him
     Items::ReturnUnique(call, call.userId);
-    Letters::RemoveAll(call, call.userId);
+    EmailLinks::RemoveAll(call, call.userId);
     call.data.Run("DELETE FROM users WHERE id = ?", call.userId); // and all that refers to him
     call.hasLeft = true;
     return true;
 }
 
 User GetUser(Call& call) {
-    return Players::Asking(call).user;
+    return Players::LoadCaller(call).user;
 }
 
 // Of the requests with these ids, those that were done.
 std::vector<std::string> SettleRequests(Call& call, const std::vector<std::string>& ids) {
     std::vector<std::string> done;
-    std::ranges::copy_if(ids, std::back_inserter(done), [&](const auto& id) { return Answers::Settle(call, id); });
+    std::ranges::copy_if(ids, std::back_inserter(done),
+                         [&](const auto& id) { return IdempotencyStore::ResolveOrCancel(call, id); });
     return done;
 }
 
 User UpdateUser(Call& call, const JsonText& changes) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     const std::string before = player.user.usernameDisplay;
     ReadSettings(changes, player.user);
     if (player.user.usernameDisplay != before)
@@ -104,7 +105,7 @@ User UpdateUser(Call& call, const JsonText& changes) {
 }
 
 bool UnlinkEthAddress(Call& call) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     player.user.ethAddress.clear();
     Players::Save(call, player);
     return true;
@@ -113,9 +114,9 @@ bool UnlinkEthAddress(Call& call) {
 } // namespace
 
 void AddAccountCalls(Router& router) {
-    router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail, Keep::ForRepeats);
-    router.Add("PUT /users/changePassword", Access::Player, ChangePassword, Keep::ForRepeats);
-    router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount, Keep::ForRepeats);
+    router.Add("PUT /users/changeEmail", Access::Player, ChangeEmail, Keep::ForRetries);
+    router.Add("PUT /users/changePassword", Access::Player, ChangePassword, Keep::ForRetries);
+    router.Add("POST /users/deleteAccount", Access::Player, DeleteAccount, Keep::ForRetries);
     router.Add("GET /users", Access::Player, GetUser);
     router.Add("POST /requests/settle", Access::Player, SettleRequests);
     router.Add("PUT /users", Access::Player, UpdateUser);

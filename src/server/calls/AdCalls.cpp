@@ -15,7 +15,7 @@ namespace {
 // Nothing here can tell whether an advertisement was really seen, so they only give what makes nobody rich.
 bool IsOffered(const Call& call, std::string_view productId) {
     if (productId == CreateAdImpressionRequest::NotificationGems)
-        return GemsForAds::Offer(Players::Asking(call)).has_value();
+        return GemsForAds::Offer(Players::LoadCaller(call)).has_value();
     return productId == RedeemRequest::LevelPlays || productId == CreateAdImpressionRequest::KingdomLevelSkip;
 }
 
@@ -44,7 +44,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
     const bool isFirst = row.Integer(1) == 0; // two devices may have begun the same one
     if (!isFirst && product == CreateAdImpressionRequest::NotificationGems)
         throw Refusal{404, "Errors/ALREADY_PURCHASED", RequestError::Code::SoldOut};
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (isFirst) {
         if (product == RedeemRequest::LevelPlays)
             Plays::Refill(player);
@@ -66,7 +66,7 @@ InventoryRewards CompleteAdImpression(Call& call, const AdImpression&) {
 
 void AddAdCalls(Router& router) {
     router.Add("POST /adImpressions", Access::Player, CreateAdImpression);
-    router.Add("PUT /adImpressions/v2/{impression}/complete", Access::Player, CompleteAdImpression, Keep::ForRepeats);
+    router.Add("PUT /adImpressions/v2/{impression}/complete", Access::Player, CompleteAdImpression, Keep::ForRetries);
 }
 
 } // namespace warren

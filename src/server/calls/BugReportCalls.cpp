@@ -28,7 +28,7 @@ bool ReportBug(Call& call, const BugReportRequest& request) {
 
 // The next start leads to the lobby, unless he plays something else before.
 bool ReportLevelCrash(Call& call, const LevelCrash& crash) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     Players::RememberActivity(player, {});
     Players::Save(call, player);
     BugReport report;

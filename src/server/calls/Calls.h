@@ -7,7 +7,7 @@ class Router;
 // One file an area, each with its calls and the line that adds them.
 void AddLoginCalls(Router& router);
 void AddSignUpCalls(Router& router);
-void AddLetterCalls(Router& router);
+void AddEmailLinkCalls(Router& router);
 void AddAccountCalls(Router& router);
 void AddUserRecordCalls(Router& router);
 void AddSocialCalls(Router& router);
@@ -39,7 +39,7 @@ void AddLinkCalls(Router& router);
 inline void AddAllCalls(Router& router) {
     AddLoginCalls(router);
     AddSignUpCalls(router);
-    AddLetterCalls(router);
+    AddEmailLinkCalls(router);
     AddAccountCalls(router);
     AddUserRecordCalls(router);
     AddSocialCalls(router);

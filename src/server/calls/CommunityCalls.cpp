@@ -1,6 +1,6 @@
 #include "backend/records/PlayLevel.h"
 #include "backend/records/Progress.h"
-#include "server/Adventure.h"
+#include "server/CampaignProgress.h"
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
@@ -153,7 +153,7 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
     if (response.userLevelData->wonAt.empty())
         Players::RememberActivity(player, "play/" + response.level.sharingToken);
     else
-        Adventure::GoOnNextTime(call, player);
+        CampaignProgress::GoOnNextTime(call, player);
     const bool mayHoldPresent = Plays::HasPresents(player);
     Players::Save(call, player);
     LevelDrops::Lay(call, response, mayHoldPresent); // others may go on meanwhile
@@ -162,7 +162,7 @@ PlayLevelResponse Play(const Call& call, Player& player, const std::string& leve
 }
 
 CommunityPlayLevelResponse PlayCommunityLevel(Call& call) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     std::string filter(call.Query("filter"));
     if (filter.empty())
         filter = player.appData.lastCommunityPlayFilter;
@@ -197,7 +197,7 @@ PlayLevelResponse PlaySharedLevel(Call& call) {
         response.userLevelData = LevelRecords::OfPlayer(call.data, call.userId, shared.id);
         return response;
     }
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     return Play(call, player, shared.id);
 }
 
@@ -234,8 +234,8 @@ GetBuilderLevelPackProgressResponse GetBuilderProgress(Call& call) {
 } // namespace
 
 void AddCommunityCalls(Router& router) {
-    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel, Keep::ForRepeats);
-    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel, Keep::ForRepeats);
+    router.Add("GET /levels/communityPlay", Access::Player, PlayCommunityLevel, Keep::ForRetries);
+    router.Add("GET /levels/shared/{token}", Access::Player, PlaySharedLevel, Keep::ForRetries);
     router.Add("GET /levels/recentlyPlayed", Access::Player, GetRecentlyPlayed);
     router.Add("GET /levelPacks/builder/{user}/progress", Access::Player, GetBuilderProgress);
 }

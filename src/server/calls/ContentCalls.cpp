@@ -3,10 +3,10 @@
 #include "level/LocalBuilderItemManager.h"
 #include "server/Changes.h"
 #include "server/Content.h"
-#include "server/Replacing.h"
+#include "server/EditConflicts.h"
+#include "server/RandomRewards.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
-#include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -94,7 +94,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
         if constexpr (requires { record.publishedAt; })
             record.publishedAt = draft.publishedAt;
         if constexpr (requires { record.dropRate; })
-            record.dropRate = Winnings::DropRate(call, draft.id);
+            record.dropRate = RandomRewards::DropRate(call, draft.id);
         return record;
     }
     static T Find(const Call& call) { return ToRecord(call, Content::FindDraft(call.data, Kind, call.arguments[0])); }
@@ -136,7 +136,7 @@ template<class T, const std::string_view& Kind> struct ContentCalls {
     }
 
     static void Replace(const Call& call, const T& before, T record) {
-        Replacing::Check(call, before, record);
+        EditConflicts::Check(call, before, record);
         if (WantedName(record) != WantedName(before))
             CheckUnneeded(call.data, before);
         CheckKeepsNeeded(before, record);
@@ -171,10 +171,10 @@ using BuilderItems = ContentCalls<BuilderItem, ContentKind::BuilderItem>;
 
 template<class Calls> void AddCalls(Router& router, const std::string& path) {
     router.Add("GET " + path, Access::Admin, Calls::List);
-    router.Add("POST " + path, Access::Admin, Calls::Create, Keep::ForRepeats);
+    router.Add("POST " + path, Access::Admin, Calls::Create, Keep::ForRetries);
     router.Add("GET " + path + "/{id}", Access::Admin, Calls::Get);
     router.Add("PUT " + path + "/{id}", Access::Admin, Calls::Update);
-    router.Add("DELETE " + path + "/{id}", Access::Admin, Calls::Delete, Keep::ForRepeats);
+    router.Add("DELETE " + path + "/{id}", Access::Admin, Calls::Delete, Keep::ForRetries);
     router.Add("PUT " + path + "/{id}/publish", Access::Admin, Calls::Publish);
     router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Calls::Unpublish);
 }
@@ -198,9 +198,9 @@ bool PublishBuilderItems(Call& call) {
 }
 
 OrderedMap<std::string> CreateBuilderItem(Call& call, const std::optional<JsonText>& sent) {
-    OrderedMap<std::string> answer;
-    answer["id"] = BuilderItems::Create(call, sent).id;
-    return answer;
+    OrderedMap<std::string> response;
+    response["id"] = BuilderItems::Create(call, sent).id;
+    return response;
 }
 
 // Only those that players can win already.
@@ -219,10 +219,10 @@ void AddContentCalls(Router& router) {
     router.Add("PUT /rewards/republishAll", Access::Admin, RepublishRewards);
     AddCalls<BuilderGroups>(router, "/builderGroups");
     router.Add("GET /builderItems", Access::Admin, BuilderItems::List);
-    router.Add("POST /builderItems", Access::Admin, CreateBuilderItem, Keep::ForRepeats);
+    router.Add("POST /builderItems", Access::Admin, CreateBuilderItem, Keep::ForRetries);
     router.Add("GET /builderItems/{id}", Access::Admin, BuilderItems::Get);
     router.Add("PUT /builderItems/{id}", Access::Admin, UpdateBuilderItem);
-    router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete, Keep::ForRepeats);
+    router.Add("DELETE /builderItems/{id}", Access::Admin, BuilderItems::Delete, Keep::ForRetries);
     router.Add("PUT /builderItems/publish", Access::Admin, PublishBuilderItems);
 }
 

@@ -10,7 +10,7 @@ namespace warren {
 namespace {
 
 Encounter RefreshEncounterOffer(Call& call) {
-    const Player player = Players::Asking(call);
+    const Player player = Players::LoadCaller(call);
     const std::vector<std::string>& offered = player.memory.encounterProducts;
     if (std::ranges::find(offered, call.arguments[0]) == offered.end())
         throw Refusal{400, "Errors/NOT_ALLOWED"};

@@ -3,9 +3,9 @@
 #include "server/Market.h"
 #include "server/Players.h"
 #include "server/Products.h"
+#include "server/RateLimits.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
-#include "server/TryLimits.h"
 #include "server/calls/Calls.h"
 
 #include <utility>
@@ -26,7 +26,7 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
     if (!product)
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
 
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (product->itemClass == ItemClass::BuilderItem) // a second one would give him nothing, and stays for a friend
         Products::CheckNotOwned(call, player, *product);
     Products::Grant(call, player, *product);
@@ -41,7 +41,7 @@ RedeemCodeResponse RedeemCode(Call& call, const RedeemCodeRequest& request) {
 } // namespace
 
 void AddGiftCodeCalls(Router& router) {
-    router.Add("POST /giftCodes/redeem", Access::Player, RedeemCode, Keep::ForRepeats);
+    router.Add("POST /giftCodes/redeem", Access::Player, RedeemCode, Keep::ForRetries);
 }
 
 } // namespace warren

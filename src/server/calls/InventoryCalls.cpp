@@ -7,11 +7,11 @@
 #include "server/LevelRecords.h"
 #include "server/Market.h"
 #include "server/Notifications.h"
+#include "server/RandomRewards.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
 #include "server/Translations.h"
 #include "server/Wardrobe.h"
-#include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ namespace warren {
 namespace {
 
 Inventory GetInventory(Call& call) {
-    return Players::Asking(call).data.inventory;
+    return Players::LoadCaller(call).data.inventory;
 }
 
 // False when he has it already.
@@ -38,10 +38,10 @@ bool ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItem
     const int32_t quantity = std::exchange(item.claimableUses, 0);
     if (ItemClass::IsItemItemClass(item.itemClass)) {
         Items::HandOver(call, player.user.id, item);
-        Items::Settle(call, player);
+        Items::UpdatePlayer(call, player);
     } else if (item.itemClass == ItemClass::Egg) {
         for (int32_t i = 0; i < quantity; ++i)
-            response.eggRewards.push_back(Winnings::Draw(call, player));
+            response.eggRewards.push_back(RandomRewards::Draw(call, player));
     } else {
         Players::Give(player, item.itemClass, quantity);
     }
@@ -50,7 +50,7 @@ bool ClaimOne(const Call& call, Player& player, const std::string& id, ClaimItem
 }
 
 ClaimItemResponse ClaimBatch(Call& call, const ClaimBatchRequest& request) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     ClaimItemResponse response;
     bool isNew = false;
     for (const std::string& id : request.inventoryItemIds)
@@ -101,7 +101,7 @@ void Use(const Call& call, int32_t Inventory::* count, std::string UserLevelData
     UserLevelData record = LevelRecords::OfPlayer(call.data, call.userId, levelId);
     if (!(record.*usedAt).empty())
         return;
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (player.data.inventory.*count <= 0)
         throw Refusal{412, "Errors/NONE_LEFT"};
     player.data.inventory.*count -= 1;
@@ -121,12 +121,12 @@ UserLevelReplay UseHint(Call& call) {
 UseSlowTimeResponse UseSlowTime(Call& call) {
     LevelRecords::ListedPublished(call, call.arguments[0]); // refuses an unknown level
     Use(call, &Inventory::slowtime, &UserLevelData::slowTimeUsedAt);
-    return {Players::Asking(call).data.inventory.slowtime};
+    return {Players::LoadCaller(call).data.inventory.slowtime};
 }
 
 // A rabbit can be named in either member.
 bool EquipItem(Call& call, const EquipItemRequest& request) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     const std::string& rabbitId = request.rabbitInventoryItemId;
     Wardrobe::Wear(call, player, request.inventoryItemId.empty() ? rabbitId : request.inventoryItemId, rabbitId);
     Players::Save(call, player);
@@ -135,7 +135,7 @@ bool EquipItem(Call& call, const EquipItemRequest& request) {
 
 bool UnequipItem(Call& call, const InventoryItemRequest& request) {
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     Item& worn = player.data.equippedRabbit;
     if (item.itemClass == ItemClass::Ring) {
         Items::TakeOff(call, item.id);
@@ -147,7 +147,7 @@ bool UnequipItem(Call& call, const InventoryItemRequest& request) {
         else
             worn = DefaultItem(ItemClass::Rabbit);
     }
-    Items::Settle(call, player);
+    Items::UpdatePlayer(call, player);
     Players::Save(call, player);
     return true;
 }
@@ -175,13 +175,13 @@ ListSaleResponse ListSale(Call& call, const ListSaleRequest& request) {
         throw Refusal{400, "Errors/BAD_REQUEST", RequestError::Code::InvalidPrice};
     const InventoryItem item = Items::FindOwn(call, request.inventoryItemId);
     Market::CountDeal(call);
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     Items::TakeOff(call, item.id);
     call.data.Run("UPDATE inventoryItems SET price = ?, currency = ?, listedAt = ? WHERE id = ?", request.price.amount,
                   static_cast<int64_t>(request.price.currencyType), DateTimeHelper::NowISO8601String(), item.id);
 
     const Item worn = player.data.equippedRabbit;
-    Items::Settle(call, player);
+    Items::UpdatePlayer(call, player);
     Players::Save(call, player);
     if (!item.IsForSale())
         TellFollowers(call, item);
@@ -202,14 +202,14 @@ bool CancelSale(Call& call, const InventoryItemRequest& request) {
 
 void AddInventoryCalls(Router& router) {
     router.Add("GET /inventory", Access::Player, GetInventory);
-    router.Add("POST /inventory/v2/claim", Access::Player, ClaimItem, Keep::ForRepeats);
-    router.Add("POST /inventory/claimBatch", Access::Player, ClaimBatch, Keep::ForRepeats);
+    router.Add("POST /inventory/v2/claim", Access::Player, ClaimItem, Keep::ForRetries);
+    router.Add("POST /inventory/claimBatch", Access::Player, ClaimBatch, Keep::ForRetries);
     router.Add("GET /inventory/useHint/{level}", Access::Player, UseHint);
     router.Add("GET /inventory/useSlowTime/{level}", Access::Player, UseSlowTime);
     router.Add("PUT /inventory/equipItem", Access::Player, EquipItem);
     router.Add("PUT /inventory/unequipItem", Access::Player, UnequipItem);
-    router.Add("POST /inventory/listSale", Access::Player, ListSale, Keep::ForRepeats);
-    router.Add("POST /inventory/cancelSale", Access::Player, CancelSale, Keep::ForRepeats);
+    router.Add("POST /inventory/listSale", Access::Player, ListSale, Keep::ForRetries);
+    router.Add("POST /inventory/cancelSale", Access::Player, CancelSale, Keep::ForRetries);
 }
 
 } // namespace warren

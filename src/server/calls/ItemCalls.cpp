@@ -2,10 +2,10 @@
 #include "backend/records/Notification.h"
 #include "server/Changes.h"
 #include "server/Content.h"
+#include "server/EditConflicts.h"
 #include "server/Items.h"
 #include "server/Notifications.h"
 #include "server/Products.h"
-#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/calls/Calls.h"
 
@@ -46,7 +46,7 @@ Item UpdateItem(Call& call, const JsonText& changes) {
     item.availability.reset(); // the client leaves out what there isn't
     item.minAppVersion.clear();
     ReadChanges(changes, item);
-    Replacing::Check(call, known, item);
+    EditConflicts::Check(call, known, item);
     Content::CheckAmount(item.initialSupply);
     item.id = id;
     item.storeProduct = known.storeProduct;

@@ -1,12 +1,12 @@
 #include "backend/records/Kingdom.h"
 #include "server/Campaign.h"
 #include "server/Content.h"
+#include "server/EditConflicts.h"
 #include "server/KingdomComparison.h"
 #include "server/KingdomLevels.h"
 #include "server/LevelRecords.h"
 #include "server/LobbyGates.h"
 #include "server/Published.h"
-#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -165,14 +165,14 @@ template<class T> struct ContainerCalls {
     static bool Update(Call& call, const Members& sent) {
         IndexOf<T> index = FindIndex<T>(call, call.arguments[0]);
         if (const std::string name = Text(sent, "name"); !name.empty()) {
-            Replacing::Check(call, index.name, name);
+            EditConflicts::Check(call, index.name, name);
             index.name = name;
             if constexpr (requires { index.level; })
                 KingdomLevels::Rename(call, index.level, name);
         }
         const JsonText* order = sent.Find(C::ItemsName);
         if (const Result<Ids> ids = order ? FromJson<Ids>(order->text) : Failure{}) {
-            Replacing::Check(call, index.*C::ItemIds, *ids);
+            EditConflicts::Check(call, index.*C::ItemIds, *ids);
             if (!std::ranges::is_permutation(*ids, index.*C::ItemIds))
                 throw Refusal{412, "Errors/CHANGED_MEANWHILE"};
             index.*C::ItemIds = *ids;
@@ -246,14 +246,14 @@ template<class T> struct ContainerCalls {
         const std::string path = C::Path;
         const std::string items = path + "/{id}/" + C::ItemsName;
         router.Add("GET " + path, Access::Admin, List);
-        router.Add("POST " + path, Access::Admin, New, Keep::ForRepeats);
+        router.Add("POST " + path, Access::Admin, New, Keep::ForRetries);
         router.Add("GET " + path + "/{id}", Access::Admin, Get);
         router.Add("PUT " + path + "/{id}", Access::Admin, Update);
-        router.Add("DELETE " + path + "/{id}", Access::Admin, Delete, Keep::ForRepeats);
+        router.Add("DELETE " + path + "/{id}", Access::Admin, Delete, Keep::ForRetries);
         router.Add("PUT " + path + "/{id}/publish", Access::Admin, Publish);
         router.Add("PUT " + path + "/{id}/unpublish", Access::Admin, Unpublish);
-        router.Add("POST " + items, Access::Admin, CreateItem, Keep::ForRepeats);
-        router.Add("DELETE " + items + "/{item}", Access::Admin, DeleteItem, Keep::ForRepeats);
+        router.Add("POST " + items, Access::Admin, CreateItem, Keep::ForRetries);
+        router.Add("DELETE " + items + "/{item}", Access::Admin, DeleteItem, Keep::ForRetries);
         router.Add("PUT " + items + "/{item}", Access::Admin, MoveItem);
     }
 };
@@ -296,8 +296,8 @@ void AddKingdomCalls(Router& router) {
     ContainerCalls<Kingdom>::AddTo(router);
     ContainerCalls<Realm>::AddTo(router);
     ContainerCalls<LevelPack>::AddTo(router);
-    router.Add("POST /realms/{realm}/generateLevelPack", Access::Admin, GenerateLevelPack, Keep::ForRepeats);
-    router.Add("PUT /levelPacks/{levelPack}/levels/{level}/replace", Access::Admin, ReplaceLevel, Keep::ForRepeats);
+    router.Add("POST /realms/{realm}/generateLevelPack", Access::Admin, GenerateLevelPack, Keep::ForRetries);
+    router.Add("PUT /levelPacks/{levelPack}/levels/{level}/replace", Access::Admin, ReplaceLevel, Keep::ForRetries);
 }
 
 } // namespace warren

@@ -2,6 +2,7 @@
 #include "backend/records/LevelEditing.h"
 #include "core/DateTimeExtensions.h"
 #include "level/LevelDefinition.h"
+#include "server/EditConflicts.h"
 #include "server/Hints.h"
 #include "server/LevelEdits.h"
 #include "server/LevelRecords.h"
@@ -9,7 +10,6 @@
 #include "server/Notifications.h"
 #include "server/Players.h"
 #include "server/Products.h"
-#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/calls/Calls.h"
@@ -37,7 +37,7 @@ Level GetLevel(Call& call) {
 }
 
 void RememberBuilding(const Call& call, const std::string& levelId) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     player.memory.lastBuiltLevel = levelId;
     Players::RememberActivity(player, "build");
     Players::Save(call, player);
@@ -55,7 +55,7 @@ Level BuildLevel(Call& call) {
 
 // The level that was built last, or else the newest.
 Level ResumeBuild(Call& call) {
-    const Player player = Players::Asking(call);
+    const Player player = Players::LoadCaller(call);
     Rows rows = call.data.Select("SELECT id FROM levels WHERE owner = ?1 OR (id = ?2 AND ?3) "
                                  "ORDER BY id IS ?2 DESC, rowid DESC",
                                  call.userId, player.memory.lastBuiltLevel, player.user.isAdmin ? 1 : 0);
@@ -91,7 +91,7 @@ void Rehash(const Call& call, const Level& level) {
 // What was saved elsewhere meanwhile stays.
 void CheckIsKnown(const Call& call, const Level& stored) {
     const int32_t hash = stored.definitionHash;
-    Replacing::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
+    EditConflicts::CheckIsKnown(call, hash, "Errors/SAVED_ELSEWHERE", {"definitionHash", std::to_string(hash)});
 }
 
 void CheckReplaced(const Call& call, const Level& stored, const Level& sent) {
@@ -139,7 +139,7 @@ UpdateLevelResponse UpdateLevel(Call& call, const ModifyLevelRequest& request) {
         LevelEdits::Apply(level, request.level);
         if (level.definitionHash != stored.definitionHash && !Players::IsAdmin(call)) // it is of other content
             throw Refusal{400, "Errors/BAD_REQUEST"};
-        Replacing::Check(call, stored.name, level.name);
+        EditConflicts::Check(call, stored.name, level.name);
     }
     LevelRecords::SaveDraft(call, level);
     if (!level.isKingdom) // those get their name with all else, once they are published
@@ -213,7 +213,7 @@ int64_t CountLevels(const Call& call) {
     Rows rows = call.data.Select("SELECT count(*) FROM levels WHERE owner = ?", call.userId);
     rows.Next();
     const int64_t count = rows.Integer(0);
-    if (count >= Players::Asking(call).memory.levelSlots)
+    if (count >= Players::LoadCaller(call).memory.levelSlots)
         OfferSlot(call);
     return count;
 }
@@ -236,8 +236,8 @@ Level CreateLevel(Call& call, const ModifyLevelRequest& request) {
 bool DeleteLevel(Call& call) {
     const auto refuseIfGone = [&call] { (void)LevelRecords::ListedDraft(call, call.arguments[0]); };
     refuseIfGone();
-    while (LevelRecords::LetSomeGo(call.data, call.userId, call.arguments[0])) {
-        call.Rest();
+    while (LevelRecords::DeleteDependentBatch(call.data, call.userId, call.arguments[0])) {
+        call.Yield();
         refuseIfGone();
     }
     if (!call.data.Run("DELETE FROM levels WHERE id = ? AND owner = ?", call.arguments[0], call.userId))
@@ -304,8 +304,8 @@ void AddLevelCalls(Router& router) {
     router.Add("PUT /levels/{level}", Access::Player, UpdateLevel);
     router.Add("PUT /levels/{level}/publish", Access::Player, PublishLevel);
     router.Add("PUT /levels/{level}/unpublish", Access::Player, UnpublishLevel);
-    router.Add("POST /levels/v2", Access::Player, CreateLevel, Keep::ForRepeats);
-    router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel, Keep::ForRepeats);
+    router.Add("POST /levels/v2", Access::Player, CreateLevel, Keep::ForRetries);
+    router.Add("DELETE /levels/{level}", Access::Player, DeleteLevel, Keep::ForRetries);
     router.Add("GET /levels/workshopPageContent", Access::Player, GetWorkshopPageContent);
     router.Add("GET /levels/builder/{user}/published", Access::Player, GetPublishedOfBuilder);
     router.Add("GET /levels/levelToMigrate", Access::Admin, GetLevelToMigrate);

@@ -3,9 +3,9 @@
 #include "server/LevelRecords.h"
 #include "server/Plays.h"
 #include "server/Quests.h"
+#include "server/RandomRewards.h"
 #include "server/Router.h"
 #include "server/StoredRecord.h"
-#include "server/Winnings.h"
 #include "server/calls/Calls.h"
 
 #include <optional>
@@ -47,7 +47,7 @@ ClaimLevelDropGemResponse ClaimGem(Call& call, const LevelDropRequest& request) 
     const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "gem");
     if (!Taken(call, id))
         CheckHasFound(call, request, "gem");
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (!Taken(call, id)) { // by the same request, sent twice
         InventoryItem gem;
         gem.itemClass = ItemClass::Gem;
@@ -64,7 +64,7 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     const std::string id = LevelDrops::ClaimId(request.userLevelDataId, "reward");
     if (!Taken(call, id))
         CheckHasFound(call, request, "reward");
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (const auto known = Taken(call, id)) {
         InventoryRewards::Reward reward{.inventoryItem = *known, .itemInfo = {}};
         if (known->sourceInfo) // a rabbit or ring
@@ -74,7 +74,7 @@ InventoryRewards ClaimReward(Call& call, const LevelDropRequest& request) {
     if (!Plays::HasPresents(player))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
     Plays::TakePresent(player);
-    const InventoryRewards::Reward reward = Winnings::Draw(call, player);
+    const InventoryRewards::Reward reward = RandomRewards::Draw(call, player);
     Players::Save(call, player);
     Remember(call, id, *reward.inventoryItem);
     return {player.data.inventory, {reward}};

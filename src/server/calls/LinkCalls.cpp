@@ -51,7 +51,7 @@ WebPage ShowLogin(Call& call) {
 WebPage ShowInvitation(Call& call) {
     const std::string& address = call.hostNames.PublicAddress();
     const std::string start =
-        "./play --server " + (address.empty() ? "http://" + OwnMachine::AddressForFriends(call.request.host) : address);
+        "./play --server " + (address.empty() ? "http://" + OwnMachine::ReachableAddress(call.request.host) : address);
     return MakePage(call.translations, {.term = "Links/JOIN", .language = call.request.language, .below = start});
 }
 

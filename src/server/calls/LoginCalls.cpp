@@ -89,7 +89,7 @@ bool LogOut(Call& call) {
 
 // As a login tells it, for whoever may have done something on another device since, or leaves his game open for days.
 ZBPLoginResponse GetAccount(Call& call) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (player.memory.findsUnpaid > 0 || player.memory.levelUpOwed > 0)
         GiveWhatWaits(call, player);
     return {.user = player.user,

@@ -186,8 +186,8 @@ MergeItemsResponse MergeItems(Call& call, const MergeItemsRequest& request) {
     std::random_device chance;
     const size_t choice = std::uniform_int_distribution<size_t>(0, results.size() - 1)(chance);
     const InventoryItem made = Items::Issue(call, call.userId, results[choice]);
-    Player player = Players::Asking(call);
-    Items::Settle(call, player);
+    Player player = Players::LoadCaller(call);
+    Items::UpdatePlayer(call, player);
     Players::Save(call, player);
     return {made.GetItemInfo(), player.data.itemsCount,
             first.itemClass == ItemClass::Rabbit ? Raffles::GiveTicket(call) : 0};
@@ -218,7 +218,7 @@ GetMarketInfoResponse GetMarketInfo(Call&) {
 
 void AddMarketCalls(Router& router) {
     router.Add("POST /market/inventoryItems", Access::Player, FindItems);
-    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems, Keep::ForRepeats);
+    router.Add("POST /inventory/mergeItems", Access::Player, MergeItems, Keep::ForRetries);
     router.Add("GET /items/userMarketProduct", Access::Player, GetUserMarketProduct);
     router.Add("GET /items/marketInfo", Access::Player, GetMarketInfo);
 }

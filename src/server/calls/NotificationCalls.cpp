@@ -1,7 +1,7 @@
 #include "backend/records/Notification.h"
+#include "server/EmailLinks.h"
 #include "server/GemsForAds.h"
 #include "server/Items.h"
-#include "server/Letters.h"
 #include "server/LevelRecords.h"
 #include "server/LevelUps.h"
 #include "server/Market.h"
@@ -50,7 +50,7 @@ std::vector<NotificationType> GetBadges(Call& call) {
                                  call.userId);
     while (rows.Next())
         types.push_back(static_cast<NotificationType>(rows.Integer(0)));
-    if (NewestNews(call) > Players::Asking(call).memory.newsSeenAt)
+    if (NewestNews(call) > Players::LoadCaller(call).memory.newsSeenAt)
         types.push_back(NotificationType::NewsUpdate);
     return types;
 }
@@ -58,8 +58,8 @@ std::vector<NotificationType> GetBadges(Call& call) {
 void MarkPageSeen(const Call& call, const std::string& newestNews) {
     for (const NotificationType type : SeenWithPage)
         Notifications::MarkSeen(call, type);
-    Letters::RemoveNews(call);
-    Player player = Players::Asking(call);
+    EmailLinks::RemoveNews(call);
+    Player player = Players::LoadCaller(call);
     if (player.memory.newsSeenAt == newestNews)
         return;
     player.memory.newsSeenAt = newestNews;
@@ -120,7 +120,7 @@ GetNotificationsPageContentResponse GetPageContent(Call& call) {
     response.claimableLevelUpItems = LevelUps::Waiting(call);
     response.claimablePackPresents = PackPresents::OfGonePacks(call);
     AddOffer(call, response);
-    response.availableGemsAdProduct = GemsForAds::Offer(Players::Asking(call));
+    response.availableGemsAdProduct = GemsForAds::Offer(Players::LoadCaller(call));
     response.rabbitRaffle = Raffles::Active(call);
     response.latestNewsUpdateCreatedAt = NewestNews(call);
     // What is wrong with a level is told until its author has published it again, or given it up. When there is too

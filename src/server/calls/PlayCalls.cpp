@@ -1,5 +1,5 @@
 #include "backend/records/PlayLevel.h"
-#include "server/Adventure.h"
+#include "server/CampaignProgress.h"
 #include "server/Encounters.h"
 #include "server/LevelDrops.h"
 #include "server/LevelRecords.h"
@@ -22,7 +22,7 @@ PlayLevelResponse PlayKingdomLobby(Call& call) {
     if (call.arguments[0] != campaign->kingdom.id)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
     if (!call.userId.empty()) {
-        Player player = Players::Asking(call);
+        Player player = Players::LoadCaller(call);
         Players::RememberActivity(player, "kingdomLobby");
         Players::Save(call, player);
     }
@@ -34,7 +34,7 @@ PlayLevelResponse EnterRealm(Call& call, const std::string& realmId) {
     const RealmIndex* realm = campaign->OpenRealm(realmId);
     if (!realm)
         throw Refusal{404, "Errors/LEVEL_REMOVED"};
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     player.memory.lastRealm = realmId;
     Players::RememberActivity(player, "realmLobby");
     Players::Save(call, player);
@@ -47,7 +47,7 @@ PlayLevelResponse PlayRealmLobby(Call& call) {
 
 PlayLevelResponse ResumeRealmLobby(Call& call) {
     const std::shared_ptr<const Campaign> campaign = call.published.TheCampaign();
-    const std::string last = Players::Asking(call).memory.lastRealm;
+    const std::string last = Players::LoadCaller(call).memory.lastRealm;
     const std::vector<std::string>& realms = campaign->kingdom.realms; // administrators may have withdrawn them all
     return EnterRealm(call, campaign->OpenRealm(last) || realms.empty() ? last : realms.front());
 }
@@ -62,7 +62,7 @@ void TakePlay(const Call& call, Player& player, const UserLevelData& record) {
 }
 
 PlayLevelResponse EnterKingdomLevel(Call& call, const std::string& levelId) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     std::optional<Encounter> encounter = Encounters::Meet(call, player, levelId);
     PlayLevelResponse response = LevelRecords::Play(call, levelId);
     LevelDrops::RemoveVainReward(call, response);
@@ -82,9 +82,9 @@ PlayLevelResponse PlayKingdomLevel(Call& call) {
 }
 
 PlayLevelResponse ResumeKingdomLevel(Call& call) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     const std::string& last = player.memory.lastKingdomLevel;
-    const std::string current = Adventure::CurrentLevel(call, *call.published.TheCampaign(), last);
+    const std::string current = CampaignProgress::CurrentLevel(call, *call.published.TheCampaign(), last);
     if (!last.empty() && current != last)
         return EnterKingdomLevel(call, current);
     PlayLevelResponse response = LevelRecords::Play(call, current);

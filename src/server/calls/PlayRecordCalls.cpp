@@ -3,7 +3,7 @@
 #include "backend/records/UserLevelSession.h"
 #include "core/DateTimeExtensions.h"
 #include "engine/RecordJson.h"
-#include "server/Adventure.h"
+#include "server/CampaignProgress.h"
 #include "server/Changes.h"
 #include "server/Hints.h"
 #include "server/LevelRecords.h"
@@ -136,7 +136,7 @@ void TakeOverPlays(UserLevelData& record, const UserLevelData& sent) {
 void LeaveCommunityLevel(const Call& call, Player& player, const Level& level, const UserLevelData& record) {
     if (record.IsDone() && !level.isKingdom &&
         player.appData.lastActivityDeepLink.ends_with("play/" + level.sharingToken))
-        Adventure::GoOnNextTime(call, player);
+        CampaignProgress::GoOnNextTime(call, player);
 }
 
 // What lies in a level is the player's once he has found it for the first time. Gives the gold that he only gets later.
@@ -189,7 +189,7 @@ UpdateUserLevelDataResponse UpdateUserLevelData(Call& call, const JsonText& chan
     const bool wasDone = record.IsDone();
     const bool isFirstWin = record.wonAt.empty() && !sent.wonAt.empty();
     TakeOverPlays(record, sent);
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     try {
         Tip(call, player, levelId, record, sent);
     } catch (const Refusal& refusal) { // the player's vote and round count all the same

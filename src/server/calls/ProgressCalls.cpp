@@ -1,5 +1,5 @@
 #include "backend/records/Progress.h"
-#include "server/Adventure.h"
+#include "server/CampaignProgress.h"
 #include "server/LevelRecords.h"
 #include "server/PackPresents.h"
 #include "server/Players.h"
@@ -120,7 +120,7 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
     GetKingdomProgressResponse response;
     response.kingdomProgress.id = kingdom.id;
     response.kingdomProgress.name = kingdom.name;
-    const std::string last = Players::Asking(call).memory.lastKingdomLevel;
+    const std::string last = Players::LoadCaller(call).memory.lastKingdomLevel;
     Total total;
     for (const std::string& realmId : kingdom.realms) {
         const RealmProgress realm = player.OfRealm(realmId);
@@ -131,7 +131,7 @@ GetKingdomProgressResponse GetKingdomProgress(Call& call) {
         response.realmProgressById[realmId] = realm;
     }
     total.Store(response.kingdomProgress);
-    response.currentLevelId = Adventure::CurrentLevel(call, *player.campaign, last);
+    response.currentLevelId = CampaignProgress::CurrentLevel(call, *player.campaign, last);
     return response;
 }
 

@@ -33,7 +33,7 @@ CreatePurchaseResponse CreatePurchase(Call& call, const CreatePurchaseRequest& r
     const Products::Product product =
         Products::Find(call, wish.subStoreProduct.empty() ? wish.storeProduct : wish.subStoreProduct);
     CheckPrice(request.price, product);
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     Products::CheckNotOwned(call, player, product);
     Market::Pay(player, request.price);
 
@@ -58,7 +58,7 @@ ValidateResponse Validate(Call& call) {
     if (!purchase.Next())
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::string productId = purchase.Text(0);
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (purchase.Integer(3) == 0) {
         const Products::Product product = Products::Find(call, productId);
         const Price price{purchase.Integer(1), static_cast<CurrencyType>(purchase.Integer(2))};
@@ -82,7 +82,7 @@ ValidateResponse Validate(Call& call) {
 }
 
 RedeemResponse Redeem(Call& call, const RedeemRequest& request) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (request.productId == RedeemRequest::LevelPlays) {
         Plays::Refill(player);
     } else {
@@ -105,14 +105,14 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
     if (!item.IsForSale())
         throw Refusal{404, "Errors/SOLD_OUT", RequestError::Code::SoldOut};
     CheckPrice(request.price, item.AskingPrice());
-    Player buyer = Players::Asking(call);
+    Player buyer = Players::LoadCaller(call);
     Market::Pay(buyer, request.price);
     Market::Sell(call, item.id, call.userId);
-    Items::Settle(call, buyer);
+    Items::UpdatePlayer(call, buyer);
     Wardrobe::WearNew(call, buyer, item.id);
     Players::Save(call, buyer);
     Player seller = Players::Load(call, item.user);
-    Items::Settle(call, seller);
+    Items::UpdatePlayer(call, seller);
     Players::Save(call, seller);
     return {buyer.data.inventory, buyer.data.itemsCount, seller.data.itemsCount, buyer.data.equippedRabbit};
 }
@@ -120,10 +120,10 @@ PurchaseUserItemResponse PurchaseUserItem(Call& call, const PurchaseUserItemRequ
 } // namespace
 
 void AddPurchaseCalls(Router& router) {
-    router.Add("POST /purchases", Access::Player, CreatePurchase, Keep::ForRepeats);
-    router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate, Keep::ForRepeats);
-    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem, Keep::ForRepeats);
-    router.Add("POST /inventory/redeem", Access::Player, Redeem, Keep::ForRepeats);
+    router.Add("POST /purchases", Access::Player, CreatePurchase, Keep::ForRetries);
+    router.Add("PUT /purchases/{purchase}/validate", Access::Player, Validate, Keep::ForRetries);
+    router.Add("POST /purchases/market", Access::Player, PurchaseUserItem, Keep::ForRetries);
+    router.Add("POST /inventory/redeem", Access::Player, Redeem, Keep::ForRetries);
 }
 
 } // namespace warren

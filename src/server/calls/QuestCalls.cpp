@@ -37,7 +37,7 @@ std::vector<InventoryRewards::Reward> GiveItems(const Call& call, Player& player
     InventoryItem copy = Items::Make(call, all[std::uniform_int_distribution<size_t>(0, all.size() - 1)(chance)]);
     copy.id = quest.id;
     Items::HandOver(call, player.user.id, copy);
-    Items::Settle(call, player);
+    Items::UpdatePlayer(call, player);
     return {{.inventoryItem = copy, .itemInfo = copy.GetItemInfo()}};
 }
 
@@ -84,7 +84,7 @@ ClaimUserQuestRewardResponse ClaimUserQuestReward(Call& call, const ClaimUserQue
         (quest->state != UserQuest::State::Completed && quest->state != UserQuest::State::Claimed))
         throw Refusal{400, "Errors/NOT_ALLOWED"};
 
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     ClaimUserQuestRewardResponse response;
     if (quest->state == UserQuest::State::Completed) {
         Pay(call, player, *quest, response);

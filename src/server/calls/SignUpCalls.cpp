@@ -1,7 +1,7 @@
 #include "backend/records/Login.h"
 #include "core/DateTimeExtensions.h"
 #include "server/Accounts.h"
-#include "server/Letters.h"
+#include "server/EmailLinks.h"
 #include "server/Passwords.h"
 #include "server/Players.h"
 #include "server/Router.h"
@@ -19,7 +19,7 @@ namespace {
 Player PlayerForAccount(const Call& call) {
     if (call.userId.empty())
         return Players::CreateGuest(call, Secrets::NewToken());
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     if (!player.IsGuest())
         throw Refusal{400, "Errors/LOGGED_IN"};
     return player;
@@ -42,14 +42,14 @@ User SignUp(Call& call, const CreateAccountRequest& request) {
     Players::Save(call, player);
     call.data.Run("UPDATE users SET password = ?, deviceToken = NULL WHERE id = ?", password, player.user.id);
     Passwords::RememberDevice(call, player.user.id);
-    Letters::Send(call, player, Letters::Purpose::ConfirmEmail, email);
+    EmailLinks::Send(call, player, EmailLinks::Purpose::ConfirmEmail, email);
     return player.user;
 }
 
 } // namespace
 
 void AddSignUpCalls(Router& router) {
-    router.Add("POST /users/signup", Access::Public, SignUp, Keep::ForRepeats);
+    router.Add("POST /users/signup", Access::Public, SignUp, Keep::ForRetries);
 }
 
 } // namespace warren

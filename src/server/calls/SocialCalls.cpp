@@ -68,12 +68,12 @@ FollowResponse Follow(Call& call) {
         Notifications::Tell(
             call, target,
             {.createdAt = {}, .targetUser = call.userId, .type = NotificationType::NewFollowers, .clientData = {}});
-    return {Players::Asking(call).data.followingCount};
+    return {Players::LoadCaller(call).data.followingCount};
 }
 
 FollowResponse Unfollow(Call& call) {
     Follows::End(call.data, call.userId, call.arguments[0]);
-    return {Players::Asking(call).data.followingCount};
+    return {Players::LoadCaller(call).data.followingCount};
 }
 
 // Those whose name begins with the text. The name itself comes first.

@@ -1,8 +1,8 @@
 #include "backend/records/StoreCatalog.h"
 #include "server/Changes.h"
 #include "server/Content.h"
+#include "server/EditConflicts.h"
 #include "server/Products.h"
-#include "server/Replacing.h"
 #include "server/Router.h"
 #include "server/Secrets.h"
 #include "server/StoreCatalogIndex.h"
@@ -97,7 +97,7 @@ bool UpdateCatalog(Call& call, const JsonText& changes) {
     const StoreCatalog stored = Find(call, catalog.id);
     StoreCatalog sent = stored;
     ReadChanges(changes, sent);
-    Replacing::Check(call, stored, sent);
+    EditConflicts::Check(call, stored, sent);
     Content::CheckAmount(sent.version); // newer ones count on from here
     catalog.version = sent.version;
     catalog.minAppVersionByAppId = sent.minAppVersionByAppId;
@@ -195,7 +195,7 @@ StoreProduct UpdateProduct(Call& call, const UpdateStoreProductRequest& sent) {
     UpdateStoreProductRequest stored{static_cast<const StoreProduct&>(product), {}};
     if (sent.item)
         stored.item = FromStored<Item>(Content::FindDraft(call.data, ContentKind::Item, sent.item->id).json);
-    Replacing::Check(call, stored, sent);
+    EditConflicts::Check(call, stored, sent);
     static_cast<StoreProduct&>(product) = sent.storeProduct; // what stands for its class stays
     Content::Save(call.data, ContentKind::StoreProduct, id, ToJson(product));
     if (sent.item) {
@@ -243,18 +243,18 @@ void AddStoreCalls(Router& router) {
     router.Add("GET /store", Access::Player, GetStore);
     router.Add("GET /store/encounterRabbit", Access::Player, GetEncounterRabbit);
     router.Add("GET /storeCatalogs", Access::Admin, GetCatalogs);
-    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog, Keep::ForRepeats);
+    router.Add("POST /storeCatalogs", Access::Admin, CreateCatalog, Keep::ForRetries);
     router.Add("GET /storeCatalogs/{catalog}", Access::Admin, GetCatalog);
     router.Add("PUT /storeCatalogs/{catalog}", Access::Admin, UpdateCatalog);
-    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog, Keep::ForRepeats);
+    router.Add("DELETE /storeCatalogs/{catalog}", Access::Admin, DeleteCatalog, Keep::ForRetries);
     router.Add("PUT /storeCatalogs/{catalog}/publish", Access::Admin, PublishCatalog);
-    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct, Keep::ForRepeats);
+    router.Add("POST /storeCatalogs/{catalog}/createStoreProduct", Access::Admin, CreateProduct, Keep::ForRetries);
     router.Add("PUT /storeCatalogs/{catalog}/addStoreProduct/{product}", Access::Admin, AddProduct);
     router.Add("PUT /storeCatalogs/{catalog}/removeStoreProduct/{product}", Access::Admin, RemoveProduct);
     router.Add("GET /storeProducts", Access::Admin, GetProducts);
     router.Add("PUT /storeProducts", Access::Admin, UpdateProduct);
     router.Add("GET /storeProducts/{product}", Access::Admin, GetProduct);
-    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct, Keep::ForRepeats);
+    router.Add("DELETE /storeProducts/{product}", Access::Admin, DeleteProduct, Keep::ForRetries);
 }
 
 } // namespace warren

@@ -45,7 +45,7 @@ GetProfileResponse GetProfile(Call& call) {
 }
 
 bool UpdateUserData(Call& call, const JsonText& changes) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     ReadSettings(changes, player.data);
     CheckSwitches(player.data.notificationsEnabledByType);
     Players::Save(call, player);
@@ -53,7 +53,7 @@ bool UpdateUserData(Call& call, const JsonText& changes) {
 }
 
 bool UpdateUserAppData(Call& call, const JsonText& changes) {
-    Player player = Players::Asking(call);
+    Player player = Players::LoadCaller(call);
     ReadSettings(changes, player.appData);
     CheckSwitches(player.appData.notificationsEnabledByType);
     if (player.appData.createAccountModalDisplayedAt.size() > LongestTime)

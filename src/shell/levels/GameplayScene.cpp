@@ -3,11 +3,11 @@
 #include "backend/records/UserAppSession.h"
 #include "core/BehaviourExtensions.h"
 #include "core/Benchmark.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "presentation/messages/LevelMessages.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
-#include "shell/levels/ChosenKeys.h"
+#include "shell/levels/KeyBindings.h"
 #include "shell/loading/SceneTransitioner.h"
 #include "simulation/LevelEnvironment.h"
 #include "simulation/MovementSystem.h"
@@ -23,8 +23,8 @@ void GameplayScene::OnCreate() {
     PulloutMenuScene::OnCreate();
     App& app = AppOf(*this);
     _play = std::make_unique<LevelPlay>(app.GetProgram(), &app.GetInterface());
-    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
-    app.GetInterface().Keys().applyChosenKeys = [](PlayerAction& action) { ChosenKeys::ApplyTo(action); };
+    KeyBindings::ApplyTo(_play->Game().Controls().actionSet);
+    app.GetInterface().Keys().applyChosenKeys = [](PlayerAction& action) { KeyBindings::ApplyTo(action); };
     GameplayManager& manager = Manager();
     LevelEnvironment& environment = manager.Environment();
     environment.onEntityAdded.AddForever([this, &environment](LevelEntity& entity) {
@@ -40,8 +40,8 @@ void GameplayScene::OnCreate() {
     manager.onSpawnComplete.AddForever([this] { OnEnvironmentSpawnComplete(); });
     manager.onRoundStart.AddForever([this] { OnRoundStart(); });
     manager.onRoundEnded.AddForever([this](const RoundResult& result) { OnRoundEnded(result); });
-    _sceneWillTransition = Hear(*this, app.Transitioner().onSceneWillTransition,
-                                [this](const std::string& to) { OnSceneWillTransition(to); });
+    _sceneWillTransition = ListenWhileAlive(*this, app.Transitioner().onSceneWillTransition,
+                                            [this](const std::string& to) { OnSceneWillTransition(to); });
 }
 
 void GameplayScene::OnDestroy() {
@@ -79,7 +79,7 @@ bool GameplayScene::IsHeld() const {
 }
 
 void GameplayScene::OnPulloutMenuDismissed() {
-    ChosenKeys::ApplyTo(_play->Game().Controls().actionSet);
+    KeyBindings::ApplyTo(_play->Game().Controls().actionSet);
 }
 
 void GameplayScene::OnRoundEnded(const RoundResult& result) {

@@ -8,8 +8,8 @@
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
-#include "shell/LevelWays.h"
+#include "shell/BuilderNavigator.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/levels/GameplayScene.h"
 #include "shell/links/Invitation.h"
@@ -147,29 +147,29 @@ Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkURI(std::string uri) {
 }
 
 Task<DeepLinks::Failure> DeepLinks::HandleDeepLinkSubPath(std::string place, std::string argument) {
-    LevelWays& ways = _app.Ways();
+    LevelNavigator& navigator = _app.Navigator();
     if (place == "redeemCode")
         co_return co_await RedeemGiftCode(std::move(argument));
     if (place == "realmLobby")
-        co_return (co_await ways.ResumeRealmLobbyPlay()).failure;
+        co_return (co_await navigator.ResumeRealmLobbyPlay()).failure;
     if (place == "kingdomPlay")
-        co_return (co_await ways.ResumeKingdomPlay()).failure;
+        co_return (co_await navigator.ResumeKingdomPlay()).failure;
     if (place == "communityPlay")
-        co_return (co_await ways.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
-    if (BuilderWays* builder = _app.Builder(); builder && place == "build") {
+        co_return (co_await navigator.PlayCommunityLevel(ZBPUserAppData::Current().lastCommunityPlayFilter)).failure;
+    if (BuilderNavigator* builder = _app.Builder(); builder && place == "build") {
         if (argument.empty())
             co_return co_await builder->ResumeBuildLevel();
         co_return co_await builder->BuildLocalLevel(std::move(argument));
     }
     if (place == "play")
-        co_return argument.empty() ? InvalidLink() : (co_await ways.PlaySharedLevel(argument)).failure;
+        co_return argument.empty() ? InvalidLink() : (co_await navigator.PlaySharedLevel(argument)).failure;
     // "warren://admin/StoreManagerScene": the screens of those who look after the game. They ask others to log in.
     if (place == "admin" && argument.ends_with("ManagerScene")) {
         const auto leave = co_await _app.Transitioner().AskToLeave();
         if (!leave || _app.Transitioner().TransitionToScene(argument))
             co_return std::nullopt;
     }
-    co_return (co_await ways.PlayKingdomLobby()).failure;
+    co_return (co_await navigator.PlayKingdomLobby()).failure;
 }
 
 Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
@@ -185,7 +185,7 @@ Task<DeepLinks::Failure> DeepLinks::RedeemGiftCode(std::string giftCode) {
 }
 
 Task<bool> DeepLinks::PlaySharedLevel(std::string sharingToken, std::string filter) {
-    const auto result = co_await _app.Ways().PlaySharedLevel(std::move(sharingToken), std::move(filter));
+    const auto result = co_await _app.Navigator().PlaySharedLevel(std::move(sharingToken), std::move(filter));
     if (result.failure)
         OnDeepLinkFailure(*result.failure);
     co_return result.success.has_value();

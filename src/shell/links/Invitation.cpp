@@ -20,7 +20,7 @@ void Copy(const std::string& address, const Component& button) {
 
 // Whoever serves for the others plays at an address that is his alone.
 std::string ServerForFriends() {
-    return OwnMachine::AddressForFriends(ServerContext::Instance().url);
+    return OwnMachine::ReachableAddress(ServerContext::Instance().url);
 }
 
 // The game's own page, or else where this player plays with others.

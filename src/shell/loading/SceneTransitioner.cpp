@@ -65,11 +65,11 @@ Task<SceneTransitioner::Leave> SceneTransitioner::AskToLeave() {
     if (!_leave.expired() || !keepInScene)
         co_return GiveLeave();
     const auto ask = [this] {
-        TaskSource<Result<Leave>> answer; // goes with the question
-        const std::function<void()> go = [this, answer]() mutable { answer.Complete(GiveLeave()); };
+        TaskSource<Result<Leave>> response; // goes with the question
+        const std::function<void()> go = [this, response]() mutable { response.Complete(GiveLeave()); };
         if (!keepInScene({}, go))
             go();
-        return answer.GetTask();
+        return response.GetTask();
     };
     const Result<Leave> leave = co_await ask();
     co_return leave ? *leave : nullptr;

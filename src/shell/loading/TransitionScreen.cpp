@@ -5,7 +5,7 @@
 #include "core/SharedRandom.h"
 #include "engine/Scene.h"
 #include "engine/input/KeyName.h"
-#include "shell/levels/ChosenKeys.h"
+#include "shell/levels/KeyBindings.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Element.h"
@@ -37,7 +37,7 @@ void TransitionScreen::DisplayRandomSubText() {
     const int tip = 1 + SharedRandom::Generator().Next(TipCount);
     const char* hands = tip == TipWithKey && Device::IsMobile() ? "_TOUCH" : "";
     _encouragementText->SetTerm("LoadingScreen/" + std::to_string(tip) + hands);
-    _encouragementText->SetParam("KEY", NameOfKey(ChosenKeys::Of("Restart"), MediaOf(*this).terms));
+    _encouragementText->SetParam("KEY", NameOfKey(KeyBindings::Of("Restart"), MediaOf(*this).terms));
 }
 
 void TransitionScreen::AnimateAlpha(float alpha, RealSeconds duration) {

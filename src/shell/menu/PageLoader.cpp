@@ -1,6 +1,6 @@
 #include "shell/menu/PageLoader.h"
 
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/modals/SystemModals.h"
@@ -19,9 +19,9 @@ namespace warren {
 
 // The menu was closed, perhaps before the answer came, or when it was asked for.
 void PageLoader::OnEnable() {
-    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
+    _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         if (!_renewing.IsRunning())
-            _renewing = StartRoutine(RenewOnceHeHasWritten());
+            _renewing = StartRoutine(RenewAfterTyping());
     });
     if (std::exchange(_isLoading, false))
         LoadMore(true);
@@ -29,13 +29,13 @@ void PageLoader::OnEnable() {
         BehaviourExtensions::OnUpdate(*this, [this] { Renew(); });
 }
 
-bool PageLoader::IsHeWriting() const {
+bool PageLoader::IsTextFieldSelected() const {
     return SceneObjectExtensions::IsInputField(GetComponent<Element>()->GetCanvas()->Selected());
 }
 
 // What he writes would go with its row, and what is on its way may be older than the news.
-Routine PageLoader::RenewOnceHeHasWritten() {
-    while (_isLoading || IsHeWriting())
+Routine PageLoader::RenewAfterTyping() {
+    while (_isLoading || IsTextFieldSelected())
         co_await NextFrame();
     _keepsPlace = true;
     Renew();
@@ -117,11 +117,11 @@ void PageLoader::OfferAnotherAttempt(const RequestFailureInfo& failure, std::fun
     if (failure.IsForbidden())
         return; // the game begins anew, and says so
     _hasToTryAgain = true;
-    const Trouble trouble = Trouble::Of(failure);
-    if (IsMessageDisplayed() && _message->Owner().name == trouble.modal)
+    const BlockingError error = BlockingError::Of(failure);
+    if (IsMessageDisplayed() && _message->Owner().name == error.modal)
         return;
     ModalDisplayer& displayer = *_menu->modalDisplayer;
-    Modal& modal = SystemModals::MakeMessage(displayer, trouble);
+    Modal& modal = SystemModals::MakeMessage(displayer, error);
     _message = &modal;
     modal.SetCloseButtonEnabled(true);
     modal.onActionButtonPressed.AddForever([&displayer, self = Ref(this)] {

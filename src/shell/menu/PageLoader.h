@@ -50,8 +50,8 @@ public:
 
 private:
     void Renew();
-    Routine RenewOnceHeHasWritten();
-    bool IsHeWriting() const;
+    Routine RenewAfterTyping();
+    bool IsTextFieldSelected() const;
     void LoadMore(bool isAnimated);
     Routine OfferAfterGoodNews(RequestFailureInfo failure);
     Routine Load(bool isAnimated);

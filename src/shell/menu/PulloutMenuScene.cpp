@@ -7,7 +7,7 @@
 #include "core/BehaviourExtensions.h"
 #include "core/Device.h"
 #include "core/PlayerActionExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Interface.h"
 #include "shell/Program.h"
@@ -49,8 +49,8 @@ void PulloutMenuScene::OnCreate() {
     ModalEvents::Record(*_modalDisplayer);
     _canvas->Make("selection_pointer");
     _menu->modalDisplayer = _modalDisplayer;
-    _badgesUpdated = Hear(*this, AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated,
-                          [this](bool) { ShowNotificationBadges(); });
+    _badgesUpdated = ListenWhileAlive(*this, AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated,
+                                      [this](bool) { ShowNotificationBadges(); });
     ShowNotificationBadges();
 }
 

@@ -26,34 +26,35 @@ void LeadToUpdate(Modal& modal) {
     modal.onActionButtonPressed.AddForever([&modal, website] { MediaOf(modal).openAddress(website); });
 }
 
-void Describe(const Modal& modal, const Trouble& trouble) {
-    if (!trouble.description.empty())
-        modal.DescriptionText().SetText(trouble.description);
-    if (!trouble.place.empty())
-        modal.DescriptionText().SetParam("PLACE", trouble.place);
+void Describe(const Modal& modal, const BlockingError& error) {
+    if (!error.description.empty())
+        modal.DescriptionText().SetText(error.description);
+    if (!error.place.empty())
+        modal.DescriptionText().SetParam("PLACE", error.place);
 }
 
 } // namespace
 
-Trouble Trouble::Of(const std::optional<RequestFailureInfo>& failure) {
+BlockingError BlockingError::Of(const std::optional<RequestFailureInfo>& failure) {
     constexpr int ServerErrors = 500;
     if (!failure || failure->IsOutOfReach())
         return {"NoInternetModal"};
     // The player's own backend keeps its data on the same disk.
     if (failure->statusCode >= ServerErrors && ServerContext::Instance().folder.empty()) {
-        if (const std::optional<Trouble> disk = OfDisk())
+        if (const std::optional<BlockingError> disk = OfDisk())
             return *disk;
     }
     return {failure->Is(RequestError::Code::ClientUnsupported) ? UpdateModal : "ErrorModal", failure->error->message};
 }
 
-Trouble Trouble::OfOldGame() {
+BlockingError BlockingError::OfOldGame() {
     return {UpdateModal};
 }
 
-std::optional<Trouble> Trouble::OfDisk() {
+std::optional<BlockingError> BlockingError::OfDisk() {
     constexpr uint64_t BytesToPlayWith = 50'000'000;
-    return FileManager::CheckDiskSpace(BytesToPlayWith) ? std::nullopt : std::optional(Trouble{"OutOfDiskSpaceModal"});
+    return FileManager::CheckDiskSpace(BytesToPlayWith) ? std::nullopt
+                                                        : std::optional(BlockingError{"OutOfDiskSpaceModal"});
 }
 
 // Goes with whatever it was shown for.
@@ -68,15 +69,15 @@ public:
             _displayer->Dismiss(*_modal);
     }
 
-    void Show(const Trouble& trouble) {
+    void Show(const BlockingError& error) {
         _busy.End();
         _isPressed = false;
-        if (_modal && _shown == trouble.modal)
-            return Describe(*_modal, trouble); // there may be another cause by now
-        _shown = trouble.modal;
-        Modal& modal = MakeMessage(*_displayer, trouble);
+        if (_modal && _shown == error.modal)
+            return Describe(*_modal, error); // there may be another cause by now
+        _shown = error.modal;
+        Modal& modal = MakeMessage(*_displayer, error);
         _modal = &modal;
-        if (trouble.modal == UpdateModal) {
+        if (error.modal == UpdateModal) {
             LeadToUpdate(modal);
         } else {
             modal.onActionButtonPressed.AddForever([this] {
@@ -102,11 +103,11 @@ private:
     bool _isPressed = false;
 };
 
-Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const Trouble& trouble) {
-    Modal& modal = displayer.Create(trouble.modal);
-    if (trouble.modal == "NoInternetModal")
+Modal& SystemModals::MakeMessage(ModalDisplayer& displayer, const BlockingError& error) {
+    Modal& modal = displayer.Create(error.modal);
+    if (error.modal == "NoInternetModal")
         modal.Owner().AddComponent<MaintenanceCheck>();
-    Describe(modal, trouble);
+    Describe(modal, error);
     return modal;
 }
 
@@ -118,8 +119,8 @@ SystemModals::SystemModals(Canvas& canvas)
 
 Routine SystemModals::UntilItWorks(Attempt attempt, std::function<void()> giveUp) {
     Message message(_displayer, std::move(giveUp));
-    while (const std::optional<Trouble> trouble = co_await attempt()) {
-        message.Show(*trouble);
+    while (const std::optional<BlockingError> error = co_await attempt()) {
+        message.Show(*error);
         float waited = 0;
         while (!message.IsPressed() && waited < BetweenAttempts.seconds) {
             co_await NextFrame();

@@ -14,17 +14,17 @@
 namespace warren {
 
 // What keeps the game from going on, and how the player is told.
-struct Trouble {
+struct BlockingError {
     std::string_view modal;       // a template
     std::string description = {}; // instead of the template's own; shown as it is
     std::string place = {};       // for the template's "{PLACE}"
 
     // A backend that can't be reached, one that has no time, or one that has something to say.
-    static Trouble Of(const std::optional<RequestFailureInfo>& failure);
+    static BlockingError Of(const std::optional<RequestFailureInfo>& failure);
     // One that must be updated.
-    static Trouble OfOldGame();
+    static BlockingError OfOldGame();
     // A disk without room to keep what the player achieves.
-    static std::optional<Trouble> OfDisk();
+    static std::optional<BlockingError> OfDisk();
 };
 
 // Messages over everything else, for what the game can't do without.
@@ -33,7 +33,7 @@ public:
     static constexpr RealSeconds BetweenAttempts = 5;
 
     // Nothing, when it worked.
-    using Attempt = std::function<Task<std::optional<Trouble>>()>;
+    using Attempt = std::function<Task<std::optional<BlockingError>>()>;
 
     explicit SystemModals(Canvas& canvas);
 
@@ -43,7 +43,7 @@ public:
     Routine UntilItWorks(Attempt attempt, std::function<void()> giveUp = {});
 
     // What tells the player of it, not shown yet.
-    static Modal& MakeMessage(ModalDisplayer& displayer, const Trouble& trouble);
+    static Modal& MakeMessage(ModalDisplayer& displayer, const BlockingError& error);
 
     ModalDisplayer& Displayer() const { return _displayer; }
 

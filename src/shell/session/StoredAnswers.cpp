@@ -8,14 +8,14 @@
 namespace warren::StoredAnswers {
 
 void Load() {
-    HttpCache& answers = HttpCache::Instance();
+    HttpCache& responses = HttpCache::Instance();
     if (const auto shipped = HttpCache::LoadBundledCache("data/http_cache"))
-        answers.OverwriteEntriesWithCache(*shipped);
+        responses.OverwriteEntriesWithCache(*shipped);
     if (AppInfo::Load().IsUpdated()) {
         Logger::Info("App", "Detected a new app version, saving bundled cache as default.");
         (void)HttpCache::SaveAsDefaultCache();
     } else if (const auto saved = HttpCache::LoadDefaultCache()) {
-        answers.OverwriteEntriesWithCache(*saved);
+        responses.OverwriteEntriesWithCache(*saved);
     }
 }
 

@@ -13,7 +13,7 @@
 #include "core/Logger.h"
 #include "engine/DataFolder.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/OwnBackend.h"
 #include "shell/Toast.h"
 #include "shell/art/BundledArt.h"
@@ -34,7 +34,7 @@ namespace {
 constexpr float ShareOfStart = 0.5f; // of the bar; the rest is the way to the first scene
 constexpr float SecondsToShareOfStart = 32;
 
-Trouble NoFolder() {
+BlockingError NoFolder() {
     return {.modal = "DataFolderModal", .place = DataFolder::Path().string()};
 }
 
@@ -82,7 +82,7 @@ Routine SplashScene::Run() {
 }
 
 Task<SplashScene::Outcome> SplashScene::FindRoom() {
-    co_return Trouble::OfDisk();
+    co_return BlockingError::OfDisk();
 }
 
 // A player whom the next start doesn't know would begin from scratch.
@@ -102,7 +102,7 @@ Task<SplashScene::Outcome> SplashScene::AwaitBackend() {
         co_return std::nullopt;
     }
     Logger::Error("SplashScene", "The player's own backend can't start: " + url.Error());
-    co_return url.Error() == OwnBackend::NeedsNewerGame ? Trouble::OfOldGame() : NoFolder();
+    co_return url.Error() == OwnBackend::NeedsNewerGame ? BlockingError::OfOldGame() : NoFolder();
 }
 
 Task<bool> SplashScene::UpdateRemoteBundles() {
@@ -119,7 +119,7 @@ Task<bool> SplashScene::UpdateRemoteBundles() {
 // Each further attempt fetches it again.
 Task<SplashScene::Outcome> SplashScene::AwaitArt() {
     Task<bool> art = _art ? *std::exchange(_art, std::nullopt) : UpdateRemoteBundles();
-    co_return co_await art ? std::nullopt : std::optional(Trouble{"NoInternetModal"});
+    co_return co_await art ? std::nullopt : std::optional(BlockingError{"NoInternetModal"});
 }
 
 Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
@@ -133,21 +133,21 @@ Task<SplashScene::Outcome> SplashScene::GetReferenceData() {
     if (ServerContext::Instance().MoveTo(movedTo))
         co_return co_await GetReferenceData();
     if (!movedTo.empty())
-        co_return Trouble{"ErrorModal",
-                          ServerContext::Instance().Localized("Pullout/Play/OTHER_SERVER") + " " + movedTo};
-    _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Ways().PlayOffline();
+        co_return BlockingError{"ErrorModal",
+                                ServerContext::Instance().Localized("Pullout/Play/OTHER_SERVER") + " " + movedTo};
+    _isOffline = result.failure && !result.failure->hasRecord && AppOf(*this).Navigator().PlayOffline();
     if (result.success || _isOffline)
         co_return std::nullopt;
     if (!result.failure->Says(ServerStatus::UnderMaintenance)) // which says nothing of what is kept
         HttpCache::Instance().RemoveEntry(RemoteReferenceDataManager::ReferenceDataPath);
-    co_return Trouble::Of(result.failure);
+    co_return BlockingError::Of(result.failure);
 }
 
 Task<SplashScene::Outcome> SplashScene::Login() {
     const Benchmark benchmark;
     const auto result = co_await LogInAtStart(AppOf(*this));
     benchmark.Stop(result.success ? "Login succeeded" : "Login failed", 0);
-    co_return result.success ? std::nullopt : std::optional(Trouble::Of(result.failure));
+    co_return result.success ? std::nullopt : std::optional(BlockingError::Of(result.failure));
 }
 
 // He may miss something, and somebody may find it in the old file.
@@ -169,7 +169,7 @@ Routine SplashScene::FollowDeepLink() {
     const DeepLinks::Failure failure = co_await links.HandleDeepLinkURI(link);
     if (!failure)
         co_return;
-    if ((co_await app.Ways().PlayKingdomLobby(false)).success) {
+    if ((co_await app.Navigator().PlayKingdomLobby(false)).success) {
         app.Transitioner().StartRoutine(TellInLobby(app, *failure));
         co_return;
     }
@@ -183,8 +183,8 @@ Task<SplashScene::Outcome> SplashScene::Resume() {
     App& app = AppOf(*this);
     if (app.Transitioner().IsTransitioning())
         co_return std::nullopt;
-    const DeepLinks::Failure failure = co_await app.Ways().ResumeLastActivity();
-    co_return failure ? std::optional(Trouble::Of(failure)) : std::nullopt;
+    const DeepLinks::Failure failure = co_await app.Navigator().ResumeLastActivity();
+    co_return failure ? std::optional(BlockingError::Of(failure)) : std::nullopt;
 }
 
 } // namespace warren

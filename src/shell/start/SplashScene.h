@@ -13,7 +13,7 @@ public:
     void OnStart() override;
 
 private:
-    using Outcome = std::optional<Trouble>;
+    using Outcome = std::optional<BlockingError>;
 
     Routine Run();
     Task<Outcome> FindRoom();

@@ -3,7 +3,7 @@
 #include "core/Device.h"
 #include "core/InputDeviceChangeListener.h"
 #include "core/PlayerActionExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/Utf16.h"
 #include "engine/input/KeyName.h"
 #include "ui/Canvas.h"
@@ -22,8 +22,8 @@ KeyBadge* KeyBadge::Of(const Component& control) {
 }
 
 void KeyBadge::OnCreate() {
-    _deviceChanged = Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(),
-                          [this](DeviceClass device, DeviceStyle style) { UpdateDisplay(device, style); });
+    _deviceChanged = ListenWhileAlive(*this, InputDeviceChangeListener::OnInputDeviceChanged(),
+                                      [this](DeviceClass device, DeviceStyle style) { UpdateDisplay(device, style); });
 }
 
 void KeyBadge::BindToPlayerAction(const PlayerAction& action) {

@@ -2,7 +2,7 @@
 
 #include "core/InputDeviceChangeListener.h"
 #include "core/InputExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/Scene.h"
 #include "ui/Canvas.h"
 #include "ui/SelectionExtensions.h"
@@ -13,11 +13,11 @@
 namespace warren {
 
 void MouseListener::OnCreate() {
-    _deviceChanged = Hear(*this, InputDeviceChangeListener::OnInputDeviceChanged(),
-                          [this](DeviceClass device, DeviceStyle /*style*/) {
-                              if (device == DeviceClass::Controller)
-                                  SetMouseCursorEnabled(false);
-                          });
+    _deviceChanged = ListenWhileAlive(*this, InputDeviceChangeListener::OnInputDeviceChanged(),
+                                      [this](DeviceClass device, DeviceStyle /*style*/) {
+                                          if (device == DeviceClass::Controller)
+                                              SetMouseCursorEnabled(false);
+                                      });
 }
 
 void MouseListener::OnDestroy() {

@@ -93,7 +93,7 @@ void NotificationPanel::LateUpdate() {
 // the card there is room then, or in it, below its buttons.
 void NotificationPanel::KeepClearOf(const Modal& modal) const {
     constexpr float Gap = 24; // the close button sticks out
-    constexpr float Least = 160;
+    constexpr float MinWidth = 160;
     Element& element = *GetComponent<Element>();
     const Rect card = modal.GetComponent<Element>()->RectOnCanvas();
     const Vector2 screen = element.GetCanvas()->Root().Size();
@@ -104,7 +104,7 @@ void NotificationPanel::KeepClearOf(const Modal& modal) const {
     if (above > height + usualPlace.margin.Height())
         return;
     Place& place = element.EditPlace();
-    if (beside >= Least) {
+    if (beside >= MinWidth) {
         place.x = AlignX::Left;
         place.margin.left = Gap;
         place.width = std::min(usualPlace.width, beside);

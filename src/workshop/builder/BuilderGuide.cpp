@@ -10,7 +10,7 @@
 #include "workshop/builder/BuilderHud.h"
 #include "workshop/builder/BuilderTutorial.h"
 #include "workshop/builder/MainToolbox.h"
-#include "workshop/builder/ThingNames.h"
+#include "workshop/builder/ObjectNames.h"
 #include "workshop/builder/UpdateMessagePanel.h"
 #include "workshop/builder/ZBPBuilderScene.h"
 #include "workshop/editing/PointingEditor.h"
@@ -28,7 +28,7 @@ namespace {
 // Without that nobody can play the level.
 void ShowMissing(NotificationPanel& panel, std::string_view entityName) {
     panel.DisplayInfoTerm("Errors/OBJECT_MISSING");
-    panel.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(panel).terms, entityName));
+    panel.Text().SetParam("OBJECT_NAME", NameOfObject(MediaOf(panel).terms, entityName));
 }
 
 } // namespace
@@ -67,7 +67,7 @@ void BuilderGuide::UpdateMessagePanel() {
     else if (!_tip.term.empty())
         hud.messagePanel->DisplayInfoTerm(_tip.term);
     else if (!_tip.thing.empty())
-        hud.messagePanel->DisplayInfoTerm(TermOfThing(MediaOf(*hud.messagePanel).terms, _tip.thing));
+        hud.messagePanel->DisplayInfoTerm(TermOfObject(MediaOf(*hud.messagePanel).terms, _tip.thing));
     else if (hud.tileEditor->IsEditing())
         hud.messagePanel->Dismiss(); // it would hang over the tile
     else if (const std::string missing = FindMissing(); !missing.empty())

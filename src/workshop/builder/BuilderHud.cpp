@@ -1,6 +1,6 @@
 #include "workshop/builder/BuilderHud.h"
 
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "ui/Button.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
@@ -52,7 +52,7 @@ void BuilderHud::OnCreate() {
     navBar->renameButton = renameButton;
     toolbox = &canvas.Make<MainToolbox>("builder_toolbox", &Owner());
     editNamePanel = &canvas.Make<EditLevelNamePanel>("builder_name_panel", &Owner());
-    _screenChanged = Hear(*this, canvas.onScreenChanged, [this] { Arrange(); });
+    _screenChanged = ListenWhileAlive(*this, canvas.onScreenChanged, [this] { Arrange(); });
     Arrange();
 }
 

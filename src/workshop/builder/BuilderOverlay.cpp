@@ -173,7 +173,7 @@ void BuilderOverlay::Draw(DrawList& list) {
     for (const BuilderMarks::Selection& selection : _marks.selections)
         DrawSelection(list, selection);
     for (size_t i = 0; i < _marks.handles.size(); ++i) {
-        const float size = 1 + Easing::Apply(_handleGrowth[i], EaseFunction::QuadraticOut) / 2;
+        const float size = 1 + Easing::ApplyEaseToProgress(_handleGrowth[i], EaseFunction::QuadraticOut) / 2;
         list.Add(Picture("handle"), Transform2D::Of(_marks.handles[i].place, 0, {size, size}), OverAll);
     }
 }

@@ -5,7 +5,7 @@
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserData.h"
 #include "core/Logger.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "level/LocalBuilderItemManager.h"
 #include "presentation/LevelView.h"
 #include "shell/App.h"
@@ -30,8 +30,8 @@
 #include "workshop/builder/HeldPicture.h"
 #include "workshop/builder/LevelSaving.h"
 #include "workshop/builder/MainToolbox.h"
+#include "workshop/builder/ObjectNames.h"
 #include "workshop/builder/PortalNames.h"
-#include "workshop/builder/ThingNames.h"
 #include "workshop/editing/PointingEditor.h"
 #include "workshop/editing/TileEditor.h"
 
@@ -72,8 +72,8 @@ void ZBPBuilderScene::LoadLevel(std::shared_ptr<BuilderContext> visit) {
     ListenToButtons();
     ShowTheme();
     ShowPurchases();
-    _equipped = Hear(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
-    _purchases = Hear(*this, ZBPUserAppData::OnBuilderItemsUnlocked(), [this] { ShowPurchases(); });
+    _equipped = ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(), [this](const Item&) { DressRabbit(); });
+    _purchases = ListenWhileAlive(*this, ZBPUserAppData::OnBuilderItemsUnlocked(), [this] { ShowPurchases(); });
     _saving = &Owner().AddComponent<LevelSaving>();
     _saving->Watch(_visit);
     _saving->OfferUnsavedEdits(
@@ -256,7 +256,7 @@ void ZBPBuilderScene::ShowError(const BuilderValidationError& error) {
     DismissPulloutMenu(); // he sees it in the level
     NotificationPanel& toast = *NotificationPanel::FindMainPanel(GetScene());
     toast.DisplayErrorTerm(error.term, Duration);
-    toast.Text().SetParam("OBJECT_NAME", NameOfThing(MediaOf(toast).terms, error.entityName));
+    toast.Text().SetParam("OBJECT_NAME", NameOfObject(MediaOf(toast).terms, error.entityName));
     const LevelEntity* entity = _stage->Game().Environment().EntityWithObjectId(error.objectId);
     if (!entity)
         return;

@@ -13,7 +13,7 @@
 #include "engine/text/TranslatedName.h"
 #include "level/LocalBuilderItemManager.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "shell/Program.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/PulloutMenuScene.h"

@@ -10,10 +10,10 @@
 #include "backend/records/UserAppSession.h"
 #include "builder/BuilderContext.h"
 #include "core/BehaviourExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
-#include "shell/LevelWays.h"
+#include "shell/BuilderNavigator.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
 #include "shell/menu/PageLoader.h"
@@ -25,7 +25,7 @@
 #include "ui/Label.h"
 #include "ui/keys/FormNavigation.h"
 #include "ui/pullout/PulloutPage.h"
-#include "workshop/WorkshopWays.h"
+#include "workshop/WorkshopNavigator.h"
 #include "workshop/builder/BuilderTransitions.h"
 #include "workshop/builder/LevelSaving.h"
 
@@ -53,7 +53,7 @@ void MyLevelsPageContent::OnCreate() {
 void MyLevelsPageContent::OnStart() {
     SubPageContent::OnStart();
     _shop = &static_cast<ProfilePageContent*>(GetTabbedPageContent())->GetShop();
-    _purchased = Hear(*this, _shop->Results().onPurchaseSuccess, [this](const IStoreProduct& product) {
+    _purchased = ListenWhileAlive(*this, _shop->Results().onPurchaseSuccess, [this](const IStoreProduct& product) {
         if (product.ItemClassName() == ItemClass::LevelSlot)
             StartRoutine(CreateLevel());
     });
@@ -211,7 +211,7 @@ void MyLevelsPageContent::CellDidPressEdit(LevelCell& cell) {
         return (void)AppOf(*this).Builder()->BuildLevel(level.id);
     Ask("Workshop/EDIT_PUBLISHED_LEVEL_DESC", level, "OK", [id = level.id](PulloutActionSheet& sheet) {
         sheet.Dismiss();
-        (void)WorkshopWays::BuildLevelAsWarned(AppOf(sheet), id);
+        (void)WorkshopNavigator::BuildLevelAsWarned(AppOf(sheet), id);
     });
 }
 
@@ -308,7 +308,7 @@ Routine MyLevelsPageContent::Delete(std::string levelId) {
     if (!scene)
         co_return Reload();
     scene->Visit()->OnDeleted();
-    (void)AppOf(*this).Ways().PlayKingdomLobby(true);
+    (void)AppOf(*this).Navigator().PlayKingdomLobby(true);
 }
 
 // -- New levels

@@ -4,7 +4,7 @@
 #include "backend/AppConfig.h"
 #include "backend/kingdom/ZBPRemoteLevelManager.h"
 #include "builder/BuilderContext.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
 #include "shell/links/Invitation.h"
@@ -57,7 +57,7 @@ void ValidationScene::OnCreate() {
     buttons.renameButton->onClick.AddForever([this] { _namePanel->Display(); });
     NavBar()->hintButton->onClick.AddForever([this] { ToggleHint(); });
     _saving = &Owner().AddComponent<LevelSaving>();
-    _screenChanged = Hear(*this, GetCanvas().onScreenChanged, [this] { ArrangeMessages(); });
+    _screenChanged = ListenWhileAlive(*this, GetCanvas().onScreenChanged, [this] { ArrangeMessages(); });
     ArrangeMessages();
 }
 

@@ -5,7 +5,7 @@
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/User.h"
 #include "backend/records/UserAppSession.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
@@ -101,7 +101,7 @@ void AccountPageContent::AddWallet() {
     } else {
         return;
     }
-    _resumed = Hear(*this, AppOf(*this).GetProgram().OnResume(), [this] {
+    _resumed = ListenWhileAlive(*this, AppOf(*this).GetProgram().OnResume(), [this] {
         if (IsActiveAndEnabled())
             StartRoutine(FetchWallet());
     });

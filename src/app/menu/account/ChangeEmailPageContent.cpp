@@ -2,7 +2,7 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/account/AccountChecks.h"
-#include "app/menu/account/LetterPlace.h"
+#include "app/menu/account/EmailLocation.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "backend/records/Login.h"
 #include "backend/records/User.h"
@@ -52,7 +52,7 @@ void ConfirmEmailChangePageContent::Display(PulloutMenu& menu, const std::string
 
 void ConfirmEmailChangePageContent::OnCreate() {
     PulloutPageContent::OnCreate();
-    LetterPlace::Show(*this);
+    EmailLocation::Show(*this);
     Child<Button>(*this, "done").onClick.AddForever([this] { OnBackPressed(); });
 }
 

@@ -1,7 +1,7 @@
 #include "app/menu/account/ConfirmEmailPageContent.h"
 
 #include "app/menu/PulloutMenuExtensions.h"
-#include "app/menu/account/LetterPlace.h"
+#include "app/menu/account/EmailLocation.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
@@ -24,7 +24,7 @@ void ConfirmEmailPageContent::OnCreate() {
     _resendEmailButton = &Child<Button>(*this, "resend");
     _resendEmailButton->onClick.AddForever([this] { StartRoutine(ResendEmailButtonClicked()); });
     Child<Button>(*this, "login").onClick.AddForever([this] { LoadLoginPage(); });
-    LetterPlace::Show(*this);
+    EmailLocation::Show(*this);
 }
 
 void ConfirmEmailPageContent::Configure(const EmailPasswordRequest& request) {

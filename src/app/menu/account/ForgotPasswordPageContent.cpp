@@ -2,7 +2,7 @@
 
 #include "app/menu/PulloutMenuExtensions.h"
 #include "app/menu/account/AccountChecks.h"
-#include "app/menu/account/LetterPlace.h"
+#include "app/menu/account/EmailLocation.h"
 #include "app/menu/account/LoginPageContent.h"
 #include "backend/accounts/RemoteUserManager.h"
 #include "shell/App.h"
@@ -49,7 +49,7 @@ Routine ForgotPasswordPageContent::Submit() {
     _passwordResetSent = true;
     _emailInput->SetInteractable(false);
     Child<Label>(*this, "submit/text").SetTerm("DONE");
-    LetterPlace::Show(*this);
+    EmailLocation::Show(*this);
     Toast::DisplaySuccess("Account/LETTER_IF_KNOWN"); // nobody learns here whose address is known
 }
 

@@ -72,16 +72,16 @@ Task<bool> LoginPageContent::LogIn(std::function<Task<Answer>()> send) {
             co_return false;
     }
     ActivityView::Guard busy = app.DisplayActivityView();
-    const Answer answer = co_await send();
+    const Answer response = co_await send();
     busy.End();
-    if (answer.success) {
+    if (response.success) {
         if (self)
             self->_passwordInput->SetText("");
-        OnLoginComplete().Raise(answer.success->responseObject);
-    } else if (self && answer.failure) {
-        self->HandleFailure(*answer.failure);
+        OnLoginComplete().Raise(response.success->responseObject);
+    } else if (self && response.failure) {
+        self->HandleFailure(*response.failure);
     }
-    co_return answer.success.has_value();
+    co_return response.success.has_value();
 }
 
 void LoginPageContent::HandleFailure(const RequestFailureInfo& failure) {

@@ -76,10 +76,10 @@ Routine AttachRingPageContent::EquipRing(InventoryItem rabbit) {
     EquipItemRequest request;
     request.inventoryItemId = _ring.id;
     request.rabbitInventoryItemId = rabbit.id;
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (answer.success)
+    const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().EquipItem(request, this);
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (response.success)
         OnRingEquipped(std::move(rabbit));
 }
 

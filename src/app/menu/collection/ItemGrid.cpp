@@ -2,7 +2,7 @@
 
 #include "app/items/NonConsumableItemCardToggle.h"
 #include "engine/ComponentCast.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/RecordJson.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
@@ -26,7 +26,7 @@ void ItemGrid::OnCreate() {
 
 void ItemGrid::OnStart() {
     PulloutActionSheet& sheet = PulloutPageNav::FindPulloutPage(*this)->ActionSheet();
-    _sheetDismissed = Hear(*this, sheet.onDidDismiss, [this](PulloutActionSheet&) {
+    _sheetDismissed = ListenWhileAlive(*this, sheet.onDidDismiss, [this](PulloutActionSheet&) {
         _chosen.reset();
         if (Toggle* chosen = _group ? _group->Active() : nullptr)
             chosen->SetIsOn(false);
@@ -42,14 +42,14 @@ void ItemGrid::Load() {
 }
 
 Routine ItemGrid::FetchCurrentPage() {
-    auto answer = co_await fetch(_items.Page());
-    if (answer.success) {
-        GetInventoryItemsResponse& page = answer.success->responseObject;
+    auto response = co_await fetch(_items.Page());
+    if (response.success) {
+        GetInventoryItemsResponse& page = response.success->responseObject;
         if (onFetched)
             onFetched(page, !_items.IsLoaded());
         _items.UpsertPage(std::move(page));
-    } else if (answer.failure) {
-        _loader->Fail(*answer.failure);
+    } else if (response.failure) {
+        _loader->Fail(*response.failure);
     }
     ScrollListExtensions::ReloadDataWithDeselect(_list);
 }
@@ -62,10 +62,10 @@ void ItemGrid::RefreshPages() {
 
 Routine ItemGrid::FetchPagesAgain() {
     for (int page = 0; page < _items.Page(); ++page) {
-        auto answer = co_await fetch(page);
-        if (!answer.success || page >= _items.Page())
+        auto response = co_await fetch(page);
+        if (!response.success || page >= _items.Page())
             continue;
-        GetInventoryItemsResponse& items = answer.success->responseObject;
+        GetInventoryItemsResponse& items = response.success->responseObject;
         if (onFetched)
             onFetched(items, page == 0);
         if (AreFieldsEqual(items, _items.Pages()[static_cast<size_t>(page)]))

@@ -19,7 +19,7 @@ class ItemGrid final : public Component, public ScrollListDelegate {
 public:
     std::function<Task<RequestResult<GetInventoryItemsResponse>>(int page)> fetch;
     // What has come may still be changed.
-    std::function<void(GetInventoryItemsResponse& answer, bool isFirst)> onFetched;
+    std::function<void(GetInventoryItemsResponse& response, bool isFirst)> onFetched;
     ItemCollectionCell::ItemCallback onItemSelected;
     ItemCollectionCell::ItemCallback onItemDeselected;
     ItemCollectionCell::ToggleCallback onToggleCreated;

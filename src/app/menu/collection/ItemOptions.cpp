@@ -181,11 +181,11 @@ void ItemOptions::MarkRing(const std::string& id, const std::string& idBefore) c
 
 Routine ItemOptions::UnequipRing(std::string ringId) {
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto answer =
+    const auto response =
         co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().UnequipItem(InventoryItemRequest{ringId}, this);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return;
     const auto& worn = UserData::Current().equippedRabbit.equippedRing;
     if (worn && worn->inventoryItemId == ringId)
@@ -207,14 +207,14 @@ Routine ItemOptions::CancelSale(InventoryItem item) {
         co_return;
     }
     const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (answer.failure && answer.failure->IsRefusal()) { // somebody has just bought it
+    const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().CancelSale(item, this);
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (response.failure && response.failure->IsRefusal()) { // somebody has just bought it
         Sheet().Dismiss();
         _grid->RefreshPages();
     }
-    if (!answer.success)
+    if (!response.success)
         co_return;
     _grid->ForEachItem([&](InventoryItem& each) {
         if (each.id == item.id)

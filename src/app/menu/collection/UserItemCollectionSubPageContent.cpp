@@ -14,7 +14,7 @@
 #include "backend/items/RemoteMarketManager.h"
 #include "backend/records/UserData.h"
 #include "core/BehaviourExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/text/Terms.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
@@ -61,8 +61,8 @@ void UserItemCollectionSubPageContent::OnStart() {
     SubPageContent::OnStart();
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"), nullptr);
-    _subscriptions.push_back(
-        Hear(*this, filter.onItemFilterChanged, [this](const std::string&, CurrencyType) { OnItemFilterChanged(); }));
+    _subscriptions.push_back(ListenWhileAlive(*this, filter.onItemFilterChanged,
+                                              [this](const std::string&, CurrencyType) { OnItemFilterChanged(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

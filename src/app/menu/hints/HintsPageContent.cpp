@@ -48,13 +48,13 @@ Routine HintsPageContent::Fetch() {
         std::ranges::reverse(kinds);
     std::vector<std::pair<StoreProduct, std::string_view>> offers;
     for (const auto& [itemClass, icon] : kinds) {
-        const auto answer = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
+        const auto response = co_await AppOf(*this).Client<RemoteItemManager>().GetStoreProducts(
             itemClass, {CurrencyType::Gold, CurrencyType::Gems}, this);
-        if (!answer.success) {
-            _loader->OfferAnotherAttempt(answer.failure.value_or(RequestFailureInfo()));
+        if (!response.success) {
+            _loader->OfferAnotherAttempt(response.failure.value_or(RequestFailureInfo()));
             break;
         }
-        for (const StoreProduct& product : answer.success->responseObject.storeProducts)
+        for (const StoreProduct& product : response.success->responseObject.storeProducts)
             offers.emplace_back(product, icon);
     }
     TransformExtensions::DestroyChildren(Child<Element>(*this, "products").Owner());

@@ -5,7 +5,7 @@
 #include "app/menu/SubPageData.h"
 #include "app/menu/items/Shop.h"
 #include "backend/social/RemoteNotificationsManager.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
 #include "ui/Child.h"
@@ -22,8 +22,8 @@ void ItemsPageContent::OnCreate() {
     _shop = &Shop::AddTo(*this);
     Child<Element>(*this, "inventory").Owner().AddComponent<InventoryHeader>();
     SetTabs(AppOf(*this).Pages(), {SubPageData::MarketPageData, SubPageData::MyItemsPageData});
-    _badgesUpdated =
-        Hear(*this, AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated, [this](bool) { ShowNews(); });
+    _badgesUpdated = ListenWhileAlive(*this, AppOf(*this).Client<RemoteNotificationsManager>().onBadgesUpdated,
+                                      [this](bool) { ShowNews(); });
 }
 
 void ItemsPageContent::OnStart() {

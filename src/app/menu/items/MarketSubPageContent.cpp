@@ -16,7 +16,7 @@
 #include "backend/records/Login.h"
 #include "backend/records/UserAppSession.h"
 #include "backend/social/RemoteNotificationsManager.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "ui/Child.h"
@@ -45,15 +45,15 @@ void MarketSubPageContent::OnStart() {
     _shop = &static_cast<ItemsPageContent*>(GetTabbedPageContent())->GetShop();
     PurchaseCoordinatorDelegate& results = _shop->Results();
     _subscriptions.push_back(
-        Hear(*this, results.onPurchaseSuccess, [this](const IStoreProduct&) { OnPurchaseSuccess(); }));
-    _subscriptions.push_back(Hear(*this, results.onProductRefreshRequired, [this] { Renew(); }));
+        ListenWhileAlive(*this, results.onPurchaseSuccess, [this](const IStoreProduct&) { OnPurchaseSuccess(); }));
+    _subscriptions.push_back(ListenWhileAlive(*this, results.onProductRefreshRequired, [this] { Renew(); }));
 
     _loader->ShowIn(*_list, *this, [this] { return _listings.HasMore(); });
     ItemFilter& filter = ItemFilter::Instance();
     filter.ListenToToggleGroups(&Child<EventToggleGroup>(*this, "item_classes"),
                                 &Child<EventToggleGroup>(*this, "currencies"));
-    _subscriptions.push_back(
-        Hear(*this, filter.onItemFilterChanged, [this](const std::string&, CurrencyType) { ReloadPage(); }));
+    _subscriptions.push_back(ListenWhileAlive(*this, filter.onItemFilterChanged,
+                                              [this](const std::string&, CurrencyType) { ReloadPage(); }));
     filter.SelectTabIndex(filter.SelectedItemClassIndex(), filter.SelectedCurrencyTypeIndex());
 }
 

@@ -73,14 +73,14 @@ Routine ConfirmMergeItemsPageContent::Merge() {
         request.inventoryItemIds.push_back(item.id);
     {
         const ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
-        const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
-        if (answer.failure && answer.failure->IsRefusal())
+        const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().MergeItems(request, this);
+        if (response.failure && response.failure->IsRefusal())
             OnBackPressed(); // he no longer has them all
-        if (answer.failure)
-            Toast::DisplayFailure(*answer.failure);
-        if (!answer.success || !answer.success->responseObject.itemInfo)
+        if (response.failure)
+            Toast::DisplayFailure(*response.failure);
+        if (!response.success || !response.success->responseObject.itemInfo)
             co_return;
-        _merged = answer.success->responseObject;
+        _merged = response.success->responseObject;
     }
     HideOptions();
     GetPulloutPage()->DisplayBackButton(_done); // whatever comes, these items are gone

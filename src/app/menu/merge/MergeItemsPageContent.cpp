@@ -84,12 +84,12 @@ void MergeItemsPageContent::OnStart() {
 }
 
 Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<MergeItemsPageContent> self, int page) {
-    auto answer = co_await AppOf(*self).Client<RemoteMarketManager>().GetMergeableUserItems(
+    auto response = co_await AppOf(*self).Client<RemoteMarketManager>().GetMergeableUserItems(
         User::Current().id, self->_itemClass, page, self.Get());
     RequestResult<GetInventoryItemsResponse> result;
-    result.failure = std::move(answer.failure);
-    if (answer.success && self) {
-        const GetMergeableUserItemsResponse& items = answer.success->responseObject;
+    result.failure = std::move(response.failure);
+    if (response.success && self) {
+        const GetMergeableUserItemsResponse& items = response.success->responseObject;
         self->_requiredItemCount = static_cast<size_t>(std::max(items.requiredItemCount, 0));
         self->_missingItemCount = static_cast<size_t>(std::max(items.missingItemCount, 0));
         result.success.emplace().responseObject = static_cast<const GetInventoryItemsResponse&>(items);
@@ -99,12 +99,12 @@ Task<RequestResult<GetInventoryItemsResponse>> MergeItemsPageContent::Fetch(Ref<
 
 // Merged rabbits bring tickets while there is something to win.
 Routine MergeItemsPageContent::FetchRaffle() {
-    const auto answer = co_await AppOf(*this).Client<RemoteRaffleManager>().GetActiveRaffle(this);
-    if (!answer.success || !answer.success->responseObject.result)
+    const auto response = co_await AppOf(*this).Client<RemoteRaffleManager>().GetActiveRaffle(this);
+    if (!response.success || !response.success->responseObject.result)
         co_return;
     auto& link = Child<GraphicButton>(*this, "raffle");
     link.Owner().SetActive(true);
-    link.onClick.AddForever([this, raffle = *answer.success->responseObject.result] {
+    link.onClick.AddForever([this, raffle = *response.success->responseObject.result] {
         ModalDisplayer& modals = *GetPulloutMenu()->modalDisplayer;
         auto& modal = modals.Create<RabbitRaffleModal>("RabbitRaffleModal");
         modal.Configure(raffle);

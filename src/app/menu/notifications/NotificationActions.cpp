@@ -47,10 +47,10 @@ NotificationActions& NotificationActions::AddTo(PulloutPageContent& page) {
 
 Routine NotificationActions::Follow(std::string userId) {
     const ActivityView::Guard busy = ActivityView::Display(PulloutPageNav::FindPulloutMenu(*this)->Owner());
-    const auto answer = co_await AppOf(*this).Client<RemoteUserFollowManager>().Follow(userId);
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    const auto response = co_await AppOf(*this).Client<RemoteUserFollowManager>().Follow(userId);
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return;
     onFollowed.Raise(userId);
 }
@@ -60,13 +60,13 @@ Routine NotificationActions::Claim(InventoryItem item, Vector2 from) {
     ActivityView::Guard busy = AppOf(*this).DisplayActivityView();
     co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().GetInventory(this); // he may have it already
     const int32_t before = CountOf(item.itemClass);
-    const auto answer = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
+    const auto response = co_await AppOf(*this).Client<ZBPRemoteInventoryManager>().ClaimItem(item.id, this);
     busy.End();
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return;
-    if (const std::string& message = answer.success->responseObject.claimMessage; !message.empty())
+    if (const std::string& message = response.success->responseObject.claimMessage; !message.empty())
         Toast::DisplaySuccessText(message);
     onClaimed.Raise(item);
     const int32_t gained = std::min(item.claimableUses, CountOf(item.itemClass) - before);
@@ -130,14 +130,14 @@ Routine NotificationActions::TellOfPurchase(UserMarketProduct product) {
 // To buy it from whoever sells it.
 Routine NotificationActions::ViewItem(ItemInfo item) {
     ActivityView::Guard busy = ActivityView::Display(PulloutPageNav::FindPulloutMenu(*this)->Owner());
-    const auto answer =
+    const auto response =
         co_await AppOf(*this).Client<RemoteItemManager>().GetUserMarketProduct(item.inventoryItemId, this);
     busy.End();
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
-    if (!answer.success)
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
+    if (!response.success)
         co_return;
-    const UserMarketProduct& product = answer.success->responseObject;
+    const UserMarketProduct& product = response.success->responseObject;
     if (product.IsCurrentUserProduct())
         co_return co_await TellOfPurchase(product);
     if (product.IsForSale())

@@ -5,7 +5,7 @@
 #include "backend/kingdom/KingdomContext.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneName.h"
@@ -76,14 +76,14 @@ void CommunitySubPageContent::AddRow(const char* rowTemplate, const std::string&
 }
 
 Routine CommunitySubPageContent::OnPlayFilterPressed(std::string filter) {
-    const auto result = co_await AppOf(*this).Ways().PlayCommunityLevel(filter);
+    const auto result = co_await AppOf(*this).Navigator().PlayCommunityLevel(filter);
     if (result.success)
         UserAppSession::AddButtonPressEvent("PLAY_COMMUNITY_FILTER", {{"filter", filter}});
 }
 
 void CommunitySubPageContent::OnSpectateButtonPressed() {
     UserAppSession::AddButtonPressEvent("SPECTATE");
-    (void)AppOf(*this).Ways().Spectate();
+    (void)AppOf(*this).Navigator().Spectate();
 }
 
 void CommunitySubPageContent::OnRecentlyPlayedPressed() {
@@ -108,7 +108,7 @@ void CommunitySubPageContent::OnEnterKingdomPressed() {
     if (isThere)
         GetScene().Find<PulloutMenuScene>()->DismissPulloutMenu();
     else
-        (void)AppOf(*this).Ways().PlayRealmLobby(CommunityRealmId);
+        (void)AppOf(*this).Navigator().PlayRealmLobby(CommunityRealmId);
 }
 
 } // namespace warren

@@ -9,7 +9,7 @@
 #include "backend/kingdom/RemoteRealmManager.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/links/DeepLinks.h"
 #include "shell/loading/SceneName.h"
@@ -222,7 +222,7 @@ void KingdomSubPageContent::OnClaimButtonPressed(const CellData& present) {
 }
 
 Routine KingdomSubPageContent::OnLevelPressed(std::shared_ptr<LevelProgress> level) {
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLevel(level->id);
+    const auto result = co_await AppOf(*this).Navigator().PlayKingdomLevel(level->id);
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
     else if (result.success && result.success->responseObject.level.id == level->id) // it may have been withdrawn
@@ -262,13 +262,13 @@ void KingdomSubPageContent::OnGoOnPressed() {
 }
 
 Routine KingdomSubPageContent::GoOn() {
-    const auto result = co_await AppOf(*this).Ways().ResumeKingdomPlay();
+    const auto result = co_await AppOf(*this).Navigator().ResumeKingdomPlay();
     if (result.failure)
         AppOf(*this).Links().OnDeepLinkFailure(*result.failure);
 }
 
 Routine KingdomSubPageContent::EnterKingdom() {
-    const auto result = co_await AppOf(*this).Ways().PlayKingdomLobby();
+    const auto result = co_await AppOf(*this).Navigator().PlayKingdomLobby();
     if (result.failure)
         Toast::DisplayFailure(*result.failure);
 }

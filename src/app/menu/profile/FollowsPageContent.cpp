@@ -6,7 +6,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/menu/PageLoader.h"
 #include "shell/menu/ZBPageData.h"
@@ -38,17 +38,17 @@ const std::string& FollowsPageContent::ShownUserId() const {
 }
 
 Routine FollowsPageContent::FetchData() {
-    const auto answer = co_await Fetch(ShownUserId(), _oldestCreatedAt);
-    if (answer.success) {
+    const auto response = co_await Fetch(ShownUserId(), _oldestCreatedAt);
+    if (response.success) {
         if (_oldestCreatedAt.empty())
             _follows.clear();
-        const FollowsResponse& page = answer.success->responseObject;
+        const FollowsResponse& page = response.success->responseObject;
         _follows.insert(_follows.end(), page.follows.begin(), page.follows.end());
         _oldestCreatedAt = page.oldestCreatedAt;
         _hasMore = page.hasMore;
         Child<Element>(*this, "nobody").Owner().SetActive(_follows.empty());
-    } else if (answer.failure) {
-        _loader->Fail(*answer.failure);
+    } else if (response.failure) {
+        _loader->Fail(*response.failure);
     }
     Show();
 }
@@ -81,9 +81,9 @@ void FollowersPageContent::OnStart() {
     Child<Label>(*this, "nobody/Text")
         .SetTerm(ShownUserId() == User::Current().id ? "Pullout/Profile/NO_FOLLOWERS"
                                                      : "Pullout/Profile/BE_FIRST_FOLLOWER");
-    _followingChanged =
-        Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
-             [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    _followingChanged = ListenWhileAlive(
+        *this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
+        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
 }
 
 // The player sees himself come and go on the page of another.

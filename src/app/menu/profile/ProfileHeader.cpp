@@ -5,7 +5,7 @@
 #include "backend/records/User.h"
 #include "backend/records/UserData.h"
 #include "core/IntExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "ui/Canvas.h"
@@ -46,10 +46,11 @@ void ProfileHeader::Configure(const GetProfileResponse& profile) {
     SaveRoom(Child<Element>(*this, "stage"), _isOwn);
     if (!_isOwn)
         return;
-    _subscriptions.push_back(Hear(*this, UserData::OnEquippedRabbitUpdated(),
-                                  [this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
-    _subscriptions.push_back(Hear(*this, AppOf(*this).Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged,
-                                  [this](int32_t count) { ShowCount(LevelsCount, count); }));
+    _subscriptions.push_back(ListenWhileAlive(*this, UserData::OnEquippedRabbitUpdated(),
+                                              [this](const Item& rabbit) { _rabbitCard->Configure(rabbit); }));
+    _subscriptions.push_back(
+        ListenWhileAlive(*this, AppOf(*this).Client<ZBPRemoteLevelManager>().onPublishedLevelsCountChanged,
+                         [this](int32_t count) { ShowCount(LevelsCount, count); }));
 }
 
 void ProfileHeader::UpdateCountTexts(const UserData& counts) const {

@@ -4,7 +4,7 @@
 #include "app/menu/items/PurchaseCoordinatorDelegate.h"
 #include "app/menu/items/Shop.h"
 #include "app/menu/profile/ProfilePageContent.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 
 namespace warren {
 
@@ -19,11 +19,12 @@ std::string ProfileItemsSubPageContent::UserId() const {
 void ProfileItemsSubPageContent::OnStart() {
     UserItemCollectionSubPageContent::OnStart();
     PurchaseCoordinatorDelegate& results = ProfilePage().GetShop().Results();
-    _subscriptions.push_back(Hear(*this, results.onPurchaseSuccess, [this](const IStoreProduct&) {
+    _subscriptions.push_back(ListenWhileAlive(*this, results.onPurchaseSuccess, [this](const IStoreProduct&) {
         ProfilePage().OnItemSold();
         Grid().RefreshPages();
     }));
-    _subscriptions.push_back(Hear(*this, results.onProductRefreshRequired, [this] { Grid().RefreshPages(); }));
+    _subscriptions.push_back(
+        ListenWhileAlive(*this, results.onProductRefreshRequired, [this] { Grid().RefreshPages(); }));
 }
 
 void ProfileItemsSubPageContent::OnItemSelected(const InventoryItem& item, const std::string& name) {

@@ -10,7 +10,7 @@
 #include "backend/records/UserData.h"
 #include "backend/social/RemoteUserFollowManager.h"
 #include "core/IntExtensions.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "engine/RecordJson.h"
 #include "shell/App.h"
 #include "shell/Toast.h"
@@ -36,9 +36,9 @@ void ProfilePageContent::OnCreate() {
     _header = &Owner().AddComponent<ProfileHeader>();
     _shop = &Shop::AddTo(*this);
     _followButton = &Child<Button>(*this, "follow");
-    _followingChanged =
-        Hear(*this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
-             [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
+    _followingChanged = ListenWhileAlive(
+        *this, AppOf(*this).Client<RemoteUserFollowManager>().onFollowingChanged,
+        [this](const std::string& target, bool isFollowing) { OnFollowingChanged(target, isFollowing); });
     NameTabs();
 }
 
@@ -67,16 +67,16 @@ void ProfilePageContent::OnStart() {
     UserExtensions::ShowUsername(GetPulloutPage()->TitleText(), _profile.user);
     _followButton->Owner().SetActive(!IsCurrentUserProfile());
     SetPlayerIsFollowing(_profile.user.isFollowing);
-    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
+    _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] { OnNews(); });
     StartRoutine(ShowDeeds());
 }
 
 // The game doesn't count his wins.
 Routine ProfilePageContent::ShowDeeds() {
     if (IsCurrentUserProfile()) {
-        const auto answer = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
-        if (answer.success) {
-            const GetProfileResponse& known = answer.success->responseObject;
+        const auto response = co_await AppOf(*this).Client<RemoteUserDataManager>().GetProfile(_profile.user.id, this);
+        if (response.success) {
+            const GetProfileResponse& known = response.success->responseObject;
             _profile.level = known.level;
             _profile.wonLevelsCount = known.wonLevelsCount;
             _profile.goldFoundCount = known.goldFoundCount;
@@ -115,9 +115,9 @@ Routine ProfilePageContent::ChangeFollowing(bool isFollowing) {
     RemoteUserFollowManager& follows = AppOf(*this).Client<RemoteUserFollowManager>();
     const ActivityView::Guard busy = ActivityView::Display(GetPulloutMenu()->Owner());
     const std::string& player = _profile.user.id;
-    const auto answer = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));
-    if (answer.failure)
-        Toast::DisplayFailure(*answer.failure);
+    const auto response = co_await (isFollowing ? follows.Follow(player) : follows.Unfollow(player));
+    if (response.failure)
+        Toast::DisplayFailure(*response.failure);
 }
 
 void ProfilePageContent::OnFollowingChanged(const std::string& targetUserId, bool isFollowing) {

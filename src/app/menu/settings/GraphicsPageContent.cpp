@@ -2,7 +2,7 @@
 
 #include "backend/records/UserAppSession.h"
 #include "backend/records/UserDevice.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/Program.h"
 
@@ -31,7 +31,7 @@ bool IsChosen(App& app, const ScreenMode& mode) {
 void GraphicsPageContent::OnCreate() {
     PulloutPageContent::OnCreate();
     Program& program = AppOf(*this).GetProgram();
-    _fullScreenToggled = Hear(*this, program.OnFullScreenToggled(), [this] { ShowAnew(); });
+    _fullScreenToggled = ListenWhileAlive(*this, program.OnFullScreenToggled(), [this] { ShowAnew(); });
     rows.AddToggle(
         "Settings/FULL_SCREEN", "ui/icons/graphics", [this] { return !AppOf(*this).Device().Settings().windowed; },
         [this](bool isOn) { OnFullScreenChanged(isOn); });

@@ -5,7 +5,7 @@
 #include "shell/Interface.h"
 #include "shell/Program.h"
 #include "shell/Toast.h"
-#include "shell/levels/ChosenKeys.h"
+#include "shell/levels/KeyBindings.h"
 
 #include <algorithm>
 #include <cassert>
@@ -41,20 +41,20 @@ constexpr ActionLook Looks[] = {
 
 void KeysPageContent::OnCreate() {
     SettingsPage::OnCreate();
-    for (const std::string_view name : ChosenKeys::Actions()) {
+    for (const std::string_view name : KeyBindings::Actions()) {
         const ActionLook* look = std::ranges::find(Looks, name, &ActionLook::name);
         assert(look != std::end(Looks));
         AddAction(name, look->term, look->icon);
     }
     rows.AddButton("Keys/USUAL", "ui/icons/undo", [this] {
-        ChosenKeys::Forget();
+        KeyBindings::Forget();
         ShowAnew();
     });
 }
 
 void KeysPageContent::AddAction(std::string_view name, const char* term, const char* icon) {
     rows.AddButton(term, icon, [this, name] { Await(name); }).getValue = [this, name] {
-        return _awaited == name ? "?" : NameOfKey(ChosenKeys::Of(name), MediaOf(*this).terms);
+        return _awaited == name ? "?" : NameOfKey(KeyBindings::Of(name), MediaOf(*this).terms);
     };
 }
 
@@ -95,9 +95,9 @@ void KeysPageContent::Update() {
 void KeysPageContent::OnKeyPressed(Key key) {
     if (key == Key::Escape)
         return Await({});
-    if (!ChosenKeys::MayBeChosen(key))
+    if (!KeyBindings::MayBeChosen(key))
         return Toast::DisplayError("Keys/TAKEN");
-    ChosenKeys::Choose(_awaited, key);
+    KeyBindings::Choose(_awaited, key);
     Await({});
 }
 

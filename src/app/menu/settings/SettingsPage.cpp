@@ -1,7 +1,7 @@
 #include "app/menu/settings/SettingsPage.h"
 
 #include "app/menu/settings/SettingsPageContent.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "shell/App.h"
 #include "shell/menu/ZBPageData.h"
 #include "shell/session/AccountWatch.h"
@@ -17,7 +17,7 @@ namespace warren {
 // Whoever opened the page may have given it another way back.
 void SettingsPage::OnStart() {
     PulloutPageContent::OnStart();
-    _news = Hear(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
+    _news = ListenWhileAlive(*this, AppOf(*this).Client<AccountWatch>().onNews, [this] {
         const Canvas& canvas = *GetComponent<Element>()->GetCanvas();
         if (!SceneObjectExtensions::IsInputField(canvas.Selected())) // reloading takes the focus from the gift code
             ShowAnew();

@@ -4,7 +4,7 @@
 #include "app/modals/rewards/RewardModal.h"
 #include "backend/items/RemoteUserQuestManager.h"
 #include "shell/App.h"
-#include "shell/LevelWays.h"
+#include "shell/LevelNavigator.h"
 #include "shell/Toast.h"
 #include "shell/menu/PulloutMenuScene.h"
 
@@ -33,7 +33,7 @@ Routine FetchAndDisplay(PulloutMenuScene& scene) {
     modal.Configure(result.success->responseObject);
     modal.onRewardClaimed.AddForever([&scene](const UserQuest&, const ClaimUserQuestRewardResponse& response) {
         if (response.encounter) // a reward of its own kind
-            AppOf(scene).Ways().VisitMarket(*response.encounter);
+            AppOf(scene).Navigator().VisitMarket(*response.encounter);
         else if (!response.eggRewards.empty())
             DisplayPresent(scene, response.eggRewards);
     });

@@ -3,7 +3,7 @@
 #include "app/modals/win/WinnersStage.h"
 #include "backend/records/UserAppSession.h"
 #include "shell/App.h"
-#include "shell/BuilderWays.h"
+#include "shell/BuilderNavigator.h"
 #include "ui/Button.h"
 #include "ui/Child.h"
 

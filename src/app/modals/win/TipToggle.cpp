@@ -3,7 +3,7 @@
 #include "app/menu/items/BuyButton.h"
 #include "backend/records/PriceExtensions.h"
 #include "backend/records/UserData.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/Label.h"
@@ -14,7 +14,7 @@
 namespace warren {
 
 void TipToggle::OnStart() {
-    _earned = Hear(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { Configure(price); });
+    _earned = ListenWhileAlive(*this, UserData::OnInventoryUpdated(), [this](const UserData&) { Configure(price); });
 }
 
 void TipToggle::Configure(Price tip) {

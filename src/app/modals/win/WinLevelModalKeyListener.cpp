@@ -3,7 +3,7 @@
 #include "app/modals/win/WinLevelModal.h"
 #include "core/Device.h"
 #include "engine/Scene.h"
-#include "shell/levels/ChosenKeys.h"
+#include "shell/levels/KeyBindings.h"
 #include "ui/Button.h"
 #include "ui/Toggle.h"
 #include "ui/keys/KeyBadge.h"
@@ -11,7 +11,7 @@
 namespace warren {
 
 WinLevelModalActionSet::WinLevelModalActionSet() {
-    ChosenKeys::ApplyTo(copyLink);
+    KeyBindings::ApplyTo(copyLink);
 }
 
 void WinLevelModalKeyListener::OnActionSetCreated() {

@@ -3,7 +3,7 @@
 #include "app/items/ItemSkeletonGraphic.h"
 #include "backend/records/UserData.h"
 #include "core/Device.h"
-#include "engine/Hear.h"
+#include "engine/ListenWhileAlive.h"
 #include "ui/Canvas.h"
 #include "ui/Child.h"
 #include "ui/panels/ModalDisplayer.h"
@@ -21,7 +21,7 @@ public:
         _stage = &Child<Element>(*this, "stage");
         _usualModal = _modal->GetPlace();
         _overModal = _stage->GetPlace();
-        _screen = Hear(*this, _modal->GetCanvas()->onScreenChanged, [this] { Choose(); });
+        _screen = ListenWhileAlive(*this, _modal->GetCanvas()->onScreenChanged, [this] { Choose(); });
         Choose();
     }
 

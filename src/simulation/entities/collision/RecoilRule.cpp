@@ -108,14 +108,14 @@ struct Meeting {
             return true;
         if (WillPush(self, other) || WillPush(other, self))
             return false;
-        if (const auto answer = ShouldRecoilOnWay())
-            return *answer;
+        if (const auto response = ShouldRecoilOnWay())
+            return *response;
         if (other.entity.attackComponent && other.entity.attackComponent->IsQueuedToDestroyEntity(self.entity))
             return false;
         if (!HaveSameLanding() || !self.entity.movementComponent)
             return ShouldRecoilFromOtherGround();
-        if (const auto answer = ShouldRecoilOnSameLanding())
-            return *answer;
+        if (const auto response = ShouldRecoilOnSameLanding())
+            return *response;
         return IsSelfNearerTo(self.landing->WorldCenter());
     }
 

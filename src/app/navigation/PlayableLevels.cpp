@@ -1,0 +1,56 @@
+#include "app/navigation/PlayableLevels.h"
+
+#include "app/modals/OutOfPlays.h"
+#include "backend/ServerContext.h"
+#include "backend/kingdom/UserLevelManagers.h"
+#include "backend/kingdom/ZBPRemoteLevelManager.h"
+#include "backend/records/User.h"
+#include "core/DateTimeExtensions.h"
+#include "core/Logger.h"
+#include "level/LevelDefinition.h"
+#include "shell/App.h"
+
+namespace warren {
+
+namespace {
+
+// The backend sorts it behind those that are still to be played.
+Task<bool> PassOver(App& app, const PlayLevelResponse& response, std::string fault) {
+    Logger::Warn("App", "Level " + response.level.id + " is passed over: " + fault);
+    if (!response.userLevelData)
+        co_return false;
+    UserLevelData data = *response.userLevelData;
+    data.skippedAt = DateTimeHelper::NowISO8601String();
+    const auto result = co_await app.Client<RemoteUserLevelDataManager>().UpdateUserLevelData(data, User::Current().id,
+                                                                                              {"skippedAt"}, nullptr);
+    co_return result.success.has_value();
+}
+
+} // namespace
+
+std::string PlayableLevels::FaultOf(const Level& level) {
+    const auto definition = level.LoadLevelDefinition();
+    if (!definition)
+        return definition.Error();
+    return (*definition)->TileObjectWithName("rabbit") ? std::string() : "it has no rabbit";
+}
+
+RequestFailureInfo PlayableLevels::DamagedLevel() {
+    return RequestFailureInfo::Refusal(422, ServerContext::Instance().Localized("Errors/DAMAGED_LEVEL"));
+}
+
+// The answer that was handed out last is the one to open.
+Task<RequestResult<CommunityPlayLevelResponse>> PlayableLevels::FetchNext(App& app, std::string filter) {
+    constexpr int MostPassedOver = 5;
+    for (int passedOver = 0; passedOver < MostPassedOver; ++passedOver) {
+        auto result = co_await OutOfPlays::Ask<CommunityPlayLevelResponse>(
+            app, [&] { return app.Client<ZBPRemoteLevelManager>().PlayCommunityLevel(filter, nullptr); });
+        const std::string fault = result.success ? FaultOf(result.success->responseObject.level) : std::string();
+        if (fault.empty())
+            co_return result;
+        co_await PassOver(app, result.success->responseObject, fault);
+    }
+    co_return RequestResult<CommunityPlayLevelResponse>{.failure = DamagedLevel()};
+}
+
+} // namespace warren

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/Color.h"
+#include "engine/Component.h"
+#include "engine/Event.h"
+#include "simulation/entities/LivingEntity.h"
+
+namespace warren {
+
+class LevelView;
+
+// After a loss, what destroyed the player's rabbit blinks until the level begins again.
+class LossHighlight final : public Component {
+public:
+    // Before the first level is built.
+    void Watch(LevelView& levelView);
+
+    void LateUpdate() override;
+    void OnDestroy() override;
+
+private:
+    void SetTint(Color tint) const;
+
+    LevelView* _levelView = nullptr;
+    Subscription _destructions;
+    Subscription _setUps;
+    LivingEntity _destroyer;
+    float _seconds = 0; // since the loss
+};
+
+} // namespace warren

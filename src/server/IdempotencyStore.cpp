@@ -1,0 +1,176 @@
+#include "server/IdempotencyStore.h"
+
+#include "engine/RecordJson.h"
+#include "server/Players.h"
+#include "server/Secrets.h"
+
+#include <condition_variable>
+#include <ctime>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <optional>
+#include <set>
+
+namespace warren::IdempotencyStore {
+
+namespace {
+
+constexpr int64_t SecondsKept = 2 * 24 * 60 * 60; // clients ask again for a day
+
+// Long answers hold a level to play. If one is missing, asking again costs the player another play of his day.
+constexpr size_t Long = 4 << 10;
+constexpr size_t Longest = 64 << 10; // longer ones aren't kept
+constexpr int64_t MostLong = 3;      // for each player
+constexpr int64_t MostShort = 100;
+constexpr int64_t MostOfStrangers = 1000; // for all requests without a login
+
+constexpr auto GivenUp = R"("given up")"; // in place of an answer, and JSON as they all are
+
+// Only for this device.
+std::string KeyOf(const Call& call, const std::string& requestId) {
+    return Secrets::Hash(call.request.deviceToken + requestId);
+}
+
+// An id is good for one call, whatever is sent with it: each new level begins as another one.
+std::string NameOf(const Call& call) {
+    return Secrets::Hash(call.request.verb + " " + call.request.path);
+}
+
+struct Known {
+    std::string response;
+    bool isOfThisCall = false;
+};
+
+// None when there is none for whoever asks now. Who has deleted his account meanwhile finds that of nobody.
+std::optional<Known> Find(const Call& call, const std::string& key) {
+    Rows known = call.data.Select("SELECT json, ifnull(call = ?, 1) FROM answers "
+                                  "WHERE id = ? AND (user IS NULL OR user = ?)",
+                                  NameOf(call), key, call.userId);
+    return known.Next() ? std::optional(Known{known.Text(0), known.Integer(1) != 0}) : std::nullopt;
+}
+
+// Players may have won or spent something since, and the game shows them what the answer says.
+std::string WithPurseOfNow(const Call& call, const std::string& response) {
+    auto json = nlohmann::ordered_json::parse(response, nullptr, false);
+    if (call.userId.empty() || !json.is_object())
+        return response;
+    const Player player = Players::LoadCaller(call);
+    const auto replace = [&json](const char* name, auto value) {
+        if (json.contains(name))
+            json[name] = std::move(value);
+    };
+    replace("inventory", nlohmann::ordered_json::parse(ToJson(player.data.inventory)));
+    replace("itemsCount", player.data.itemsCount);
+    return json.dump();
+}
+
+// Whoever asks for a new level, or for one to play, wants no other. He may have built in that of before meanwhile, on
+// another device, or played it, or deleted it: then he gets another one.
+bool IsStillNew(const Call& call, const std::string& response) {
+    const auto json = nlohmann::ordered_json::parse(response, nullptr, false);
+    if (!json.is_object())
+        return true;
+    if (json.contains("jsonDefinition"))
+        return call.data
+            .Select("SELECT 1 FROM levels WHERE id = ? AND json ->> 'definitionHash' = ? AND json ->> 'name' = ?",
+                    json.value("id", ""), json.value("definitionHash", int64_t{}), json.value("name", ""))
+            .Next();
+    if (json.contains("userLevelData")) {
+        const auto& plays = json["userLevelData"];
+        return call.data
+            .Select("SELECT 1 FROM userLevelData WHERE id = ? AND json ->> 'plays' = ?", plays.value("id", ""),
+                    plays.value("plays", int64_t{}))
+            .Next();
+    }
+    return true;
+}
+
+void Keep(const Call& call, const std::string& key, const std::string& response) {
+    if (!call.newCookie.empty() || response.size() > Longest) // the key of a session is stored only as a hash
+        return;
+    // The call may have deleted the player's account.
+    call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
+                  "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
+                  key, call.userId, static_cast<int64_t>(std::time(nullptr)), response,
+                  response == GivenUp ? std::string() : NameOf(call));
+    const bool isLong = response.size() > Long;
+    const int64_t most = call.userId.empty() ? MostOfStrangers : isLong ? MostLong : MostShort;
+    call.data.Run("DELETE FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 AND number <= "
+                  "(SELECT number FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 "
+                  "ORDER BY number DESC LIMIT 1 OFFSET ?4)",
+                  call.userId, static_cast<int64_t>(Long), static_cast<int64_t>(isLong), most);
+}
+
+// Calls can pause. A request that is sent again meanwhile waits for the response to the first.
+class Turn {
+public:
+    Turn(const Call& call, std::string key) : _key(std::move(key)) {
+        while (!Take())
+            call.Pause([this] { Await(); });
+    }
+    Turn(const Turn&) = delete;
+    ~Turn() {
+        const std::lock_guard lock(mutex);
+        underWay.erase(_key);
+        hasEnded.notify_all();
+    }
+
+private:
+    bool Take() {
+        const std::lock_guard lock(mutex);
+        return underWay.insert(_key).second;
+    }
+    void Await() {
+        std::unique_lock lock(mutex);
+        hasEnded.wait(lock, [this] { return !underWay.contains(_key); });
+    }
+
+    static inline std::mutex mutex;
+    static inline std::condition_variable hasEnded;
+    static inline std::set<std::string> underWay;
+
+    std::string _key;
+};
+
+} // namespace
+
+bool IsRepeated(const Call& call) {
+    if (call.request.id.empty())
+        return false;
+    const std::optional<Known> known = Find(call, KeyOf(call, call.request.id));
+    return known && known->isOfThisCall;
+}
+
+std::string Once(Call& call, const std::function<std::string()>& work) {
+    if (call.request.id.empty())
+        return work();
+    const std::string key = KeyOf(call, call.request.id);
+    const Turn turn(call, key);
+    const std::optional<Known> known = Find(call, key);
+    if (known && known->response == GivenUp)
+        throw Refusal{409, "Errors/SERVER_FAULT"};
+    if (known && !known->isOfThisCall)
+        throw Refusal{400, "Errors/BAD_REQUEST"};
+    if (known && IsStillNew(call, known->response))
+        return WithPurseOfNow(call, known->response);
+    std::string response = work();
+    Keep(call, key, response);
+    return response;
+}
+
+bool ResolveOrCancel(const Call& call, const std::string& requestId) {
+    const std::string key = KeyOf(call, requestId);
+    const Turn turn(call, key);
+    if (const std::optional<Known> known = Find(call, key))
+        return known->response != GivenUp;
+    Keep(call, key, GivenUp);
+    return false;
+}
+
+void ForgetOld(Database& data) {
+    while (data.Run("DELETE FROM answers WHERE answeredAt < ? AND number < (SELECT min(number) + 1000 FROM answers)",
+                    std::time(nullptr) - SecondsKept) > 0)
+        data.Yield(); // others go on between portions
+}
+
+} // namespace warren::IdempotencyStore

@@ -1,0 +1,71 @@
+#include "server/MaintenanceThread.h"
+
+#include <ctime>
+
+namespace warren {
+
+namespace {
+
+// By a clock that nobody sets, and that goes on while the computer sleeps: a class's may be awake for an hour a day.
+std::chrono::seconds Uptime() {
+    timespec time{};
+    ::clock_gettime(CLOCK_BOOTTIME, &time);
+    return std::chrono::seconds(time.tv_sec);
+}
+
+} // namespace
+
+// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
+// data would hold up whoever stops the server: then that of the day has to do.
+MaintenanceThread::~MaintenanceThread() {
+    if (!_thread.joinable())
+        return;
+    {
+        const std::lock_guard lock(_mutex);
+        _isEnding = true;
+    }
+    _isNeeded.notify_all();
+    _thread.join();
+    constexpr std::chrono::seconds LongestWait{3};
+    if (_copyTime < LongestWait)
+        _copy([end = Clock::now() + LongestWait] { return Clock::now() < end; });
+}
+
+void MaintenanceThread::Begin() {
+    std::call_once(_begun, [this] { _thread = std::thread([this] { CareUntilEnd(); }); });
+}
+
+void MaintenanceThread::CopyAgain() {
+    {
+        const std::lock_guard lock(_mutex);
+        _isCopyOld = true;
+    }
+    _isNeeded.notify_all();
+}
+
+// After each copy it rests much longer than that took: somebody may come and leave without end.
+void MaintenanceThread::CareUntilEnd() {
+    constexpr int Rests = 10;
+    const IsWanted isWanted = [this] { return !_isEnding; };
+    std::chrono::seconds nextDay = Uptime();
+    const auto isNeeded = [&] { return _isEnding || _isCopyOld || Uptime() >= nextDay; };
+    std::unique_lock lock(_mutex);
+    while (!_isEnding) {
+        _isCopyOld = false;
+        lock.unlock();
+        if (const std::chrono::seconds now = Uptime(); now >= nextDay) {
+            nextDay = now + std::chrono::days(1);
+            _tidy(isWanted);
+        }
+        const Clock::time_point begin = Clock::now();
+        _copy(isWanted);
+        const Clock::time_point end = Clock::now();
+        _copyTime = end - begin;
+        lock.lock();
+        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding.load(); });
+        while (!isNeeded())
+            _isNeeded.wait_for(lock, std::chrono::hours(1));
+    }
+}
+
+} // namespace warren

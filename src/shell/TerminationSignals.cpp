@@ -1,0 +1,35 @@
+#include "shell/TerminationSignals.h"
+
+#include "shell/Program.h"
+
+#include <atomic>
+#include <csignal>
+
+namespace warren {
+
+namespace {
+
+constexpr int Signals[] = {SIGINT, SIGTERM, SIGHUP};
+
+std::atomic<Program*> leaving = nullptr;
+
+// Whoever started the program so that it outlives one of them has his way.
+void Handle(void (*handler)(int)) {
+    for (const int signal : Signals) {
+        if (std::signal(signal, handler) == SIG_IGN)
+            std::signal(signal, SIG_IGN);
+    }
+}
+
+} // namespace
+
+TerminationSignals::TerminationSignals(Program& program) {
+    leaving = &program;
+    Handle([](int) { leaving.load()->Leave(); });
+}
+
+TerminationSignals::~TerminationSignals() {
+    Handle(SIG_DFL);
+}
+
+} // namespace warren
