@@ -44,14 +44,21 @@ std::string Stretch(std::string_view password, std::string_view salt) {
     return ToHex(key);
 }
 
-// For one password at a time: most come alone.
-alignas(64) std::array<std::byte, MostMemory> keptMemory;
-std::atomic<bool> isTaken = false;
+struct KeptMemory {
+    alignas(64) std::array<std::byte, MostMemory> bytes;
+    std::atomic<bool> isTaken;
+};
+
+std::array<KeptMemory, 8> keptMemory; // for passwords that are hashed at the same time
 
 void* Take(size_t size, const char*, int) {
     constexpr size_t Large = 16 << 20;
-    if (size >= Large && size <= keptMemory.size() && !isTaken.exchange(true))
-        return keptMemory.data();
+    if (size >= Large && size <= MostMemory) {
+        for (KeptMemory& kept : keptMemory) {
+            if (!kept.isTaken.exchange(true))
+                return kept.bytes.data();
+        }
+    }
     return std::malloc(size);
 }
 
@@ -60,8 +67,9 @@ void* Resize(void* memory, size_t size, const char*, int) {
 }
 
 void GiveBack(void* memory, const char*, int) {
-    if (memory == keptMemory.data())
-        isTaken = false;
+    const auto kept = std::ranges::find(keptMemory, memory, [](KeptMemory& each) { return each.bytes.data(); });
+    if (kept != keptMemory.end())
+        kept->isTaken = false;
     else
         std::free(memory);
 }

@@ -154,6 +154,16 @@ TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
     EXPECT_GE(tries, 250) << "a school";
     EXPECT_LT(tries, 1000) << "over all accounts";
     EXPECT_EQ(raw.LogIn("teacher@mail.example", "correct horse").status, 200);
+
+    const auto classmate = [&logIn] { return logIn("classmate@mail.example", "correct horse"); };
+    for (int i = 0; i < 10; ++i)
+        classmate();
+    int status = 0;
+    for (int wait = 0; status != 200 && wait < 30; ++wait) {
+        std::this_thread::sleep_for(std::chrono::seconds(1));
+        status = classmate();
+    }
+    EXPECT_EQ(status, 200) << "tries beyond the network's limit don't count for the account";
 }
 
 } // namespace
