@@ -1,4 +1,4 @@
-# What the game shows and plays is made from `art` whenever something there has changed.
+# Converts the pictures and sounds in `art` to the game's formats when one of them has changed.
 file(GLOB_RECURSE pictures CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/*.svg ${PROJECT_SOURCE_DIR}/art/*.json)
 file(GLOB sounds CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/art/sounds/*.json)
 list(REMOVE_ITEM pictures ${sounds})
@@ -21,7 +21,7 @@ add_custom_target(sprites ALL DEPENDS ${baked}/sprites.bin ${baked}/warren.png)
 add_custom_target(art ALL DEPENDS ${baked}/sounds.baked)
 add_dependencies(art sprites)
 
-# Whoever builds one program alone must not look at old pictures with it.
+# Building only one of these programs updates the pictures it shows.
 foreach(program warren workbench pages)
   add_dependencies(${program} art)
 endforeach()

@@ -1,6 +1,6 @@
-# Most of what a file costs the compiler is in the headers that it shares with its neighbours. So the release build
-# compiles a few files as one, and the build that looks closely at the code (see Compiler.cmake) many, from the other
-# end: an include that a neighbour has in one build is often missing in the other. `debug` compiles each file alone.
+# Compiles neighbouring source files together as one batch, because most of the compile time is spent on their common headers.
+# The sanitised build uses larger batches in reverse order, so that an include that one build gets from a neighbour is often
+# missing in the other. The debug build compiles each file alone.
 
 if(WARREN_SANITIZE)
   set(sources_in_batch 16)
@@ -13,8 +13,8 @@ else()
   set(tests_in_batch 1)
 endif()
 
-# in_batches(VARIABLE SIZE): replaces the sources there by files that include them. Each is named after its first source
-# and ends with the folder, if it is not too small: so one source more changes few of them.
+# in_batches(VARIABLE SIZE): replaces the sources in the list by batches that include up to SIZE of them. A batch is named
+# after its first source and ends with the folder unless it is small, so that a new source changes few batches.
 function(in_batches variable most)
   if(most EQUAL 1)
     return()
@@ -36,7 +36,7 @@ function(in_batches variable most)
     if(size EQUAL 0 OR size EQUAL most OR (size GREATER few AND NOT folder STREQUAL lastFolder))
       set(batch ${PROJECT_BINARY_DIR}/batches/${name})
       list(APPEND files ${batch})
-      # A name may hide one of the file before; where files are alone, the compiler warns of the rest.
+      # A name may shadow one of another file. Real cases are reported by the debug build.
       set(includes_${batch} "#pragma GCC diagnostic ignored \"-Wshadow\"\n")
       set(size 0)
     endif()
@@ -46,7 +46,7 @@ function(in_batches variable most)
   endforeach()
   foreach(batch ${files})
     if(DEFINED includes_${batch})
-      file(CONFIGURE OUTPUT ${batch} CONTENT "${includes_${batch}}" @ONLY) # leaves it alone when nothing has changed
+      file(CONFIGURE OUTPUT ${batch} CONTENT "${includes_${batch}}" @ONLY) # doesn't touch an unchanged file
       set_source_files_properties(${batch} PROPERTIES INCLUDE_DIRECTORIES ${PROJECT_SOURCE_DIR})
     endif()
   endforeach()

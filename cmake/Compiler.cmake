@@ -1,5 +1,5 @@
-# A replay must give the same result in every build, so floating point is kept literal: no contraction into
-# fused operations, no fast-math.
+# Replays must give the same result in every build, so floating-point operations aren't fused (-ffp-contract=off) and fast-math
+# is off.
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
@@ -14,8 +14,7 @@ endif()
 
 set(WARREN_SANITIZE "" CACHE STRING "The sanitisers to build with: \"address,undefined\" or \"thread\"")
 
-# What another copy of the project has compiled is taken over here: a failing test, or a debugger, names a file by its
-# place in the project.
+# Paths in assertions and debug information are relative to the project, so that ccache can share objects between copies.
 add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
 # libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
@@ -23,28 +22,27 @@ add_compile_options(-Wall -Wextra -Wshadow -Wnon-virtual-dtor -Woverloaded-virtu
 
 if(WARREN_SANITIZE)
   add_compile_options(-fsanitize=${WARREN_SANITIZE} -fno-sanitize-recover=all -fno-omit-frame-pointer -O1)
-  add_compile_options(-gline-tables-only) # enough for what they report, in half the size
-  # What depends on a value that nobody set gives another result here than in a release.
+  add_compile_options(-gline-tables-only) # line numbers are enough for the sanitisers' reports, and take half the space
+  # Fills uninitialised variables with a pattern, so that tests that depend on them fail.
   add_compile_options(-ftrivial-auto-var-init=pattern)
   add_link_options(-fsanitize=${WARREN_SANITIZE})
 endif()
 
-# The compiler spends a fifth of its time on getting memory in small pages.
+# Large memory pages make the compiler a fifth faster.
 set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env GLIBC_TUNABLES=glibc.malloc.hugetlb=1)
 
-# What one folder has compiled, a copy of the project in another one takes over: no path of the machine counts. A file
-# is known by its text and that of its headers; to look at them preprocessed would cost a sixth of compiling them.
+# Copies of the project in different folders share one compiler cache, since absolute paths are ignored. Files are compared by
+# the text of their sources and headers: preprocessing them first would take a sixth of the compile time.
 find_program(CCACHE ccache)
 if(CCACHE)
   list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
     CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=true CCACHE_DEPEND=true ${CCACHE})
 endif()
 
-# A warning is an error only here, where the project is checked: nobody's first build may depend on what his compiler
-# has to say.
+# Warnings are errors in this build only, so that a newer compiler's warnings don't break a first build.
 #
-# Each file is linted when it is compiled, and both are looked up together: so it is looked at again exactly when it, a
-# header of it or the configuration has changed, be it in a comment.
+# Lint runs together with the compiler, and ccache stores both results. A file is linted again when it, one of its headers or
+# the lint configuration has changed.
 option(WARREN_LINT "Compile only files in which clang-tidy finds nothing" OFF)
 if(WARREN_LINT)
   add_compile_options(-Werror)
@@ -54,7 +52,7 @@ if(WARREN_LINT)
   file(MD5 ${lint} way)
   add_compile_definitions(LINTED=${checks}${way})
   if(CCACHE)
-    # It takes a space in a path for the end of a word.
+    # CCACHE_PREFIX can't contain a path with spaces, so the folder is added to PATH.
     cmake_path(GET lint PARENT_PATH folder)
     list(INSERT CMAKE_CXX_COMPILER_LAUNCHER 3 PATH=${folder}:$ENV{PATH} CCACHE_PREFIX=lint)
   else()
@@ -62,7 +60,7 @@ if(WARREN_LINT)
   endif()
 endif()
 
-# A program that draws nothing needs no graphics library to be there.
+# Programs without a window don't depend on graphics libraries.
 add_link_options(-Wl,--as-needed)
 
 find_program(MOLD mold)

@@ -1,4 +1,4 @@
-# The fonts ship with the game, which can't rely on what its players have installed.
+# The fonts ship with the game, because players may not have them installed.
 set(font_folder /usr/share/fonts CACHE PATH "Where the fonts of the packages in ./setup are installed")
 file(COPY
   ${font_folder}/truetype/comfortaa/Comfortaa-Regular.ttf
