@@ -1,6 +1,6 @@
-# Compiles neighbouring source files together as one batch, because most of the compile time is spent on their common headers.
-# The sanitised build uses larger batches in reverse order, so that an include that one build gets from a neighbour is often
-# missing in the other. The debug build compiles each file alone.
+# Compiles neighbouring source files together as one batch, because most of the compile time is spent on their common
+# headers. The sanitised build uses larger batches in reverse order, so that an include that one build gets from a
+# neighbour is often missing in the other. The debug build compiles each file alone.
 
 if(WARREN_SANITIZE)
   set(sources_in_batch 16)
@@ -13,8 +13,8 @@ else()
   set(tests_in_batch 1)
 endif()
 
-# in_batches(VARIABLE SIZE): replaces the sources in the list by batches that include up to SIZE of them. A batch is named
-# after its first source and ends with the folder unless it is small, so that a new source changes few batches.
+# in_batches(VARIABLE SIZE): replaces the sources in the list by batches that include up to SIZE of them. A batch is
+# named after its first source and ends with the folder unless it is small, so that a new source changes few batches.
 function(in_batches variable most)
   if(most EQUAL 1)
     return()

@@ -1,5 +1,5 @@
-# Replays must give the same result in every build, so floating-point operations aren't fused (-ffp-contract=off) and fast-math
-# is off.
+# Replays must give the same result in every build, so floating-point operations aren't fused (-ffp-contract=off) and
+# fast-math is off.
 set(CMAKE_CXX_STANDARD 20)
 set(CMAKE_CXX_STANDARD_REQUIRED ON)
 set(CMAKE_CXX_EXTENSIONS OFF)
@@ -14,7 +14,8 @@ endif()
 
 set(WARREN_SANITIZE "" CACHE STRING "The sanitisers to build with: \"address,undefined\" or \"thread\"")
 
-# Paths in assertions and debug information are relative to the project, so that ccache can share objects between copies.
+# Paths in assertions and debug information are relative to the project, so that ccache can share objects between
+# copies.
 add_compile_options(-ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
 # libstdc++ 12 uses one of its own deprecated functions in std::stable_sort.
@@ -31,8 +32,8 @@ endif()
 # Large memory pages make the compiler a fifth faster.
 set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env GLIBC_TUNABLES=glibc.malloc.hugetlb=1)
 
-# Copies of the project in different folders share one compiler cache, since absolute paths are ignored. Files are compared by
-# the text of their sources and headers: preprocessing them first would take a sixth of the compile time.
+# Copies of the project in different folders share one compiler cache, since absolute paths are ignored. Files are
+# compared by the text of their sources and headers: preprocessing them first would take a sixth of the compile time.
 find_program(CCACHE ccache)
 if(CCACHE)
   list(APPEND CMAKE_CXX_COMPILER_LAUNCHER
@@ -41,8 +42,8 @@ endif()
 
 # Warnings are errors in this build only, so that a newer compiler's warnings don't break a first build.
 #
-# Lint runs together with the compiler, and ccache stores both results. A file is linted again when it, one of its headers or
-# the lint configuration has changed.
+# Lint runs together with the compiler, and ccache stores both results. A file is linted again when it, one of its
+# headers or the lint configuration has changed.
 option(WARREN_LINT "Compile only files in which clang-tidy finds nothing" OFF)
 if(WARREN_LINT)
   add_compile_options(-Werror)
