@@ -59,8 +59,8 @@ TileObject& TileObject::WithOffState() {
     return WithStartFeatureAttributes(static_cast<uint32_t>(StartFeature::OffState));
 }
 
-TileObject& TileObject::WithRotationalMovement(int32_t speed, bool isClockwise) {
-    return WithRotationalMovement(RotationalMovement{{speed}, isClockwise});
+TileObject& TileObject::WithRotationalMovement(int32_t movementSpeed, bool isClockwise) {
+    return WithRotationalMovement(RotationalMovement{{movementSpeed}, isClockwise});
 }
 
 TileObject& TileObject::WithRotationalMovement(const RotationalMovement& movement) {
@@ -68,9 +68,9 @@ TileObject& TileObject::WithRotationalMovement(const RotationalMovement& movemen
     return *this;
 }
 
-TileObject& TileObject::WithPositionalMovement(int32_t speed, int32_t x, int32_t y) {
+TileObject& TileObject::WithPositionalMovement(int32_t movementSpeed, int32_t x, int32_t y) {
     PositionalMovement movement(Coordinate{x, y});
-    movement.speed = speed;
+    movement.speed = movementSpeed;
     return WithPositionalMovement(movement);
 }
 

@@ -63,9 +63,9 @@ struct TileObject : TileObjectKind {
     TileObject& WithStartRotation(float degrees);
     TileObject& WithStartFeatureAttributes(uint32_t mask); // replaces the whole mask
     TileObject& WithOffState();                            // clears all other start features
-    TileObject& WithRotationalMovement(int32_t speed, bool isClockwise);
+    TileObject& WithRotationalMovement(int32_t movementSpeed, bool isClockwise);
     TileObject& WithRotationalMovement(const RotationalMovement& movement);
-    TileObject& WithPositionalMovement(int32_t speed, int32_t x, int32_t y);
+    TileObject& WithPositionalMovement(int32_t movementSpeed, int32_t x, int32_t y);
     TileObject& WithPositionalMovement(const PositionalMovement& movement);
     TileObject& WithStartCoordinate(int32_t x, int32_t y);
     TileObject& WithStartCoordinate(Coordinate coordinate);

@@ -220,9 +220,9 @@ std::string KingdomContext::GetLevelPackIdAfter(std::string_view packId) const {
     std::string next = After(realm->levelPacks, packId);
     if (!next.empty())
         return next;
-    const std::string nextRealmId = GetRealmIdAfter(realm->id);
-    const RealmIndex* nextRealm = realmIndexById.Find(nextRealmId);
-    return nextRealm && nextRealmId != CommunityRealmId ? FirstOf(nextRealm->levelPacks) : std::string();
+    const std::string realmIdAfter = GetRealmIdAfter(realm->id);
+    const RealmIndex* nextRealm = realmIndexById.Find(realmIdAfter);
+    return nextRealm && realmIdAfter != CommunityRealmId ? FirstOf(nextRealm->levelPacks) : std::string();
 }
 
 std::string KingdomContext::GetLevelIdInPackAfter(std::string_view levelId) const {
