@@ -16,7 +16,7 @@ namespace {
 
 Severity leastShown = Severity::Info;
 
-// White is what the terminal writes in by itself: its ground may be white.
+// White becomes the terminal's default colour, because the background may be white.
 std::string EscapeFor(std::string_view hex) {
     const std::optional<Color> color = ColorFromHex(hex);
     if (!color || *color == White)
@@ -52,7 +52,7 @@ std::string ReplaceControlCharacters(std::string_view text) {
     std::string harmless;
     for (size_t i = 0; i < text.size(); ++i) {
         const auto byte = static_cast<unsigned char>(text[i]);
-        // In UTF-8 the controls from 128 to 159 are two bytes, of which the first is always the same.
+        // In UTF-8 the control characters from 128 to 159 are two bytes, of which the first is always 0xc2.
         const bool isLateControl =
             byte == 0xc2 && i + 1 < text.size() && static_cast<unsigned char>(text[i + 1]) < 0xa0;
         i += isLateControl ? 1 : 0;

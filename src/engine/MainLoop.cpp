@@ -6,7 +6,7 @@ namespace warren {
 
 namespace {
 
-// Whoever goes through a frame in small steps comes to its end, even after a pause of days.
+// in seconds. Limits the work of code that goes through a frame in small steps, even after a pause of days.
 constexpr float LongestFrame = 10;
 
 } // namespace

@@ -113,7 +113,7 @@ void Scene::StartAwaiting() {
     }
 }
 
-// What a hook adds to the list is first called in the next pass.
+// Components that are added during the loop are first called the next time.
 void Scene::Call(std::vector<Component*>& components, void (Component::*hook)()) {
     StartAwaiting();
     const size_t count = components.size();
@@ -138,10 +138,10 @@ void Scene::RemoveDestroyed() {
     for (auto* components : {&_unstarted, &_fixed, &_frame, &_late})
         std::erase_if(*components, isDestroyed);
 
-    // The locals of their routines may look at them as they go.
+    // Must come before the components are freed, because the destructors of a routine's locals may access them.
     _routines.DropStopped();
 
-    // Their destructors may bury more, which then waits for the next frame.
+    // Destructors may destroy further objects. Those are freed in the next frame.
     const auto components = std::exchange(_buriedComponents, {});
     const auto objects = std::exchange(_buriedObjects, {});
 }

@@ -20,7 +20,7 @@ Secret NewSecret() {
     return {next(), next() | 1};
 }
 
-// All bits of the product count.
+// A 64-bit multiplication that mixes the upper half of the product into the lower.
 uint64_t Mix(uint64_t state, uint64_t factor) {
     __extension__ using Product = unsigned __int128;
     const Product product = static_cast<Product>(state) * factor;

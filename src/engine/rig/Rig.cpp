@@ -33,13 +33,14 @@ template<class Key> auto FirstAfter(const std::vector<Key>& keys, float time) {
     return std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
 }
 
-// The last key whose time has come, or the first.
+// The last key at or before `time`, or the first key if there is none.
 template<class Key> const Key& KeyAt(const std::vector<Key>& keys, float time) {
     const auto next = FirstAfter(keys, time);
     return next == keys.begin() ? keys.front() : *(next - 1);
 }
 
-// Calls blend(from, to, share) for the keys around the time; before the first and after the last both are the same.
+// Calls blend(from, to, share) with the keys before and after `time`. Before the first key and after the last one, both
+// arguments are that key.
 template<class Key, class Blend> void At(const std::vector<Key>& keys, float time, Blend blend) {
     const auto next = FirstAfter(keys, time);
     const Key& from = KeyAt(keys, time);
@@ -148,7 +149,7 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
-    // What was hidden or is to hide does so at once.
+    // A scale of 0 hides a bone. Bones appear and disappear at once instead of growing and shrinking.
     const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
             isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};

@@ -29,12 +29,12 @@ SoundOutput*& PlayingOne() {
     return *output;
 }
 
-// The library's own stand-in for a sound card.
+// Whether this is a sound card, and not OpenAL's silent replacement for one.
 bool IsRealDevice(ALCdevice* device) {
     return std::string_view(alcGetString(device, ALC_ALL_DEVICES_SPECIFIER)) != "No Output";
 }
 
-// On a half circle in front of the listener, where every place is equally loud.
+// Places the sound on a half circle around the listener, so that panning doesn't change its volume.
 void ApplyPan(ALuint source, float pan) {
     const float side = std::clamp(pan, -1.f, 1.f);
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
@@ -88,7 +88,7 @@ void SoundOutput::Open(Target target) {
     if (_isLoopback)
         _device = alcLoopbackOpenDeviceSOFT(nullptr);
 
-    // A busy moment is turned down for its length instead of being cut off.
+    // The limiter lowers loud passages instead of clipping them.
     std::vector<ALCint> attributes = {ALC_FREQUENCY, Rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (_isLoopback) {
         attributes.insert(attributes.end(),
@@ -120,7 +120,7 @@ void SoundOutput::Update(float seconds) {
 
     if (!_isUnheard)
         return;
-    // Sounds must end in their time, heard or not.
+    // Without a sound card, the mixing still has to go on, so that sounds end in time.
     std::array<float, 2 * 512> unheard;
     _unheardTime = std::min(_unheardTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;
@@ -164,7 +164,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
 void SoundOutput::Stop(SoundVoice stopped) {
     if (Voice* voice = Find(stopped)) {
         Fade(*voice, 0, StopTime);
-        ++voice->life; // it belongs to nobody any more
+        ++voice->life; // invalidates the caller's SoundVoice
         voice->options.isLooping = false;
         if (voice->isPaused)
             alSourceStop(voice->source);
@@ -272,7 +272,7 @@ void SoundOutput::PlayMusic(std::string_view clip) {
 
 void SoundOutput::CollectMusic() {
     std::erase_if(_musicBeingRead, [this](Reading& reading) {
-        // Who reads the mix may be faster than it is heard, and waits.
+        // In loopback mode the game may run faster than real time, so it waits until the clip is loaded.
         if (!_isLoopback && reading.samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
             return false;
         AddClip(reading.clip, reading.samples.get());

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// Few sizes, so that a camera that zooms doesn't ask for new letters in every frame. A letter is never enlarged.
+// Rounds up to one of a few sizes, so that a zooming camera doesn't need newly rendered characters in every frame.
 int PixelsPerEm(float pixels) {
     constexpr float Smallest = 8;
     constexpr float Largest = 160;
