@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// A Chinese, Japanese or Korean sign says as much as two letters.
+// A Chinese, Japanese or Korean character counts as two letters, because it takes longer to read.
 float SecondsToRead(std::string_view text) {
     constexpr char16_t FirstOfDenseSigns = 0x2E80;
     constexpr float Least = 3;
