@@ -9,7 +9,7 @@ namespace {
 
 class AnimationStateTest : public testing::Test {
 protected:
-    // Writes down all that happens as "name!" (start), "name.event" and "name$" (end).
+    // Logs all events as "name!" (start), "name.event" and "name$" (end).
     std::shared_ptr<TrackEntry> Watch(std::shared_ptr<TrackEntry> entry) {
         entry->onEvent.AddForever(
             [this](TrackEntry& told, const AnimationEvent& event) { log += told.Name() + "." + event.name + " "; });
@@ -77,7 +77,7 @@ TEST_F(AnimationStateTest, JumpsTellOnlyWhatComesAfter) {
     spawn->SetTime(8);
     EXPECT_EQ(LogOf(2), "spawn$ ");
 
-    // A listener that holds its own event back must not be told for ever within one update.
+    // A listener that jumps back to its own event must not cause an endless loop.
     const Subscription holds = spawn->onEvent.Add([](TrackEntry& entry, const AnimationEvent& event) {
         entry.SetTime(event.time);
         entry.timeScale = 0;

@@ -96,7 +96,7 @@ TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveAlong) {
 TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
     effect.emitters[0].trail = 5;
     effect.emitters[0].isLooping = true;
-    system.position = {10, 0}; // where an earlier effect may have been
+    system.position = {10, 0}; // a pooled effect may have been played there before
     system.Play(effect, random);
     Advance(3);
     EXPECT_EQ(system.Particles().size(), 0u) << "it hasn't moved";
@@ -111,7 +111,7 @@ TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
     EXPECT_EQ(system.Particles().size(), 6u) << "it was put elsewhere";
 }
 
-// They come with the art of servers, too.
+// Effects can be part of art that is downloaded from a server, so faulty ones must be refused.
 TEST_F(ParticleSystemTest, OnlyEffectsThatCanBePlayedAreTaken) {
     SpriteCache sprites;
     sprite.name = "smoke";

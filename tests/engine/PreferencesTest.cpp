@@ -67,7 +67,7 @@ TEST_F(PreferencesTest, DamagedFilesAreReportedAndKept) {
 }
 
 TEST_F(PreferencesTest, AnUnreadableFileIsNeverWritten) {
-    // A link that leads in a circle can't be read by anyone, not even by root; a rename would still replace it.
+    // A symbolic link to itself can't be read, not even by root, but could still be replaced.
     std::filesystem::create_directories(file.parent_path());
     std::filesystem::create_symlink(file, file);
     Preferences preferences(file);

@@ -128,7 +128,7 @@ TEST(Record, KeepsListsFreeOfNulls) {
     EXPECT_EQ(ToJson(Goats(3)), "[]");
 }
 
-// Members that take long to tell apart.
+// Many different keys in one object, which take long to compare.
 std::string Numbered(int count) {
     std::string members = R"("0":{})";
     for (int i = 1; i < count; ++i)
@@ -162,7 +162,7 @@ TEST(Record, TellsWhereAFaultIs) {
         EXPECT_EQ(FromJson<Goat>(json).Error(), error) << json.substr(0, 100);
 }
 
-// Whatever a record has: a new member is bounded without a thought.
+// The limit must apply to all fields by default, even if their description doesn't mention it.
 TEST(Record, TakesNoLongerTextFromAStrangerThanItDescribes) {
     const std::string word(1025, 'x');
     const std::pair<std::string, bool> texts[] = {

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int TileSize = 16;
 
-// Draws on 8 x 8 tiles.
+// Draws a picture of 8 x 8 tiles.
 struct RendererTest : testing::Test {
     std::unique_ptr<Window> window;
     TexturePages pages;
@@ -34,14 +34,14 @@ struct RendererTest : testing::Test {
         renderer->Clear({0, 0, 0, 1});
     }
 
-    // One tile in that colour, its pivot in the lower left corner.
+    // A sprite of one tile in this colour, with its pivot in the lower left corner.
     Sprite AddSprite(Pixel color) {
         Image image(TileSize, TileSize);
         std::ranges::fill(image.pixels, color);
         return {"", *pages.Add(image), {0, 0, 1, 1}};
     }
 
-    // The middle of each tile, in rows from the top.
+    // Returns the colour in the centre of each tile, in rows from the top.
     Image Draw() {
         renderer->Draw(list, {{4, 4}, 4, 1});
         const Image picture = target->Read();

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Rigs inherit: renaming a bone in one can break others that nobody looked at.
+// Rigs inherit from each other, so renaming a bone in one can break others.
 TEST(RigFiles, AllCanBeRead) {
     const SpriteCache noPictures;
     const std::vector<std::string> files = Resources::List("rigs", ".json");

@@ -6,7 +6,8 @@
 
 namespace warren {
 
-// A shot is drawn for the first time while its figure still blends from the way that an earlier one flew.
+// A pooled projectile can appear while its rig still blends from the direction of its previous flight. It must point in
+// the new direction at once.
 TEST(Rig, AimsAtOnceWhileItsPoseBlends) {
     const auto json = nlohmann::ordered_json::parse(R"({
         "sprites": "",

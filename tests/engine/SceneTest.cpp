@@ -66,7 +66,7 @@ TEST_F(SceneTest, DestroyedObjectsAreGoneForOthersAtOnceAndAreToldOnceAtTheEnd) 
     EXPECT_TRUE(scene.Roots().empty());
 }
 
-// The scene would go on calling them after their memory is gone.
+// Otherwise the scene would still call them after their memory was freed.
 TEST_F(SceneTest, NothingComesToLifeOnWhatIsBeingDestroyed) {
     Actor& dying = Add("dying");
     std::vector<Ref<Actor>> late;

@@ -48,7 +48,7 @@ TEST(Shape, SegmentMeetsItWhereItBegins) {
         const char* what;
         Shape shape;
         Vector2 from, to;
-        float fraction; // below 0: no hit
+        float fraction; // negative if there is no hit
     } cases[] = {
         {"through a circle", circle, {0, 0}, {4, 0}, 0.375f},
         {"backwards through a circle", circle, {4, 0}, {0, 0}, 0.375f},

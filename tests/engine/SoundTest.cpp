@@ -19,7 +19,7 @@ struct Loudness {
     float Sum() const { return left + right; }
 };
 
-// A folder with tones of half a second, and an output that plays them into memory.
+// Provides test sounds of half a second, and an output that plays them into memory.
 struct SoundTest : testing::Test {
     TemporaryFolder folder;
 
@@ -44,7 +44,7 @@ struct SoundTest : testing::Test {
         ASSERT_FALSE(writer.EndWriting());
     }
 
-    // The root mean square of the next tenth of a second.
+    // The loudness (root mean square) of the last of these tenths of a second.
     static Loudness Listen(SoundOutput& output, int tenths = 1) {
         Loudness sum;
         std::vector<float> samples(2 * SoundOutput::Rate / 10);
@@ -67,7 +67,7 @@ TEST_F(SoundTest, WritesWhatItReads) {
     writer.StartWriting(file);
     writer.Write(std::vector<float>{0, 0.5f, -0.5f, 1, -1, 1.5f, -7, 0});
     ASSERT_FALSE(writer.EndWriting());
-    writer.Write(std::vector<float>{1, 1}); // too late
+    writer.Write(std::vector<float>{1, 1}); // too late, so it must be ignored
 
     std::string bytes;
     ASSERT_FALSE(Files::Read(file, bytes));
@@ -141,7 +141,7 @@ TEST_F(SoundTest, TheQuietestGivesWayButNoLoop) {
     EXPECT_TRUE(output.IsAlive(loop));
     EXPECT_FALSE(output.IsAlive(voices[6]));
     EXPECT_TRUE(output.IsAlive(voices[8]));
-    output.SetVolume(voices[6], 1); // belongs to another sound now
+    output.SetVolume(voices[6], 1); // refers to a sound that was replaced, so it has no effect
     EXPECT_TRUE(output.Play("other"));
     EXPECT_FALSE(output.IsAlive(voices[8]));
 }

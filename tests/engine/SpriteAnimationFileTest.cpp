@@ -18,7 +18,7 @@ SpriteAnimationConfig MakeConfig() {
     idle.offsetBySpriteName = {{"edge", {4, 8}}, {"foam_1", {-1, 0.5f}}};
     idle.timePerFrame = 0.4f;
     SpriteAnimation still;
-    still.name = std::string(300, 'x'); // a length of two bytes
+    still.name = std::string(300, 'x'); // long enough for a length prefix of two bytes
     still.frameSpriteNamesByLayerIndex = {{0, {"edge"}}};
     return {"ground",
             {{2}, {-7}, {4}},
@@ -42,7 +42,8 @@ TEST(SpriteAnimationFile, ReadsWhatItWrites) {
     EXPECT_EQ(read->spriteSheetResourcePathsBySkin.at("snow")[0], "Sprites/BakedAnimations/ground/ground_snow_1_10");
 }
 
-// Written by hand after the format's own description: what others may write, too.
+// The expected bytes were written by hand from the description of the format, to ensure that other programs can read
+// it.
 TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
     std::string expected;
     Append(expected, {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0}); // header
@@ -57,10 +58,10 @@ TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
     EXPECT_EQ(written.back(), 11);
 }
 
-// Others leave out what isn't there.
+// Other programs may write a null instead of an empty name.
 TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
     std::string bytes = SpriteAnimationFile::Write(MakeConfig());
-    const size_t text = bytes.find("\x01-"); // behind the type of the record and its number
+    const size_t text = bytes.find("\x01-"); // the text follows after the record's type and id
     ASSERT_EQ(bytes[text - 5], 6);
     for (const std::string& null : {std::string("\x0a"), std::string("\x0d\x01"), std::string("\x0e\x01\0\0\0", 5)}) {
         std::string others = bytes;
@@ -85,7 +86,7 @@ TEST(SpriteAnimationFile, RefusesWhatIsNotWhole) {
     EXPECT_FALSE(SpriteAnimationFile::Read(SpriteAnimationFile::Write(withoutFrames)));
 }
 
-// Whatever is damaged is either refused or read as something else, quickly and without reaching outside.
+// Damaged data must be refused or read as something else, but never cause a crash or take long.
 TEST(SpriteAnimationFile, SurvivesDamage) {
     const std::string whole = SpriteAnimationFile::Write(MakeConfig());
     Random random(7);

@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-// Moves and turns in replays are built on these bits: a failure here means that the code is wrong, not the value.
+// Replays depend on the exact bits of these values. If this test fails, fix the code, not the values.
 TEST(StableMath, GoldenValues) {
     const double angles[][3] = {
         {0, 0, 1},

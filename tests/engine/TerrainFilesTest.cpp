@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// A misspelled frame would be a hole in the ground that only some levels have.
+// A misspelled frame name would leave a hole in the ground, and only in some levels.
 TEST(TerrainFiles, EveryFrameHasItsPictureInEverySkin) {
     const auto sprites = SpriteCache::Load();
     ASSERT_TRUE(sprites) << sprites.Error();

@@ -47,7 +47,7 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
     struct Case {
         const char* language;
         const char* text;
-        float width; // in letters
+        float width; // in characters
         const char* lines;
     };
     const Case cases[] = {
@@ -80,7 +80,7 @@ TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
     for (size_t i = 0; i < std::size(expected); ++i)
         EXPECT_EQ(markup.spans[i].style, expected[i]) << i;
 
-    // A player's name is no place for them.
+    // Tags must not work in plain text, such as a player's name.
     text.Set("<b>x</b>", {});
     EXPECT_EQ(Lines(), "<b>x</b>");
 }
@@ -128,7 +128,7 @@ TEST_F(TextTest, LettersNeverRunOut) {
     for (int frame = 0; frame < 2; ++frame)
         EXPECT_EQ(drawFrame(), Count * std::size(Sizes)) << "all at once";
 
-    // Other letters take their place.
+    // Draws other characters, until the first ones are removed from the texture pages.
     for (int round = 1; round < 5; ++round) {
         Text others(fonts);
         others.Set(ChineseLetters(Count * round, Count), {.language = "zh"});
@@ -161,7 +161,7 @@ TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {
     const size_t before = AllocationCount();
     draw();
     EXPECT_EQ(AllocationCount(), before);
-    EXPECT_EQ(list.Entries().size(), 2u * 23); // each letter and its outline, but no space
+    EXPECT_EQ(list.Entries().size(), 2u * 23); // each character and its outline, except spaces
 }
 
 } // namespace
