@@ -101,7 +101,7 @@ TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
     };
     const int index = SDL_JoystickAttachVirtualEx(&gamepad);
     Frame();
-    devices.Play(Impact::Heavy); // nobody holds it yet
+    devices.Play(Impact::Heavy); // no input came from this controller yet
     EXPECT_EQ(felt, 0);
     SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index)),
                                  SDL_CONTROLLER_BUTTON_A, 1);
@@ -134,7 +134,7 @@ TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
     EXPECT_EQ(PlayerActionExtensions::GetPrimaryControllerBinding(page), ControllerControl::Start);
 }
 
-// Ctrl+Z undoes where Z is printed, and where the place has no Latin letter, it is that of the place.
+// Ctrl+Z works where the keyboard shows a Z. On keyboards without Latin letters, the position counts instead.
 TEST(PlayerActionTest, AShortcutGoesByTheLetter) {
     struct Case {
         SDL_Scancode place;

@@ -49,15 +49,14 @@ TEST(Direction, OfARotation) {
     using DirectionHelper::Direction8FromRotation;
     const std::pair<float, Direction8> eighths[] = {
         {44.9f, Direction8::North}, {45, Direction8::NorthEast}, {-1, Direction8::NorthWest},
-        {360, Direction8::North},   {-1e-6f, Direction8::North}, // would round up to a full turn, which has no
-                                                                 // direction
+        {360, Direction8::North},   {-1e-6f, Direction8::North}, // must not be rounded up to 360
     };
     for (const auto& [degrees, direction] : eighths)
         EXPECT_EQ(Direction8FromRotation(degrees), direction) << degrees;
 
     EXPECT_EQ(ClampRotation(-720), 0);
     EXPECT_EQ(ClampRotation(359.5f), 359.5f);
-    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // and ends
+    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // must not loop for very long
 }
 
 TEST(Direction, TurnsAndOpposites) {

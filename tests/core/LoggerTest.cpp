@@ -44,7 +44,7 @@ TEST_F(LoggerTest, LinesNameTheirWriter) {
     EXPECT_EQ(crashReport, (std::vector<std::string>{"warn: [GoatPool] empty", "error: [Pool] gone"}));
 }
 
-// By the name of his object, say: clear the screen, rename the window, answer in the player's place.
+// A player could give an object a name that clears the screen, renames the window or sends input to the terminal.
 TEST_F(LoggerTest, AStrangersTextGivesTheTerminalNoOrders) {
     testing::internal::CaptureStderr();
     Logger::Info("Level", "a crate \x1b[2J\x1b]0;mine\a \xc2\x9b"

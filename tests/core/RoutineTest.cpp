@@ -11,7 +11,7 @@ namespace {
 
 class Goat : public Component {};
 
-// Each frame is long enough for exactly one fixed step, which comes before the frame's update.
+// Each frame lasts exactly one fixed step, which comes before the frame's update.
 struct RoutineTest : testing::Test {
     Scene scene;
     MainLoop loop{scene};

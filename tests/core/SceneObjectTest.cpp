@@ -9,7 +9,7 @@ namespace {
 
 class Bell : public Component {};
 
-// A with the children B, which has the child D, and C.
+// A has the children B and C, and B has the child D.
 struct SceneObjectTest : testing::Test {
     Scene scene;
     SceneObject& a = scene.Create("A");
