@@ -15,7 +15,7 @@
 namespace warren {
 namespace {
 
-// Of this thread alone: what a busy machine does in between is not the client's.
+// The CPU time of this thread, so that other processes don't affect the result.
 double Milliseconds() {
     timespec time{};
     ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -27,14 +27,14 @@ struct Client : RemoteObjectManagerAsync {
     using RemoteObjectManagerAsync::SendRequestAsync;
 };
 
-// A server that confirms what the client has, and a scene whose frames do nothing else.
+// A local server that always returns the same body, or "304 Not Modified" if the client has it cached.
 struct FixedAnswer {
     httplib::Server server;
     std::thread thread;
     Scene scene;
     MainLoop loop{scene};
     Client& client = scene.Create("server").AddComponent<Client>();
-    double longestFrame = 0; // milliseconds
+    double longestFrame = 0; // in milliseconds
 
     explicit FixedAnswer(const std::string& body) {
         server.set_tcp_nodelay(true);
@@ -50,7 +50,7 @@ struct FixedAnswer {
         ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         HttpCache::Instance() = {};
-        WebTransport::Instance(); // as the program does at its start
+        WebTransport::Instance(); // created here, as the program does at its start, so that it isn't measured
     }
     ~FixedAnswer() {
         server.stop();

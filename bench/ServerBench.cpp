@@ -1,4 +1,4 @@
-// A request over real HTTP, as the client's processor and the server's together see it.
+// Measures requests over HTTP, in CPU time of the client and the server together.
 
 #include "backend/records/PlayLevel.h"
 #include "client/TestClient.h"
@@ -43,7 +43,7 @@ void ServerWrites(benchmark::State& state) {
 }
 BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
 
-// With an answer that is kept, in case it gets lost.
+// The server also stores the response, in case the client has to retry.
 void ServerSpends(benchmark::State& state) {
     AskServer(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
 }
@@ -54,7 +54,7 @@ void ServerPlaysLevel(benchmark::State& state) {
 }
 BENCHMARK(ServerPlaysLevel)->MeasureProcessCPUTime();
 
-// A house full of players who have built and visited levels for each other.
+// Fills the database with 20,000 players who have built levels, and visited those of others.
 void Fill(const std::filesystem::path& folder) {
     Database data(folder / "backend.sqlite");
     data.Transaction([&data] {
@@ -76,7 +76,7 @@ void Fill(const std::filesystem::path& folder) {
     });
 }
 
-// What players wait for most.
+// Players wait longest for this request.
 void FilledServerChoosesCommunityLevel(benchmark::State& state) {
     AskServer(state, "GET", "/levels/communityPlay", "", Fill);
 }
