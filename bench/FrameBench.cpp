@@ -25,7 +25,7 @@ constexpr int GridSize = 40;
 
 // A level that consists of land only, with an object on every third tile.
 std::shared_ptr<Level> LargeLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // the names below are looked up in these items
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
         std::abort();
     const std::string_view things = "ccgstGSbhl##";
     std::vector<std::string> rows(GridSize, std::string(GridSize, '.'));

@@ -44,7 +44,7 @@ const OrderedMap<std::string>& Legend() {
 
 // Walls separate the enemies from what they would follow, so that the round doesn't end during the measurement.
 std::shared_ptr<Level> BusyLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // the names below are looked up in these items
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
         std::abort();
     const auto definition = DrawLevel(
         {

@@ -36,7 +36,7 @@ Vector2 WorldPointAtScreenPosition(const View& view, const Screen& screen, Vecto
 // The objects whose colliders contain this point, sorted by collider rank.
 std::vector<SceneObject*> SceneObjectsAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel,
                                                        const OverlapWorld& world);
-// The first of these objects; null if there is none.
+// The object with the lowest collider rank at this point; null if there is none.
 SceneObject* SceneObjectAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel,
                                          const OverlapWorld& world);
 

@@ -29,7 +29,7 @@ struct Coordinate {
     // Example: "[3, -2]".
     std::string Description() const;
 
-    // Part of the hash that is stored with levels, so it must not change. Too regular for hash tables.
+    // Part of the hash that is stored with levels, so it must not change. Has too many collisions for hash tables.
     constexpr int32_t GetHashCode() const { return x ^ y; }
 
     constexpr bool operator==(const Coordinate&) const = default;

@@ -26,7 +26,7 @@ int64_t YearsSince(DateTime time, DateTime start);
 // Example: 2024-03-05T14:07:09Z
 std::string ToISO8601String(DateTime time);
 
-// Parses such a string. Ignores fractions of a second. Empty if the format or the date is invalid.
+// Parses an ISO 8601 string. Ignores fractions of a second. Empty if the format or the date is invalid.
 std::optional<DateTime> FromISO8601String(std::string_view text);
 
 // The remaining time as hours, minutes and seconds. Hours may exceed 24: "26:03:04". Returns "00:00:00" if the time is

@@ -10,7 +10,7 @@ namespace DirectionExtensions {
 
 namespace {
 
-// The largest float below 1e-10.
+// Vectors with a smaller squared length have no direction. This is the largest float below 1e-10.
 constexpr float ShortestSquared = 9.9999994e-11f;
 
 bool IsTooShort(Vector2 v) {

@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// The values of these three enumerations are stored in levels and replays.
+// The values of Direction, Direction8 and Direction16 are stored in levels and replays.
 enum class Direction : int32_t { None, North, East, South, West };
 
 inline constexpr EnumName DirectionNames[] = {{"None", 0}, {"North", 1}, {"East", 2}, {"South", 3}, {"West", 4}};
@@ -46,7 +46,7 @@ enum class Direction16 : int32_t {
 // For an invalid enumeration value, functions return None, a zero vector or an empty string.
 namespace DirectionExtensions {
 
-// The x and y of a diagonal direction. Don't use the exact value: the game was balanced with this one.
+// The x and y of a diagonal direction. Rounded on purpose: the game was balanced with this value.
 inline constexpr float Sqrt2Over2 = 0.7071f;
 
 constexpr Vector2 ToVector2(Direction direction) {
@@ -214,7 +214,7 @@ constexpr std::array<Direction8, 4> Enumerator8NonCardinal() {
 // The direction closest to this rotation. Halfway between two, it is North or South.
 Direction DirectionFromRotation(float degrees);
 
-// Unlike the function above, rounds down to a multiple of 45 degrees: 44.9 is still North.
+// Unlike DirectionFromRotation, rounds down to a multiple of 45 degrees: 44.9 is still North.
 Direction8 Direction8FromRotation(float degrees);
 
 } // namespace DirectionHelper

@@ -17,10 +17,10 @@ std::vector<int> GetBitIndexes(int32_t mask, int maxCount);
 // Sets the language for formatting numbers. The default is English.
 void SetLanguage(std::string_view code);
 
-// Uses the group separators of that language: 1,234,567.
+// Uses the group separators of the language set by SetLanguage: 1,234,567.
 std::string ToLocaleString(int64_t value);
 
-// Uses the decimal separator of that language, without group separators: 1234.50.
+// Uses the decimal separator of the language set by SetLanguage, and no group separators: 1234.50.
 std::string WithDecimals(double value, int decimals);
 
 // Example: 75 becomes "01:15".

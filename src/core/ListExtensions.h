@@ -91,7 +91,7 @@ template<class List> int IndexBefore(const List& list, int index, bool loop) {
     return index == 0 && loop ? LastIndex(list) : index - 1;
 }
 
-// The same for the first occurrence of an element. Returns 0 if the element isn't in the list.
+// The index after the first occurrence of `element`. Returns 0 if it isn't in the list. IndexBefore works the same way.
 template<class List>
     requires(!std::integral<ItemOf<List>>)
 int IndexAfter(const List& list, const ItemOf<List>& element, bool loop) {

@@ -20,7 +20,7 @@ public:
     static constexpr size_t Capacity = 500;
     static constexpr size_t MaxMessageLength = 500;
 
-    // Shortens longer messages, and adds "...".
+    // Messages longer than MaxMessageLength are cut, and end with "...".
     void Add(std::string_view message, DateTime time);
 
     // From oldest to newest.

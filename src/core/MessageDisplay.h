@@ -35,7 +35,7 @@ public:
     // Moves back and forth between two positions without end.
     void Bounce(Vector2 min, Vector2 max);
 
-    // Starts the delay now, and replaces the one of an earlier call.
+    // The delay begins now. A later call replaces it.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
     // Fades from the current alpha to this one. The next message resets it.

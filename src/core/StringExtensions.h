@@ -31,7 +31,7 @@ std::string ToLower(std::string_view text);
 
 std::string FirstLetterToUpper(std::string_view text);
 
-// The same, but converts all other letters to lower case.
+// Converts the first letter to upper case and all others to lower case.
 std::string ToUpperFirstLetter(std::string_view text);
 
 // Catches typing errors only. Whether the address exists can only be found out by sending an e-mail.

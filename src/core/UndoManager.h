@@ -15,7 +15,7 @@ public:
     Event<UndoableOperation&> onAddOperation; // for new operations only, not when one is redone
     Event<UndoableOperation&> onUndo;
     Event<UndoableOperation&> onDo;                   // when an operation is done by DoOperation() or Redo()
-    Event<UndoManager&, UndoableOperation&> onUpdate; // after each of the events above
+    Event<UndoManager&, UndoableOperation&> onUpdate; // after every change of the history
 
     // Carries out the operation and records it.
     void DoOperation(std::unique_ptr<UndoableOperation> operation);
@@ -25,7 +25,7 @@ public:
     bool CanUndo() const { return _doneCount > 0; }
     bool CanRedo() const { return _doneCount < _operations.size(); }
 
-    // These do nothing if there is no operation to undo or redo.
+    // Undo() and Redo() do nothing if there is no operation left.
     void Undo();
     void Redo();
 

@@ -11,7 +11,7 @@ struct AnimationEvent {
     std::string name;
 };
 
-// The unit of times is up to the caller of AnimationState::Update: the simulation uses ticks.
+// Times are in the same unit as the argument of AnimationState::Update. The simulation uses ticks.
 struct Animation {
     std::string name;
     float duration = 0;

@@ -15,7 +15,7 @@ struct FixedSteps {
     int count;
 };
 
-// Game time: scaled by FrameClock::timeScale, and stands still while the game is paused.
+// Game time: scaled by FrameClock::timeScale, so it stands still while the game is paused.
 struct Seconds {
     constexpr Seconds(float time) : seconds(time) {}
     float seconds;

@@ -20,13 +20,13 @@ public:
     }
     const Value* Find(std::string_view key) const { return const_cast<OrderedMap*>(this)->Find(key); }
 
-    // Adds a missing key at the end.
+    // Adds the key at the end if it is missing.
     Value& operator[](std::string_view key) {
         Value* value = Find(key);
         return value ? *value : Append(std::string(key));
     }
 
-    // The key must be new.
+    // Adds an entry at the end. The map must not contain this key yet.
     Value& Append(std::string key) { return _entries.emplace_back(std::move(key), Value()).second; }
 
     void Remove(std::string_view key) {

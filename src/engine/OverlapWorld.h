@@ -94,8 +94,7 @@ public:
     void FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers = AllLayers) const;
 
-    // Finds the colliders that touch this one at its current query position. Unlike the queries above, skips those it
-    // ignores.
+    // Finds the colliders that touch this one at its current query position. Skips those that it ignores.
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 

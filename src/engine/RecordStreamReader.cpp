@@ -246,7 +246,7 @@ void Reader::ReadLibrary() {
 }
 
 Value Reader::Keep(int32_t id, Object&& object) {
-    if (id < 0) // Negative ids belong to values stored inside their owner, and may repeat. Gives each a unique key.
+    if (id < 0) // negative ids belong to values stored inside their owner and may repeat; gives each a unique key
         id = _nextInlineId++;
     if (id == 0 || !_objects.try_emplace(id, std::move(object)).second)
         Fail("it has two objects of one number");

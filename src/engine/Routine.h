@@ -87,8 +87,8 @@ struct NextFixedStep : FixedSteps {
     constexpr NextFixedStep() : FixedSteps(1) {}
 };
 
-// Runs the routines of one scene. Each Resume…() continues the routines that were waiting for it when it began, in the
-// order in which they were started.
+// Runs the routines of one scene. The Resume functions continue the routines that were already waiting when they are
+// called, in the order in which these were started.
 class RoutineScheduler {
 public:
     // Runs the routine up to its first wait.

@@ -14,7 +14,7 @@ class TrackEntry {
 public:
     float timeScale = 1;
 
-    // in seconds: how long the renderer should blend from the previous pose. It doesn't affect the timing.
+    // How long the renderer blends from the previous pose, in seconds. Doesn't affect the timing.
     float mixDuration = 0;
 
     // Raised at the end of the animation; if it loops, at the end of each loop.

@@ -64,7 +64,8 @@ private:
     uint32_t _framebuffer = 0;
 };
 
-// Draws lists with OpenGL. An OpenGL context must be current during the lifetime of this and the classes above.
+// Draws lists with OpenGL. An OpenGL context must be current during the lifetime of Renderer, DrawBuffer and
+// RenderTexture.
 class Renderer {
 public:
     // Pictures may be added to `pages` at any time. Each Draw() first uploads the new ones.

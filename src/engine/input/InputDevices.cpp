@@ -61,7 +61,7 @@ ControllerControl ControlOf(const Controller& controller, int button) {
 // Sticks and triggers count as pressed from this deflection on (0 to 1).
 constexpr float PressedAt = 0.5f;
 
-// Smaller deflections are ignored, because a stick at rest is never exactly centred.
+// Smaller stick deflections are ignored, because a stick at rest is never exactly centred.
 constexpr float DeadRadius = 0.2f;
 
 float AxisOf(SDL_GameController* device, SDL_GameControllerAxis axis) {

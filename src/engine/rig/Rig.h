@@ -88,8 +88,8 @@ private:
     const RigSkin* _skin;
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
-    std::vector<Worn> _worn;          // by slot
-    std::vector<Transform2D> _places; // by bone; only used while drawing
+    std::vector<Worn> _worn;          // indexed by slot
+    std::vector<Transform2D> _places; // indexed by bone; only used while drawing
 
     int _turnedBone = -1;
     float _turn = 0;

@@ -23,7 +23,7 @@ struct SpriteAnimation {
     int32_t framesCount = 0;
     std::map<int32_t, std::vector<std::string>> frameSpriteNamesByLayerIndex; // the layers may have different lengths
     std::map<std::string, OffsetBySpriteName, std::less<>> offsetBySpriteNameBySkinName;
-    OffsetBySpriteName offsetBySpriteName; // for skins without an entry above
+    OffsetBySpriteName offsetBySpriteName; // for skins without an entry in offsetBySpriteNameBySkinName
     float timePerFrame = 0;
 
     // The number of frames of the longest layer.

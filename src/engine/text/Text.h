@@ -73,12 +73,12 @@ private:
         const Sprite* outline = nullptr;
     };
     struct Link {
-        uint32_t begin = 0; // byte offsets in the text
+        uint32_t begin = 0; // `begin` and `end` are byte offsets in the text
         uint32_t end = 0;
         std::string id;
     };
     struct LineRange {
-        uint32_t begin = 0; // byte offsets in the text
+        uint32_t begin = 0; // `begin` and `end` are byte offsets in the text
         uint32_t end = 0;
         Vector2 start = {}; // left edge, at half the line's height
         float height = 0;

@@ -67,7 +67,7 @@ uint32_t EndOfWords(std::string_view text, uint32_t begin, uint32_t end) {
     return end;
 }
 
-// Longer texts aren't balanced (see NarrowestWidth).
+// The lines of longer texts aren't balanced (see NarrowestWidth).
 constexpr size_t MostBalancedLines = 5;
 
 // Balances centred lines: finds the smallest width for which the text needs no more lines. Otherwise the last line
