@@ -9,7 +9,7 @@ namespace {
 
 using namespace DirectionExtensions;
 
-TEST(Direction, OfAVector) {
+TEST(Direction, FromAVector) {
     struct Case {
         Vector2 v;
         Direction direction;
@@ -30,14 +30,14 @@ TEST(Direction, OfAVector) {
     }
 }
 
-TEST(Direction, AnglesOfAxesAndDiagonalsAreExact) {
+TEST(Direction, AxesAndDiagonalsHaveExactAngles) {
     const Vector2 around[] = {{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}};
     for (size_t i = 0; i < std::size(around); ++i)
         EXPECT_EQ(ToDegrees(around[i]), 45.0f * static_cast<float>(i));
     EXPECT_EQ(ToDegrees(Vector2{1, -1e-9f}), 0);
 }
 
-TEST(Direction, OfARotation) {
+TEST(Direction, FromARotation) {
     using DirectionHelper::DirectionFromRotation;
     const std::pair<float, Direction> quarters[] = {
         {45, Direction::North},  {45.1f, Direction::East}, {135, Direction::South}, {225, Direction::South},

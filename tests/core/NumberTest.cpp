@@ -34,7 +34,7 @@ private:
     icu::Locale _former = icu::Locale::getDefault();
 };
 
-TEST_F(Numbers, AreWrittenInTheLanguageOfTheGame) {
+TEST_F(Numbers, UseTheLanguageOfTheGame) {
     EXPECT_EQ(IntExtensions::ToLocaleString(1234567), "1,234,567");
     IntExtensions::SetLanguage("es");
     EXPECT_EQ(IntExtensions::ToLocaleString(-1234), "-1.234");

@@ -46,7 +46,7 @@ std::optional<std::string> PathIn(Area& area, Coordinate start, Coordinate targe
     return text;
 }
 
-TEST(Pathfinder, TellsNothingToSearchFromNoWay) {
+TEST(Pathfinder, DistinguishesUnreachableFromInvalidTargets) {
     Area area({"1#1", "11#"});
     EXPECT_EQ(PathIn(area, {0, 0}, {0, 0}), std::nullopt);
     EXPECT_EQ(PathIn(area, {0, 0}, {2, 0}), std::nullopt);
@@ -59,14 +59,14 @@ TEST(Pathfinder, TakesTheNewestOfEqualNodes) {
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 1}), "[0, 0]0 [1, 0]1 [1, 1]0 ");
 }
 
-TEST(Pathfinder, KeepsTheWayThatFoundANodeFirst) {
+TEST(Pathfinder, KeepsTheFirstPathToANode) {
     Area area({"02", "11", "11"});
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 2}), "[0, 0]0 [1, 0]1 [1, 1]2 [1, 2]0 ");
     // The cost of (0, 1) is requested again from (1, 1), although it is already open.
     EXPECT_EQ(area.priced, "[0, 1][1, 0][1, 1][1, 2][0, 1][0, 2][1, 2]");
 }
 
-TEST(Pathfinder, FindsItsWayThroughALargeArea) {
+TEST(Pathfinder, SolvesALargeMaze) {
     constexpr int Size = 41;
     std::vector<std::string> rows(Size, std::string(Size, '1'));
     for (int row = 1; row < Size; row += 2)

@@ -9,7 +9,7 @@ namespace {
 
 using namespace VectorExtensions;
 
-TEST(Vector, ToleranceComparesBuckets) {
+TEST(Vector, ToleranceComparesRoundedValues) {
     EXPECT_TRUE(EqualsWithTolerance(Vector2{2.5f, 0}, Vector2{2, 0}, 0));
     EXPECT_TRUE(EqualsWithTolerance(Vector2{3.5f, 0}, Vector2{4, 0}, 0));
     EXPECT_FALSE(EqualsWithTolerance(Vector2{2.5f, 0}, Vector2{3, 0}, 0));
@@ -52,7 +52,7 @@ TEST(VectorHelper, SegmentsThatCross) {
     }
 }
 
-TEST(VectorHelper, RaysMeetOnlyAhead) {
+TEST(VectorHelper, RaysOnlyCrossInFrontOfTheirOrigins) {
     EXPECT_TRUE(VectorHelper::GetRaysIntersect({0, 0}, {1, 0}, {5, -3}, {0, 1}));
     EXPECT_FALSE(VectorHelper::GetRaysIntersect({0, 0}, {-1, 0}, {5, -3}, {0, 1}));
     EXPECT_FALSE(VectorHelper::GetRaysIntersect({0, 0}, {1, 0}, {5, -3}, {0, -1}));

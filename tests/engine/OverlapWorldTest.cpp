@@ -196,7 +196,7 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
     EXPECT_GT(ended, 1000u);
 }
 
-TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
+TEST(OverlapWorld, MayBeChangedWhileIteratingOverContacts) {
     OverlapWorld world;
     Component owner;
     const ColliderId a = world.Add(CircleAt({0, 0}, 0));
@@ -228,7 +228,7 @@ TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
     EXPECT_EQ(world.Find(c)->owner, &owner);
 }
 
-TEST(OverlapWorld, ColliderThatWasAwayBeginsItsContactsAnew) {
+TEST(OverlapWorld, DisablingAColliderRestartsItsContacts) {
     OverlapWorld world;
     const ColliderId a = world.Add(CircleAt({0, 0}, 0));
     world.Add(CircleAt({0.5f, 0}, 1));
@@ -244,7 +244,7 @@ TEST(OverlapWorld, ColliderThatWasAwayBeginsItsContactsAnew) {
     EXPECT_TRUE(world.Contacts().front().isNew);
 }
 
-TEST(OverlapWorld, QueriesSeeAMovedColliderWhenItIsSettled) {
+TEST(OverlapWorld, QueriesSeeAMovedColliderAfterSettle) {
     OverlapWorld world;
     const ColliderId sensor = world.Add(CircleAt({0, 0}, 0));
     const ColliderId target = world.Add(CircleAt({5, 5}, 1));
@@ -264,7 +264,7 @@ TEST(OverlapWorld, QueriesSeeAMovedColliderWhenItIsSettled) {
     EXPECT_TRUE(world.Contacts().front().isNew);
 }
 
-TEST(OverlapWorld, SegmentHitsComeNearestFirstThenByRank) {
+TEST(OverlapWorld, SortsSegmentHitsByDistanceThenRank) {
     OverlapWorld world;
     const ColliderId far = world.Add(CircleAt({6, 0}, 0));
     const ColliderId second = world.Add(CircleAt({3, 0}, 2));

@@ -34,7 +34,7 @@ std::string Describe(const Image& image) {
     return text;
 }
 
-TEST(TextureExtensions, TrimsToEvenNumbers) {
+TEST(TextureExtensions, TrimsEvenNumbersOfPixels) {
     Image image(10, 10);
     EXPECT_TRUE(TextureExtensions::IsEmpty(image));
     EXPECT_FALSE(TextureExtensions::TrimTransparentPixelsFromEdges(image, 8, false)) << "nothing is visible";
@@ -76,7 +76,7 @@ TEST(TextureExtensions, BleedsIntoTransparentNeighbours) {
     }
 }
 
-TEST(SpriteExtensions, CallsWhatShowsLittleTransparent) {
+TEST(SpriteExtensions, IsTransparentBelowTheThreshold) {
     TexturePages pages;
     pages.Add(Draw({"rr", "rr"}));
     const Sprite sprite = {"", *pages.Add(Draw({"r...", "..s.", "....", "...r"})), {}};
@@ -94,7 +94,7 @@ TEST(SpriteBaker, PaintsOnlyOnOpaquePixels) {
     EXPECT_EQ(Describe(SpriteBaker::BakeTexture(Draw({"b"}), destination, {30, 30})), "rrr/rs./rrr/");
 }
 
-TEST(SpriteBaker, PaintsSpritesWhereTheyStand) {
+TEST(SpriteBaker, PaintsSpritesAtTheirWorldPositions) {
     TexturePages pages;
     const Sprite source = {"", *pages.Add(Draw({"b"})), {-0.5f, -0.5f, 1, 1}};
     const Sprite destination = {"", *pages.Add(Draw({"rr", "rr"})), {-1, -1, 2, 2}};

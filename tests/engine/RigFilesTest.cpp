@@ -8,7 +8,7 @@
 namespace warren {
 
 // Rigs inherit from each other, so renaming a bone in one can break others.
-TEST(RigFiles, AllCanBeRead) {
+TEST(RigFiles, AllRigsCanBeRead) {
     const SpriteCache noPictures;
     const std::vector<std::string> files = Resources::List("rigs", ".json");
     ASSERT_FALSE(files.empty());

@@ -41,7 +41,7 @@ TEST(Shape, PointOnAnEdgeIsContained) {
     EXPECT_FALSE(Contains(Shape::Circle({1, 1}, 0.5f), {1.4f, 1.4f}));
 }
 
-TEST(Shape, SegmentMeetsItWhereItBegins) {
+TEST(Shape, SegmentIntersectionIsWhereItEnters) {
     const Shape circle = Shape::Circle({2, 0}, 0.5f);
     const Shape box = Shape::Box({2, 0}, {1, 2});
     const struct {

@@ -44,7 +44,7 @@ TEST(SpriteAnimationFile, ReadsWhatItWrites) {
 
 // The expected bytes were written by hand from the description of the format, to ensure that other programs can read
 // it.
-TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
+TEST(SpriteAnimationFile, WritesTheHeaderOfTheFormat) {
     std::string expected;
     Append(expected, {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0}); // header
     Append(expected, {12, 2, 0, 0, 0, 70});                                        // library 2
@@ -59,7 +59,7 @@ TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
 }
 
 // Other programs may write a null instead of an empty name.
-TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
+TEST(SpriteAnimationFile, ReadsANullAsAFrameWithoutASprite) {
     std::string bytes = SpriteAnimationFile::Write(MakeConfig());
     const size_t text = bytes.find("\x01-"); // the text follows after the record's type and id
     ASSERT_EQ(bytes[text - 5], 6);
@@ -71,7 +71,7 @@ TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
     }
 }
 
-TEST(SpriteAnimationFile, RefusesWhatIsNotWhole) {
+TEST(SpriteAnimationFile, RefusesIncompleteFiles) {
     const std::string whole = SpriteAnimationFile::Write(MakeConfig());
     for (size_t size = 0; size < whole.size(); size += 3)
         EXPECT_FALSE(SpriteAnimationFile::Read(std::string_view(whole).substr(0, size))) << size;

@@ -62,7 +62,7 @@ TEST(StableMath, RoundsHalfToEven) {
     EXPECT_FALSE(std::signbit(StableMath::RoundHalfToEven(-0.2)));
 }
 
-TEST(StableMath, ToIntEndsAtTheLimits) {
+TEST(StableMath, ToIntIsLimited) {
     constexpr double Infinity = std::numeric_limits<double>::infinity();
     constexpr int32_t Least = std::numeric_limits<int32_t>::min();
     constexpr int32_t Greatest = std::numeric_limits<int32_t>::max();

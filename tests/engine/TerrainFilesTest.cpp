@@ -7,7 +7,7 @@
 namespace warren {
 
 // A misspelled frame name would leave a hole in the ground, and only in some levels.
-TEST(TerrainFiles, EveryFrameHasItsPictureInEverySkin) {
+TEST(TerrainFiles, EveryFrameHasASpriteInEverySkin) {
     const auto sprites = SpriteCache::Load();
     ASSERT_TRUE(sprites) << sprites.Error();
     for (const char* entity :

@@ -27,7 +27,7 @@ struct TextTest : testing::Test {
     }
 };
 
-TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
+TEST_F(TextTest, FontsCoverAllTranslations) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     ASSERT_FALSE(terms->All().empty());
@@ -43,7 +43,7 @@ TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
     }
 }
 
-TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
+TEST_F(TextTest, BreaksLinesByTheRulesOfTheLanguage) {
     struct Case {
         const char* language;
         const char* text;
@@ -65,12 +65,12 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
     }
 }
 
-TEST_F(TextTest, InTheMiddleNoWordIsLeftAlone) {
+TEST_F(TextTest, BalancesCentredLines) {
     text.Set("the quick rabbit hops", {.width = 11});
     EXPECT_EQ(Lines(), "the quick|rabbit hops");
 }
 
-TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
+TEST_F(TextTest, ParsesTags) {
     const Markup markup = Markup::Parse("a <b>b<color=#FF0000>c</color></b> 1<2 <size=x>");
     EXPECT_EQ(markup.text, "a bc 1<2 <size=x>");
     const MarkupStyle expected[] = {
@@ -95,7 +95,7 @@ std::string ChineseLetters(int first, int count) {
     return letters;
 }
 
-TEST_F(TextTest, MarksOnALetterBuildNoTower) {
+TEST_F(TextTest, LimitsCombiningMarks) {
     const auto drawn = [this](const std::string& written) {
         text.Set(written, {});
         DrawList list;
@@ -109,7 +109,7 @@ TEST_F(TextTest, MarksOnALetterBuildNoTower) {
     EXPECT_EQ(drawn("\u0e01\u0e37\u0e48"), 3u) << "a Thai letter with its vowel and tone";
 }
 
-TEST_F(TextTest, LettersNeverRunOut) {
+TEST_F(TextTest, DrawsMoreCharactersThanTexturePagesHold) {
     constexpr int Count = 1000;
     constexpr float Sizes[] = {14, 18, 24, 32, 40, 56};
     const std::string firstLetters = ChineseLetters(0, Count);
@@ -149,7 +149,7 @@ TEST_F(TextTest, LettersNeverRunOut) {
     }
 }
 
-TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {
+TEST_F(TextTest, DrawsUnchangedTextWithoutAllocating) {
     const TextStyle style{.width = 5, .outline = Color{0, 0, 0, 1}};
     DrawList list;
     const auto draw = [&] {
