@@ -28,7 +28,7 @@ struct Client : RemoteObjectManagerAsync {
 };
 
 // A local server that always returns the same body, or "304 Not Modified" if the client has it cached.
-struct FixedAnswer {
+struct FixedResponseServer {
     httplib::Server server;
     std::thread thread;
     Scene scene;
@@ -36,7 +36,7 @@ struct FixedAnswer {
     Client& client = scene.Create("server").AddComponent<Client>();
     double longestFrame = 0; // in milliseconds
 
-    explicit FixedAnswer(const std::string& body) {
+    explicit FixedResponseServer(const std::string& body) {
         server.set_tcp_nodelay(true);
         server.set_keep_alive_max_count(1'000'000);
         server.set_keep_alive_timeout(1);
@@ -52,7 +52,7 @@ struct FixedAnswer {
         HttpCache::Instance() = {};
         WebTransport::Instance(); // created here, as the program does at its start, so that it isn't measured
     }
-    ~FixedAnswer() {
+    ~FixedResponseServer() {
         server.stop();
         thread.join();
     }
@@ -83,7 +83,7 @@ std::string Items(int count) {
 }
 
 void CachedGet(benchmark::State& state) {
-    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
+    FixedResponseServer backend(Items(static_cast<int>(state.range(0))));
     backend.Get();
     backend.longestFrame = 0;
     for (auto _ : state)
@@ -93,7 +93,7 @@ void CachedGet(benchmark::State& state) {
 BENCHMARK(CachedGet)->Arg(20)->Arg(10'000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void FreshGet(benchmark::State& state) {
-    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
+    FixedResponseServer backend(Items(static_cast<int>(state.range(0))));
     for (auto _ : state) {
         HttpCache::Instance().RemoveEntry("/items");
         backend.Get();

@@ -13,8 +13,8 @@ namespace warren {
 
 namespace {
 
-void AskServer(benchmark::State& state, const std::string& verb, const std::string& path, const std::string& json,
-               const std::function<void(const std::filesystem::path& folder)>& prepare = {}) {
+void MeasureRequests(benchmark::State& state, const std::string& verb, const std::string& path, const std::string& json,
+                     const std::function<void(const std::filesystem::path& folder)>& prepare = {}) {
     const TemporaryFolder folder;
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path();
@@ -34,23 +34,23 @@ void AskServer(benchmark::State& state, const std::string& verb, const std::stri
 }
 
 void ServerReads(benchmark::State& state) {
-    AskServer(state, "GET", "/users", "");
+    MeasureRequests(state, "GET", "/users", "");
 }
 BENCHMARK(ServerReads)->MeasureProcessCPUTime();
 
 void ServerWrites(benchmark::State& state) {
-    AskServer(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
+    MeasureRequests(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
 }
 BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
 
 // The server also stores the response, in case the client has to retry.
 void ServerSpends(benchmark::State& state) {
-    AskServer(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
+    MeasureRequests(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
 }
 BENCHMARK(ServerSpends)->MeasureProcessCPUTime();
 
 void ServerPlaysLevel(benchmark::State& state) {
-    AskServer(state, "GET", "/levels/resumeKingdomPlay", "");
+    MeasureRequests(state, "GET", "/levels/resumeKingdomPlay", "");
 }
 BENCHMARK(ServerPlaysLevel)->MeasureProcessCPUTime();
 
@@ -78,7 +78,7 @@ void Fill(const std::filesystem::path& folder) {
 
 // Players wait longest for this request.
 void FilledServerChoosesCommunityLevel(benchmark::State& state) {
-    AskServer(state, "GET", "/levels/communityPlay", "", Fill);
+    MeasureRequests(state, "GET", "/levels/communityPlay", "", Fill);
 }
 BENCHMARK(FilledServerChoosesCommunityLevel)->Iterations(500)->MeasureProcessCPUTime();
 

@@ -49,12 +49,12 @@ Direction ToDirection(Vector2 v) {
         return v.y > 0 ? Direction::North : Direction::South;
 
     // Only vectors close to a diagonal need the exact angle.
-    constexpr float Clearly = 1.01f;
+    constexpr float MinRatio = 1.01f;
     const float x = std::abs(v.x);
     const float y = std::abs(v.y);
-    if (x > y * Clearly)
+    if (x > y * MinRatio)
         return v.x > 0 ? Direction::East : Direction::West;
-    if (y > x * Clearly)
+    if (y > x * MinRatio)
         return v.y > 0 ? Direction::North : Direction::South;
 
     const float angle = ToDegrees(v);

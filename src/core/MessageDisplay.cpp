@@ -24,13 +24,13 @@ constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
 // How far an interval must move to lie inside another one, but at most `most`.
-float WayInto(float from, float to, float roomFrom, float roomTo, float most) {
+float ShiftInto(float from, float to, float roomFrom, float roomTo, float most) {
     return std::clamp(from < roomFrom ? roomFrom - from : std::min(roomTo - to, 0.f), -most, most);
 }
 
 // How far the bubble must move up to avoid another one. The distance grows gradually with their overlap, so that no
 // bubble jumps.
-float RiseOver(const Rect& other, const Rect& bubble) {
+float ShiftAbove(const Rect& other, const Rect& bubble) {
     constexpr float Steepness = 3;
     const float across = std::min(bubble.XMax(), other.XMax()) - std::max(bubble.x, other.x);
     const bool isApart = across <= 0 || bubble.YMax() <= other.y;
@@ -91,12 +91,12 @@ Rect MessageDisplay::PlaceBox(Vector2 origin, Vector2 size, float heightOfLine, 
     const Vector2 middle = origin + Position();
     Rect box = {middle.x - size.x / 2, middle.y - heightOfLine / 2, size.x, size.y};
     for (const Rect& other : others)
-        box.y += RiseOver(other, box);
+        box.y += ShiftAbove(other, box);
     if (!room)
         return box;
     const float reachOfTail = std::max(0.f, size.x / 2 - (BubbleCorner + HalfTail) * ReadableScale());
-    box.x += WayInto(box.x, box.XMax(), room->x, room->XMax(), reachOfTail);
-    box.y += WayInto(box.y, box.YMax(), room->y, room->YMax(), MostToSink * ReadableScale());
+    box.x += ShiftInto(box.x, box.XMax(), room->x, room->XMax(), reachOfTail);
+    box.y += ShiftInto(box.y, box.YMax(), room->y, room->YMax(), MostToSink * ReadableScale());
     return box;
 }
 

@@ -226,13 +226,13 @@ std::string RandomAlphaNumericString(int length, Random& random) {
 
 std::string RandomAlphaNumericString(int length) {
     // Draws again for the highest bytes. Otherwise the first characters would be more likely.
-    constexpr size_t Fair = 256 / AlphaNumerics.size() * AlphaNumerics.size();
+    constexpr size_t UnbiasedCount = 256 / AlphaNumerics.size() * AlphaNumerics.size();
     std::string text;
     while (text.size() < static_cast<size_t>(length)) {
         unsigned char byte;
         if (RAND_bytes(&byte, 1) != 1)
             throw std::runtime_error("The system gives no random numbers");
-        if (byte < Fair)
+        if (byte < UnbiasedCount)
             text += AlphaNumerics[byte % AlphaNumerics.size()];
     }
     return text;

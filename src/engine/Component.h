@@ -73,7 +73,7 @@ private:
 
     void Create();
     void UpdateLive();
-    void TellDestroyed();
+    void RunDestroyHooks();
 
     SceneObject* _owner = nullptr;
     ComponentTypeIndex _typeIndex = 0;

@@ -59,7 +59,7 @@ public:
 
     void Raise(Args... args) const {
         if (_listeners && !_listeners->entries.empty())
-            std::shared_ptr(_listeners)->Tell(args...);
+            std::shared_ptr(_listeners)->Call(args...);
     }
 
     void Clear() {
@@ -106,13 +106,13 @@ private:
             return !added.empty();
         }
 
-        void Tell(Args... args) {
+        void Call(Args... args) {
             struct Depth {
                 Listeners& listeners;
                 explicit Depth(Listeners& raised) : listeners(raised) { ++listeners.raiseDepth; }
                 ~Depth() {
                     if (--listeners.raiseDepth == 0)
-                        listeners.Settle();
+                        listeners.ApplyChanges();
                 }
             } depth(*this);
 
@@ -135,7 +135,7 @@ private:
             }
         }
 
-        void Settle() {
+        void ApplyChanges() {
             if (std::exchange(needsSweep, false))
                 std::erase_if(entries, [](const Entry& entry) { return entry.isRemoved; });
             for (Entry& entry : added)

@@ -114,7 +114,7 @@ bool ReadProperty(ObjectPlan& plan, const std::string& key, const Json& value) {
 }
 
 // Adds the style's settings; the object's own settings override them.
-std::optional<Failure> LayOverStyle(Json& components, const Json& style, const std::string& common) {
+std::optional<Failure> AddStyleDefaults(Json& components, const Json& style, const std::string& common) {
     for (const auto& [typeName, settings] : style.items()) {
         if (!components.contains(typeName) && typeName != common)
             return Failure{"is for a " + typeName};
@@ -267,7 +267,7 @@ std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const J
         const Result<Json> style = StyleNamed(styleName->get<std::string>());
         if (!style)
             return Failure{style.Error()};
-        if (const auto failure = LayOverStyle(components, *style, _common))
+        if (const auto failure = AddStyleDefaults(components, *style, _common))
             return Failure{"the style " + styleName->get<std::string>() + " " + failure->message};
     }
     if (!_common.empty())

@@ -184,9 +184,9 @@ OverlapWorld::CellRange OverlapWorld::CellsBetween(Vector2 low, Vector2 high) {
 // Shrinks the shape by less than the tolerance for overlaps. So a collider that fills a tile exactly lies in one cell
 // instead of touching its neighbours.
 OverlapWorld::CellRange OverlapWorld::CellsOf(const Shape& shape) {
-    constexpr float Hair = ShapeTolerance / 2;
-    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Hair, 0.0f),
-                          std::max(shape.halfCore.y + shape.rim - Hair, 0.0f)};
+    constexpr float Inset = ShapeTolerance / 2;
+    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Inset, 0.0f),
+                          std::max(shape.halfCore.y + shape.rim - Inset, 0.0f)};
     return CellsBetween(shape.center - half, shape.center + half);
 }
 

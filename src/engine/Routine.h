@@ -148,7 +148,7 @@ struct Routine::promise_type {
 
     // Waits for a task. The scheduler checks whether the task is done; the task never resumes the routine, which may be
     // gone by then.
-    template<class T> struct Answer {
+    template<class T> struct TaskResult {
         Task<T> task;
         bool await_ready() { return task.IsDone(); }
         void await_suspend(Handle caller) {
@@ -190,7 +190,7 @@ struct Routine::promise_type {
         running->awaited = other.Get();
         return PauseUntil(RunningRoutine::Wait::Routine);
     }
-    template<class T> Answer<T> await_transform(Task<T> task) { return {std::move(task)}; }
+    template<class T> TaskResult<T> await_transform(Task<T> task) { return {std::move(task)}; }
     Nested await_transform(Routine inner) { return {std::move(inner)}; }
 
 private:

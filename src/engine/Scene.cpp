@@ -8,7 +8,7 @@ Scene::~Scene() {
     for (const auto& root : _roots)
         root->EndAllReferences();
     for (const auto& root : _roots)
-        root->TellDestroyed();
+        root->RunDestroyHooks();
 }
 
 SceneObject& Scene::Add(std::unique_ptr<SceneObject> added, SceneObject* parent) {
@@ -43,27 +43,27 @@ void Scene::DestroyImmediately(SceneObject& object) {
     if (object.IsDestroyed())
         return;
     object.EndAllReferences();
-    Bury(object);
+    Remove(object);
 }
 
 void Scene::DestroyImmediately(Component& component) {
     if (component.IsDestroyed())
         return;
     component.EndReferences();
-    Bury(component);
+    Remove(component);
 }
 
-void Scene::Bury(SceneObject& object) {
-    object.TellDestroyed();
-    _buriedObjects.push_back(object.Detach());
+void Scene::Remove(SceneObject& object) {
+    object.RunDestroyHooks();
+    _removedObjects.push_back(object.Detach());
 }
 
-void Scene::Bury(Component& component) {
-    component.TellDestroyed();
+void Scene::Remove(Component& component) {
+    component.RunDestroyHooks();
     auto& components = component.Owner()._components;
     const auto place = std::find_if(components.begin(), components.end(),
                                     [&component](const auto& other) { return other.get() == &component; });
-    _buriedComponents.push_back(std::move(*place));
+    _removedComponents.push_back(std::move(*place));
     components.erase(place);
 }
 
@@ -127,11 +127,11 @@ void Scene::Call(std::vector<Component*>& components, void (Component::*hook)())
 void Scene::RemoveDestroyed() {
     while (!_destroyedObjects.empty() || !_destroyedComponents.empty()) {
         for (Component* component : std::exchange(_destroyedComponents, {}))
-            Bury(*component);
+            Remove(*component);
         for (SceneObject* object : std::exchange(_destroyedObjects, {}))
-            Bury(*object);
+            Remove(*object);
     }
-    if (_buriedObjects.empty() && _buriedComponents.empty())
+    if (_removedObjects.empty() && _removedComponents.empty())
         return;
 
     const auto isDestroyed = [](const Component* component) { return component->IsDestroyed(); };
@@ -142,8 +142,8 @@ void Scene::RemoveDestroyed() {
     _routines.DropStopped();
 
     // Destructors may destroy further objects. Those are freed in the next frame.
-    const auto components = std::exchange(_buriedComponents, {});
-    const auto objects = std::exchange(_buriedObjects, {});
+    const auto components = std::exchange(_removedComponents, {});
+    const auto objects = std::exchange(_removedObjects, {});
 }
 
 } // namespace warren

@@ -74,8 +74,8 @@ private:
     void StartAwaiting();
     void Call(std::vector<Component*>& components, void (Component::*hook)());
     void RemoveDestroyed();
-    void Bury(SceneObject& object);
-    void Bury(Component& component);
+    void Remove(SceneObject& object);
+    void Remove(Component& component);
 
     std::vector<std::unique_ptr<SceneObject>> _roots;
     std::vector<Component*> _unstarted;
@@ -84,8 +84,8 @@ private:
     std::vector<Component*> _late;
     std::vector<SceneObject*> _destroyedObjects;
     std::vector<Component*> _destroyedComponents;
-    std::vector<std::unique_ptr<SceneObject>> _buriedObjects;
-    std::vector<std::unique_ptr<Component>> _buriedComponents;
+    std::vector<std::unique_ptr<SceneObject>> _removedObjects;
+    std::vector<std::unique_ptr<Component>> _removedComponents;
     std::function<void(Scene&)> _build;
     RoutineScheduler _routines; // last member, so that routines are destroyed before the objects they use
 };

@@ -112,11 +112,11 @@ void SceneObject::EndAllReferences() {
         child->EndAllReferences();
 }
 
-void SceneObject::TellDestroyed() {
+void SceneObject::RunDestroyHooks() {
     for (size_t i = 0; i < _components.size(); ++i)
-        _components[i]->TellDestroyed();
+        _components[i]->RunDestroyHooks();
     for (size_t i = 0; i < _children.size(); ++i)
-        _children[i]->TellDestroyed();
+        _children[i]->RunDestroyHooks();
 }
 
 } // namespace warren

@@ -96,7 +96,7 @@ private:
     void Create();
     void UpdateLive();
     void EndAllReferences();
-    void TellDestroyed();
+    void RunDestroyHooks();
 
     Scene* _scene = nullptr;
     SceneObject* _parent = nullptr;

@@ -96,7 +96,7 @@ public:
     Task<T> GetTask() const { return Task<T>(_promise->state); }
 
     // Only the first call has an effect.
-    void Complete(T result) { _promise->Answer(std::move(result)); }
+    void Complete(T result) { _promise->SetResult(std::move(result)); }
 
 private:
     struct Promise {
@@ -109,20 +109,20 @@ private:
             if (state->isDone)
                 return;
             if constexpr (std::is_constructible_v<T, Failure>) {
-                Answer(Failure{Cancelled().what()});
+                SetResult(Failure{Cancelled().what()});
             } else {
                 state->exception = std::make_exception_ptr(Cancelled());
                 state->Finish();
             }
         }
 
-        void Answer(T result) {
+        void SetResult(T result) {
             // Keeps the state alive, because the waiting coroutine may destroy this source.
-            const auto answered = state;
-            if (answered->isDone)
+            const auto completed = state;
+            if (completed->isDone)
                 return;
-            answered->result = std::move(result);
-            answered->Finish();
+            completed->result = std::move(result);
+            completed->Finish();
         }
     };
 

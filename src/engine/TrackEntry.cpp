@@ -33,12 +33,12 @@ void TrackEntry::Play(float time) {
     const float untilEnd = Duration() - _time;
     if (time < untilEnd) {
         _time += time;
-        TellEvents();
+        RaiseEvents();
         return;
     }
 
     _time = Duration();
-    TellEvents();
+    RaiseEvents();
     if (_time < Duration())
         return;
 
@@ -51,18 +51,18 @@ void TrackEntry::Play(float time) {
     }
     onComplete.Raise(*this);
     if (_isLooping && _time > 0)
-        TellEvents();
+        RaiseEvents();
 }
 
-void TrackEntry::TellEvents() {
+void TrackEntry::RaiseEvents() {
     const auto& events = _animation->events;
-    size_t told = _nextEvent;
+    size_t raised = _nextEvent;
     while (_nextEvent < events.size() && events[_nextEvent].time <= _time)
         ++_nextEvent;
 
     // If a listener calls SetTime, _nextEvent changes, and the remaining events are skipped.
-    for (const size_t end = _nextEvent; told < end && _nextEvent == end; ++told)
-        onEvent.Raise(*this, events[told]);
+    for (const size_t end = _nextEvent; raised < end && _nextEvent == end; ++raised)
+        onEvent.Raise(*this, events[raised]);
 }
 
 } // namespace warren

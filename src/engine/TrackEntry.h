@@ -41,7 +41,7 @@ private:
 
     void Begin(int track, const Animation& animation, bool isLooping, float delay);
     void Play(float time);
-    void TellEvents();
+    void RaiseEvents();
 
     const Animation* _animation = nullptr;
     int _track = 0;

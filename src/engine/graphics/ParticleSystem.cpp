@@ -134,11 +134,11 @@ void ParticleSystem::Emit(size_t emitter, float seconds, float way) {
         AddParticles(emitter, source.burst);
     }
     const float end = source.isLooping ? progress.elapsed : std::min(progress.elapsed, source.delay + source.duration);
-    progress.owed += source.rate * std::max(0.f, end - std::max(before, source.delay));
+    progress.remainder += source.rate * std::max(0.f, end - std::max(before, source.delay));
     constexpr float LongestWay = 0.5f; // in tiles per frame; a longer distance is a jump, which leaves no trail
-    progress.owed += way < LongestWay ? source.trail * way : 0;
-    const float whole = std::floor(progress.owed);
-    progress.owed -= whole;
+    progress.remainder += way < LongestWay ? source.trail * way : 0;
+    const float whole = std::floor(progress.remainder);
+    progress.remainder -= whole;
     AddParticles(emitter, static_cast<int>(whole));
     if (source.isLooping && source.duration > 0 && progress.elapsed >= source.delay + source.duration) {
         progress.elapsed -= source.duration;

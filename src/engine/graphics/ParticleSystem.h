@@ -72,7 +72,7 @@ public:
 private:
     struct Progress {
         float elapsed = 0;
-        float owed = 0; // fraction of a particle left over from the last frame
+        float remainder = 0; // fraction of a particle left over from the last frame
         bool hasBurst = false;
     };
 

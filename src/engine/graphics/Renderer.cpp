@@ -17,7 +17,7 @@ static_assert(Texture::MostPixels * DrawVertex::StepsPerTexel <= UINT16_MAX);
 
 constexpr const char* VertexShader = R"(
 uniform highp sampler2DArray pages;
-uniform vec4 view; // what to add and to multiply with
+uniform vec4 view; // xy: offset, zw: scale
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in float page;
@@ -64,7 +64,7 @@ void main() {
 constexpr int Levels = TexturePages::Copies;
 
 // Scales a part of a page down to a mipmap level.
-Image Smaller(const ImageView& page, const Texels& texels, int level) {
+Image ScaleToLevel(const ImageView& page, const Texels& texels, int level) {
     const int size = 1 << level;
     const int left = texels.left >> level;
     const int top = texels.top >> level;
@@ -260,7 +260,7 @@ void Renderer::UploadChanges() {
 // Uploads a part of a page at all mipmap levels. They are computed here, since only baked pages have them.
 void Renderer::UploadPart(const Texels& texels) {
     for (int level = 0; level < Levels; ++level) {
-        const Image part = Smaller(_pages.Page(texels.page), texels, level);
+        const Image part = ScaleToLevel(_pages.Page(texels.page), texels, level);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, texels.left >> level, texels.top >> level, texels.page, part.width,
                         part.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
     }

@@ -59,7 +59,7 @@ Vector2 ValueAt(const std::vector<RigKey>& keys, float time) {
 
 } // namespace
 
-Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _worn(data.slots.size()) {
+Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _cachedSprites(data.slots.size()) {
     SetToSetUpPose();
 }
 
@@ -173,11 +173,11 @@ const Sprite* Rig::FindSprite(int slot, std::string_view attachment) const {
 }
 
 const Sprite* Rig::SpriteOf(size_t slot) {
-    Worn& worn = _worn[slot];
+    CachedSprite& cached = _cachedSprites[slot];
     const std::string* attachment = _slots[slot].attachment;
-    if (worn.attachment != attachment || worn.skin != _skin)
-        worn = {attachment, _skin, FindSprite(static_cast<int>(slot), *attachment)};
-    return worn.sprite;
+    if (cached.attachment != attachment || cached.skin != _skin)
+        cached = {attachment, _skin, FindSprite(static_cast<int>(slot), *attachment)};
+    return cached.sprite;
 }
 
 void Rig::DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts) {

@@ -74,7 +74,7 @@ private:
     };
 
     // Caches the sprite that was found for a slot's attachment.
-    struct Worn {
+    struct CachedSprite {
         const std::string* attachment = nullptr;
         const RigSkin* skin = nullptr;
         const Sprite* sprite = nullptr;
@@ -88,8 +88,8 @@ private:
     const RigSkin* _skin;
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
-    std::vector<Worn> _worn;          // indexed by slot
-    std::vector<Transform2D> _places; // indexed by bone; only used while drawing
+    std::vector<CachedSprite> _cachedSprites; // indexed by slot
+    std::vector<Transform2D> _places;         // indexed by bone; only used while drawing
 
     int _turnedBone = -1;
     float _turn = 0;

@@ -24,7 +24,7 @@ constexpr float MusicFadeTime = 2;
 constexpr float HushedMusic = 0.2f;
 constexpr float HushFadeTime = 0.2f;
 
-SoundOutput*& PlayingOne() {
+SoundOutput*& CurrentOutput() {
     static PerGame<SoundOutput*> output;
     return *output;
 }
@@ -48,12 +48,12 @@ Result<SoundSamples> ReadClip(const std::string& name) {
 } // namespace
 
 SoundOutput* SoundOutput::Current() {
-    return PlayingOne();
+    return CurrentOutput();
 }
 
 SoundOutput::SoundOutput(Target target) {
-    assert(!PlayingOne());
-    PlayingOne() = this;
+    assert(!CurrentOutput());
+    CurrentOutput() = this;
     Open(target);
     for (Voice& voice : _voices) {
         alGenSources(1, &voice.source);
@@ -70,7 +70,7 @@ SoundOutput::~SoundOutput() {
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(_context);
     alcCloseDevice(_device);
-    PlayingOne() = nullptr;
+    CurrentOutput() = nullptr;
 }
 
 void SoundOutput::Open(Target target) {
@@ -84,7 +84,7 @@ void SoundOutput::Open(Target target) {
             Console::Write(Console::Severity::Warning, "There is no sound card: nothing will be heard");
     }
     _isLoopback = !_device;
-    _isUnheard = _isLoopback && target != Target::Loopback;
+    _isSilent = _isLoopback && target != Target::Loopback;
     if (_isLoopback)
         _device = alcLoopbackOpenDeviceSOFT(nullptr);
 
@@ -118,21 +118,21 @@ void SoundOutput::Update(float seconds) {
             alSourceStop(voice.source);
     }
 
-    if (!_isUnheard)
+    if (!_isSilent)
         return;
     // Without a sound card, the mixing still has to go on, so that sounds end in time.
-    std::array<float, 2 * 512> unheard;
-    _unheardTime = std::min(_unheardTime + seconds, 0.25f);
+    std::array<float, 2 * 512> samples;
+    _unmixedTime = std::min(_unmixedTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;
-    for (; _unheardTime >= Step; _unheardTime -= Step) {
-        alcRenderSamplesSOFT(_device, unheard.data(), 512);
+    for (; _unmixedTime >= Step; _unmixedTime -= Step) {
+        alcRenderSamplesSOFT(_device, samples.data(), 512);
         if (recorder)
-            recorder->Write(unheard);
+            recorder->Write(samples);
     }
 }
 
 void SoundOutput::Read(std::span<float> samples) {
-    assert(_isLoopback && !_isUnheard);
+    assert(_isLoopback && !_isSilent);
     alcRenderSamplesSOFT(_device, samples.data(), static_cast<ALCsizei>(samples.size() / 2));
 }
 
@@ -201,17 +201,17 @@ const SoundOutput::Voice* SoundOutput::Find(SoundVoice voice) const {
 }
 
 SoundOutput::Voice* SoundOutput::FreeVoice() {
-    Voice* leastMissed = nullptr;
+    Voice* replaceable = nullptr;
     const auto rank = [](const Voice& voice) { return std::pair(voice.options.volume * voice.fade, voice.startOrder); };
     for (Voice& voice : _voices) {
         ALint state = AL_STOPPED;
         alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
         if (state != AL_PLAYING && state != AL_PAUSED)
             return &voice;
-        if (!voice.options.isLooping && (!leastMissed || rank(voice) < rank(*leastMissed)))
-            leastMissed = &voice;
+        if (!voice.options.isLooping && (!replaceable || rank(voice) < rank(*replaceable)))
+            replaceable = &voice;
     }
-    return leastMissed;
+    return replaceable;
 }
 
 void SoundOutput::Fade(Voice& voice, float goal, float secondsOfWhole) {

@@ -132,8 +132,8 @@ private:
     ALCdevice_struct* _device = nullptr;
     ALCcontext_struct* _context = nullptr;
     bool _isLoopback = false;
-    bool _isUnheard = false; // there is no sound card, so Update() mixes and drops the samples
-    float _unheardTime = 0;
+    bool _isSilent = false; // there is no sound card, so Update() mixes and drops the samples
+    float _unmixedTime = 0;
 
     TextMap<Clip> _clips;
     std::array<Voice, VoiceCount> _voices;

@@ -87,7 +87,7 @@ private:
     void Shape(const Markup& markup);
     void ShapeRun(std::string_view text, size_t begin, size_t end, const Font& font, float size,
                   std::optional<Color> color);
-    bool HasTower() const;
+    bool HasTooManyMarks() const;
     void AddSprite(std::string_view name, size_t begin, float size);
     void BreakLines();
     void BreakWord(LineRange& line);
@@ -105,8 +105,8 @@ private:
     std::vector<Link> _links;
     Vector2 _size;
     float _pixelsPerUnit = 0;
-    int _forgottenCount = 0;   // value of Fonts::ForgottenCount() when the characters were rendered
-    uint32_t _letterPages = 0; // the characters' texture pages, as a bit mask
+    int _forgottenCount = 0;    // value of Fonts::ForgottenCount() when the characters were rendered
+    uint32_t _texturePages = 0; // the characters' texture pages, as a bit mask
 };
 
 } // namespace warren

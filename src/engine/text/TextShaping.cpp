@@ -105,7 +105,7 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
             glyph.advance = static_cast<float>(positions[i].x_advance) * scale;
         else
             glyph.font = nullptr;
-        if (HasTower())
+        if (HasTooManyMarks())
             _glyphs.pop_back();
     }
     hb_buffer_destroy(buffer);
@@ -113,7 +113,7 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
 
 // True if a character has more than three combining marks. No language needs that many, and dozens of them in a
 // player's name would cover half the screen.
-bool Text::HasTower() const {
+bool Text::HasTooManyMarks() const {
     constexpr size_t MostMarks = 3;
     return _glyphs.size() > MostMarks &&
            std::all_of(_glyphs.end() - MostMarks - 1, _glyphs.end(),
