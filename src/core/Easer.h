@@ -30,7 +30,7 @@ struct Easer {
     bool IsHalfwayComplete() const;
     float TicksUntilComplete() const { return tickDuration - elapsed; }
 
-    // Also clears the duration, so that nothing moves until a new one is set.
+    // Clears the duration, too, so that nothing moves until a new one is set.
     void Reset() { elapsed = tickDuration = easedProgress = 0; }
 };
 

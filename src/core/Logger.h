@@ -21,7 +21,7 @@ struct Settings {
     // Removes colour markup. Turn this off for consoles that support it.
     bool stripColor = true;
 
-    // With encryption, lines are encrypted before they are written. `decrypt` must throw if it fails.
+    // Encrypts a line before it is written, if `enableEncryption` is set. `decrypt` must throw if it fails.
     using Cipher = std::function<std::string(std::string_view text, std::string_view passPhrase)>;
     bool enableEncryption = false;
     std::string passPhrase;
@@ -46,7 +46,7 @@ std::vector<LogEntry> GetPopulatedLogEntries();
 // Decrypts log lines. Those that can't be decrypted are returned unchanged.
 std::string DecryptLogMessage(std::string_view text);
 
-// For a crash reporter: log lines, and exceptions that the game has handled.
+// Events for a crash reporter: log lines, and exceptions that the game has handled.
 Event<std::string_view>& OnCrashReportLine();
 Event<const std::exception&>& OnCrashReportException();
 

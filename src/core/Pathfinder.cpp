@@ -61,7 +61,7 @@ void Pathfinder::DetermineNodeValues(Coordinate coordinate, int parent) {
     if (known != Free && _isClosed[known])
         return;
 
-    // Also requests the cost of open nodes, although it isn't needed: the delegate records which cells a search depends
+    // Requests the cost of open nodes, too, although it isn't needed: the delegate records which cells a search depends
     // on.
     const int32_t cost = _delegate->CostForCoordinate(*this, coordinate);
     if (known == Free)

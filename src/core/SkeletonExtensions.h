@@ -25,7 +25,7 @@ namespace SkeletonExtensions {
 Attachments GetAttachments(const Rig& rig, int slot);
 Attachments GetAttachments(const Rig& rig, std::string_view slot);
 
-// In the order of the data.
+// In the same order as in the rig's file.
 std::vector<std::string> GetAnimationNames(const RigData& rig);
 std::vector<std::string> GetSkinNames(const RigData& rig, bool includeDefault);
 

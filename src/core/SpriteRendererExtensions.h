@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// For any renderer with a `color` member.
+// Works with any renderer that has a `color` member.
 namespace warren::SpriteRendererExtensions {
 
 template<class Renderer>

@@ -72,7 +72,7 @@ std::string ToMD5(std::string_view text);
 // Replaces the path of the data folder by "data:/" for log lines, because it may contain the player's name.
 std::string ShortenPersistentDataPath(std::string_view text);
 
-// For text that is sent to others: also replaces the player's home folder by "~".
+// Replaces the player's home folder by "~", too, for text that is sent to others.
 std::string HidePlayersFolders(std::string_view text);
 
 // Letters and digits. Takes one number from the generator for each character.

@@ -59,7 +59,7 @@ private:
     const AnimationSet& _animations;
     std::vector<std::shared_ptr<TrackEntry>> _tracks;
 
-    // Entries that have been played. MakeEntry reuses those that have no other owner.
+    // Entries that no track uses any more. MakeEntry reuses those that have no other owner.
     std::vector<std::shared_ptr<TrackEntry>> _retired;
 
     uint64_t _updateCount = 0;

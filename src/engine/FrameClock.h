@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Game time is scaled by `timeScale`; "real" and "unscaled" times aren't.
+// `time` and `delta` are game time, which is scaled by `timeScale`. `realTime` and `unscaledDelta` aren't scaled.
 struct FrameClock {
     int64_t frame = 0;
     double time = 0;

@@ -29,7 +29,7 @@ struct JsonLimits {
     TextLengths texts = TextLengths::Any; // whether Field::UpTo limits a record's string fields
 };
 
-// For JSON that the program has written itself.
+// No limits, for JSON that the program has written itself.
 inline constexpr JsonLimits NoJsonLimits = {SIZE_MAX, SIZE_MAX, SIZE_MAX, SIZE_MAX};
 
 // Objects keep the order of their members. If two members have the same name, the later one counts.

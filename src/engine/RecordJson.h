@@ -49,8 +49,8 @@ template<class T> std::string ToJson(const T& record, const std::vector<std::str
     return json;
 }
 
-// For each record class in the map (the key is &RecordOf<User>(), say), writes only the named fields and the inherited
-// ones.
+// Writes only the named fields, and the inherited ones, of each record class in the map. The key of a class is
+// &RecordOf<User>(), for example.
 template<class T> std::string ToJson(const T& value, const PropertyNamesByType& names) {
     std::string json;
     RecordJson::Write(json, ValueTypeOf<T>(), &value, &names);

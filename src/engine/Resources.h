@@ -20,7 +20,8 @@ std::filesystem::path Folder();
 // Uses another folder from now on, for tests and tools. An empty path restores the program's own.
 void Override(std::filesystem::path folder);
 
-// For libraries that open files themselves. Empty if the name is unsafe. The file may not exist.
+// The path of a content file, for libraries that open files themselves. Empty if the name is unsafe. The file may not
+// exist.
 std::optional<std::filesystem::path> PathOf(std::string_view name);
 
 // The names of all files with that ending in a content folder, sorted alphabetically.

@@ -53,8 +53,8 @@ double CosNearZero(double x) {
     return 1 - (square * 0.5 - square * square * Polynomial(Coefficients, square));
 }
 
-// For x from 0 to 0.5. The polynomial approximates (asin(x) / x - 1) / x^2 as a function of x^2, with an error below
-// 2e-17.
+// Expects x from 0 to 0.5. The polynomial approximates (asin(x) / x - 1) / x^2 as a function of x^2, with an error
+// below 2e-17.
 double AsinNearZero(double x) {
     constexpr double Coefficients[] = {
         0.16666666666666669,  0.07499999999998433,   0.04464285714635543,  0.030381944138531247, 0.02237217294214989,

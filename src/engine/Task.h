@@ -18,7 +18,7 @@ struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
 
-// For exceptions that no caller can catch any more.
+// Logs an exception that no caller can catch any more.
 void LogUncaught(const std::exception_ptr& exception);
 
 struct TaskProgress {

@@ -41,10 +41,10 @@ TEST(VectorHelper, SegmentsThatCross) {
     const Case cases[] = {
         {{0, 0}, {4, 4}, {0, 4}, {4, 0}, Vector2{2, 2}},
         {{0, 0}, {4, 4}, {4, 0}, {0, 4}, Vector2{2, 2}},
-        {{0, 0}, {2, 0}, {2, 0}, {2, 2}, Vector2{2, 0}}, // they only touch
-        {{0, 0}, {1, 1}, {0, 4}, {4, 0}, {}},            // they would cross if the first one were longer
+        {{0, 0}, {2, 0}, {2, 0}, {2, 2}, Vector2{2, 0}}, // the segments only touch
+        {{0, 0}, {1, 1}, {0, 4}, {4, 0}, {}},            // the segments would cross if the first one were longer
         {{0, 0}, {4, 0}, {1, 1}, {3, 1}, {}},
-        {{0, 0}, {4, 0}, {1, 0}, {3, 0}, {}}, // both are on one line
+        {{0, 0}, {4, 0}, {1, 0}, {3, 0}, {}}, // both segments are on one line
     };
     for (const auto& [p1, p2, p3, p4, crossing] : cases) {
         EXPECT_EQ(VectorHelper::GetLineIntersection(p1, p2, p3, p4), crossing);

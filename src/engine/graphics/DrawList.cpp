@@ -37,7 +37,7 @@ void SetColor(DrawVertex& vertex, Color color, Blend blend) {
     vertex.color[0] = ToByte(color.r * color.a);
     vertex.color[1] = ToByte(color.g * color.a);
     vertex.color[2] = ToByte(color.b * color.a);
-    // With premultiplied colours, an alpha of 0 adds the colour to the background without covering it.
+    // Colours are premultiplied, so an alpha of 0 adds the colour to the background without covering it.
     vertex.color[3] = blend == Blend::Additive ? 0 : ToByte(color.a);
 }
 

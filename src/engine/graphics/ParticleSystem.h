@@ -58,7 +58,7 @@ public:
     std::vector<Particle>& Particles() { return _particles; }
     const std::vector<Particle>& Particles() const { return _particles; }
 
-    // These settings last until the next Play(). Initial values of particles only affect new ones.
+    // Settings made with these functions last until the next Play(). Initial values only affect new particles.
     void SetSimulationSpeed(float timeScale) { _simulationSpeed = timeScale; }
     void SetColor(Color tint) { _color = tint; } // tints the whole effect
     void SetStartColor(Color color);

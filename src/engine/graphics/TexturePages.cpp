@@ -49,7 +49,7 @@ std::optional<Texels> TexturePages::Add(const Image& image) {
     return texels;
 }
 
-// Also clears the gap around the picture, because edges are blended with the pixels next to them.
+// Clears the gap around the picture, too, because edges are blended with the pixels next to them.
 void TexturePages::Copy(const Image& image, const Texels& texels) {
     Image& page = _addedPages[_current];
     const Texels whole = {texels.page, static_cast<uint16_t>(texels.left - Gap),

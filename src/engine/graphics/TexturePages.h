@@ -50,8 +50,8 @@ public:
     int BakedCount() const { return _bakedCount; }
     const PageCopies& BakedPage(int index) const { return _bakedPages[static_cast<size_t>(index)]; }
 
-    // For the renderer: returns the areas that have changed since the last call. This also ends the frame, so that
-    // pages drawn until now may be cleared again.
+    // Returns the areas that have changed since the last call, for the renderer. Call it once per frame: pages drawn
+    // before the call may be cleared again.
     std::vector<Texels> TakeChanges();
 
 private:

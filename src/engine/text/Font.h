@@ -25,7 +25,7 @@ public:
     float Ascent() const { return _ascent; }
     float Descent() const { return _descent; } // depth below the baseline, as a positive number
 
-    // For text shaping. Its lengths are in 1/UnitsPerEm of an em.
+    // The font for text shaping. Its lengths are in 1/UnitsPerEm of an em.
     hb_font_t* Shaper() const { return _shaper; }
     static constexpr int UnitsPerEm = 4096;
 

@@ -47,9 +47,9 @@ public:
     // The id of the link at this point, relative to the centre of the text. Empty if there is none.
     std::string_view LinkAt(Vector2 place) const;
 
-    // For text fields; all points are relative to the centre of the text. CaretAt returns the left edge of the
-    // character that begins at this byte, at half the height of its line. ByteAt returns the caret's byte offset for a
-    // point. PartsBetween returns the area of a selection, with one rectangle per line.
+    // Three functions for text fields. Points are relative to the centre of the text. CaretAt returns the left edge of
+    // the character that begins at this byte, at half the height of its line. ByteAt returns the caret's byte offset
+    // for a point. PartsBetween returns the area of a selection, with one rectangle per line.
     Vector2 CaretAt(size_t byte) const;
     size_t ByteAt(Vector2 point) const;
     std::vector<Rect> PartsBetween(size_t begin, size_t end) const;
