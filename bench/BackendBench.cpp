@@ -15,7 +15,7 @@
 namespace warren {
 namespace {
 
-// Of this thread alone: what a busy machine does in between is not the client's.
+// The CPU time of this thread, so that other processes don't affect the result.
 double Milliseconds() {
     timespec time{};
     ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
@@ -27,16 +27,16 @@ struct Client : RemoteObjectManagerAsync {
     using RemoteObjectManagerAsync::SendRequestAsync;
 };
 
-// A server that confirms what the client has, and a scene whose frames do nothing else.
-struct FixedAnswer {
+// A local server that always returns the same body, or "304 Not Modified" if the client has it cached.
+struct FixedResponseServer {
     httplib::Server server;
     std::thread thread;
     Scene scene;
     MainLoop loop{scene};
     Client& client = scene.Create("server").AddComponent<Client>();
-    double longestFrame = 0; // milliseconds
+    double longestFrame = 0; // in milliseconds
 
-    explicit FixedAnswer(const std::string& body) {
+    explicit FixedResponseServer(const std::string& body) {
         server.set_tcp_nodelay(true);
         server.set_keep_alive_max_count(1'000'000);
         server.set_keep_alive_timeout(1);
@@ -50,9 +50,9 @@ struct FixedAnswer {
         ServerContext::Instance().url = "http://127.0.0.1:" + std::to_string(server.bind_to_any_port("127.0.0.1"));
         thread = std::thread([this] { server.listen_after_bind(); });
         HttpCache::Instance() = {};
-        WebTransport::Instance(); // as the program does at its start
+        WebTransport::Instance(); // created here, as the program does at its start, so that it isn't measured
     }
-    ~FixedAnswer() {
+    ~FixedResponseServer() {
         server.stop();
         thread.join();
     }
@@ -83,7 +83,7 @@ std::string Items(int count) {
 }
 
 void CachedGet(benchmark::State& state) {
-    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
+    FixedResponseServer backend(Items(static_cast<int>(state.range(0))));
     backend.Get();
     backend.longestFrame = 0;
     for (auto _ : state)
@@ -93,7 +93,7 @@ void CachedGet(benchmark::State& state) {
 BENCHMARK(CachedGet)->Arg(20)->Arg(10'000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 void FreshGet(benchmark::State& state) {
-    FixedAnswer backend(Items(static_cast<int>(state.range(0))));
+    FixedResponseServer backend(Items(static_cast<int>(state.range(0))));
     for (auto _ : state) {
         HttpCache::Instance().RemoveEntry("/items");
         backend.Get();

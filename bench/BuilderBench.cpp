@@ -15,7 +15,7 @@
 namespace warren {
 namespace {
 
-// A level of 30 x 30 cells in which something stands everywhere, as a player sees it.
+// A level of 30 x 30 tiles with an object on each, opened in the builder.
 class FullBuilder {
 public:
     FullBuilder() {
@@ -40,7 +40,7 @@ public:
         Draw();
     }
 
-    // What the processor does for the next frame before the graphics driver has it.
+    // The work of the CPU for one frame, without the graphics driver.
     void Draw() {
         stage->GetView().view = {{15, 15}, 15, 16.f / 9};
         _pictures.Clear();
@@ -73,7 +73,7 @@ void BuilderFrame(benchmark::State& state) {
 }
 BENCHMARK(BuilderFrame)->Unit(benchmark::kMicrosecond);
 
-// With its step in the history, until it can be seen.
+// Replaces an object, which adds an undo step, and draws the next frame.
 void BuilderEdit(benchmark::State& state) {
     FullBuilder builder;
     const TileObjectPtr objects[] = {FullBuilder::Make("crate_wood", {12, 12}), FullBuilder::Make("goat", {12, 12})};
@@ -85,7 +85,7 @@ void BuilderEdit(benchmark::State& state) {
 }
 BENCHMARK(BuilderEdit)->Unit(benchmark::kMicrosecond);
 
-// All tiles are dragged from cell to cell, or a copy of them.
+// Drags all tiles back and forth by one cell, or a copy of them.
 void DragAllTiles(benchmark::State& state, bool isCopy) {
     FullBuilder builder;
     TilesMover tiles(*builder.manager);

@@ -23,9 +23,9 @@ namespace {
 
 constexpr int GridSize = 40;
 
-// Land from edge to edge, with something on every third cell.
+// A level that consists of land only, with an object on every third tile.
 std::shared_ptr<Level> LargeLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // in which its things are looked up
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
         std::abort();
     const std::string_view things = "ccgstGSbhl##";
     std::vector<std::string> rows(GridSize, std::string(GridSize, '.'));
@@ -72,8 +72,8 @@ public:
     LevelView* view = nullptr;
 };
 
-// What the processor does for a frame before the graphics driver has it: animating, collecting and sorting all that is
-// seen. The argument is the number of rows on the screen.
+// The work of the CPU for one frame, without the graphics driver: animating, collecting and sorting all visible
+// sprites. The argument is the number of visible rows.
 void FrameOfLargeLevel(benchmark::State& state) {
     static ShownLevel shown(LargeLevel());
     const float rows = static_cast<float>(state.range(0));
@@ -99,8 +99,7 @@ void FrameOfLargeLevel(benchmark::State& state) {
 }
 BENCHMARK(FrameOfLargeLevel)->Arg(10)->Arg(40)->Unit(benchmark::kMicrosecond);
 
-// The first picture of a level that ships, with the liquid around it: its edge is where most is drawn that isn't the
-// level.
+// The first frame of a level that ships with the game. Most of its sprites belong to the liquid around the level.
 void FrameOfShippedLevel(benchmark::State& state, const char* file) {
     ShownLevel shown(std::make_shared<Level>(*ReadLevelFile(Resources::Folder() / "levels" / file)));
     DrawBuffer stillGround;
@@ -119,7 +118,7 @@ BENCHMARK_CAPTURE(FrameOfShippedLevel, Garden, "01_hop_to_it.json")->Unit(benchm
 BENCHMARK_CAPTURE(FrameOfShippedLevel, Graveyard, "06_mind_the_teeth.json")->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(FrameOfShippedLevel, Winterland, "12_boxing_day.json")->Unit(benchmark::kMicrosecond);
 
-// Whole frames of ten rows in the middle of a level, and before each something that isn't measured.
+// Measures whole frames that show ten rows in the middle of a level. `beforeFrame` isn't measured.
 void RunFrames(benchmark::State& state, ShownLevel& shown, const std::function<void()>& beforeFrame) {
     DrawBuffer stillGround;
     shown.view->GetComponent<TilesetSystem>()->KeepStillGroundIn(stillGround);
@@ -139,14 +138,15 @@ void RunFrames(benchmark::State& state, ShownLevel& shown, const std::function<v
     }
 }
 
-// The argument is the side of the level: what is out of sight should cost next to nothing.
+// The argument is the level's width and height. Entities outside the view should cost almost nothing.
 void FrameOfMovingGrounds(benchmark::State& state) {
     ShownLevel shown(MakeLevelOfMovingGrounds(static_cast<int>(state.range(0))));
     RunFrames(state, shown, [&] { shown.scene.FixedStep(); });
 }
 BENCHMARK(FrameOfMovingGrounds)->Arg(32)->Arg(64)->Arg(128)->Unit(benchmark::kMicrosecond);
 
-// As with each arrow that flies. The argument says whether anything came.
+// Adds and removes an entity before each frame, as happens with every arrow. With the argument 0 it doesn't, for
+// comparison.
 void FrameAfterSomethingCameAndWent(benchmark::State& state) {
     ShownLevel shown(LargeLevel());
     LevelEnvironment& environment = shown.game.Environment();

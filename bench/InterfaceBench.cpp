@@ -41,7 +41,7 @@ struct Interface {
     }
 };
 
-// A frame in which nothing changes, up to what the graphics card is given. Under 0.5 ms.
+// A frame in which nothing changes, without the graphics driver. It should take less than 0.5 ms.
 void FrameOf200Controls(benchmark::State& state) {
     Interface interface;
     if (interface.templates.Read(R"({"many": {"Grid": {"columns": 10, "cellHeight": 40, "gap": {"x": 4, "y": 4}}}})"))
@@ -60,7 +60,7 @@ void FrameOf200Controls(benchmark::State& state) {
 }
 BENCHMARK(FrameOf200Controls)->Unit(benchmark::kMicrosecond);
 
-// Rows with new texts come in at one end and leave at the other.
+// New rows with new texts appear at one end, and disappear at the other.
 void ScrollingThroughTenThousandRows(benchmark::State& state) {
     Interface interface;
     auto& list = interface.canvas->Make<ScrollList>("list");

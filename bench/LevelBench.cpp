@@ -11,7 +11,7 @@
 namespace warren {
 namespace {
 
-// 15 x 15 cells, 413 objects, with every setting that a level can store.
+// A level of 15 x 15 tiles with 413 objects, which uses every setting that a level can store.
 const Level& FullLevel() {
     static const Level Full = [] {
         std::string file;

@@ -13,7 +13,7 @@ constexpr int GroupSide = 4;
 constexpr int Way = 2;
 
 char SymbolAt(int side, int x, int y) {
-    if (y == 0) // where the rabbit stands, and nothing moves
+    if (y == 0) // the row with the rabbit, where nothing moves
         return x == 0 ? 'R' : x == 1 ? 'E' : ' ';
     if (y >= side / 2)
         return x % (GroupSide + Way) < GroupSide ? '.' : ' ';
@@ -30,7 +30,7 @@ void LayGold(LevelDefinition& level, const TileObject& ground) {
 } // namespace
 
 std::shared_ptr<Level> MakeLevelOfMovingGrounds(int side) {
-    if (LocalBuilderItemManager::LoadShipped()) // in which its things are looked up
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
         std::abort();
     LevelDrawing drawing;
     for (int y = side - 1; y >= 0; --y) {

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A square level full of grounds that move to and fro. In the northern half they do it in groups of 4 x 4, in the
-// southern one each for itself, and some carry gold.
+// A square level full of ground that moves back and forth. In the northern half it moves in groups of 4 x 4 tiles. In
+// the southern half each tile moves separately, and some carry gold.
 std::shared_ptr<Level> MakeLevelOfMovingGrounds(int side);
 
 } // namespace warren

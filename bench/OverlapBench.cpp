@@ -1,5 +1,5 @@
-// One level for two worlds: 300 colliders, of which 60 circles walk back and forth over tiles and obstacles, an eighth
-// of a tile a step. Box2D is here to be compared with; the game does not use it.
+// Compares OverlapWorld with Box2D, which the game doesn't use. The level has 300 colliders; 60 of them are circles
+// that move back and forth over the others, by an eighth of a tile per step.
 #include "AllocationCount.h"
 
 #include "engine/OverlapWorld.h"
@@ -20,7 +20,7 @@ Vector2 CellCenter(int index) {
     return {index % Columns + 0.5f, row + 0.5f};
 }
 
-// Moves in x for even movers, in y for odd ones, up to 3 tiles out and back.
+// Even movers move along x, odd ones along y. Each moves up to 3 tiles away and back.
 Vector2 MoverPosition(int mover, int step) {
     const int phase = (step + mover * 5) % 48;
     const float way = static_cast<float>(phase < 24 ? phase : 48 - phase) * 0.125f;

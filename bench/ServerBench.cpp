@@ -1,4 +1,4 @@
-// A request over real HTTP, as the client's processor and the server's together see it.
+// Measures requests over HTTP, in CPU time of the client and the server together.
 
 #include "backend/records/PlayLevel.h"
 #include "client/TestClient.h"
@@ -13,8 +13,8 @@ namespace warren {
 
 namespace {
 
-void AskServer(benchmark::State& state, const std::string& verb, const std::string& path, const std::string& json,
-               const std::function<void(const std::filesystem::path& folder)>& prepare = {}) {
+void MeasureRequests(benchmark::State& state, const std::string& verb, const std::string& path, const std::string& json,
+                     const std::function<void(const std::filesystem::path& folder)>& prepare = {}) {
     const TemporaryFolder folder;
     LocalBackend::Settings settings;
     settings.data.folder = folder.Path();
@@ -34,27 +34,27 @@ void AskServer(benchmark::State& state, const std::string& verb, const std::stri
 }
 
 void ServerReads(benchmark::State& state) {
-    AskServer(state, "GET", "/users", "");
+    MeasureRequests(state, "GET", "/users", "");
 }
 BENCHMARK(ServerReads)->MeasureProcessCPUTime();
 
 void ServerWrites(benchmark::State& state) {
-    AskServer(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
+    MeasureRequests(state, "PUT", "/userData", R"({"screenShakeEnabled":false})");
 }
 BENCHMARK(ServerWrites)->MeasureProcessCPUTime();
 
-// With an answer that is kept, in case it gets lost.
+// The server also stores the response, in case the client has to retry.
 void ServerSpends(benchmark::State& state) {
-    AskServer(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
+    MeasureRequests(state, "POST", "/inventory/claimBatch", R"({"inventoryItemIds":[]})");
 }
 BENCHMARK(ServerSpends)->MeasureProcessCPUTime();
 
 void ServerPlaysLevel(benchmark::State& state) {
-    AskServer(state, "GET", "/levels/resumeKingdomPlay", "");
+    MeasureRequests(state, "GET", "/levels/resumeKingdomPlay", "");
 }
 BENCHMARK(ServerPlaysLevel)->MeasureProcessCPUTime();
 
-// A house full of players who have built and visited levels for each other.
+// Fills the database with 20,000 players who have built levels, and visited those of others.
 void Fill(const std::filesystem::path& folder) {
     Database data(folder / "backend.sqlite");
     data.Transaction([&data] {
@@ -76,9 +76,9 @@ void Fill(const std::filesystem::path& folder) {
     });
 }
 
-// What players wait for most.
+// Players wait longest for this request.
 void FilledServerChoosesCommunityLevel(benchmark::State& state) {
-    AskServer(state, "GET", "/levels/communityPlay", "", Fill);
+    MeasureRequests(state, "GET", "/levels/communityPlay", "", Fill);
 }
 BENCHMARK(FilledServerChoosesCommunityLevel)->Iterations(500)->MeasureProcessCPUTime();
 

@@ -1,4 +1,4 @@
-// A tick, a reset and a first build of a busy level: 15 x 15 tiles, some 60 things that move or tick.
+// Measures a tick, a reset and the creation of a busy level: 15 x 15 tiles, with about 60 active entities.
 
 #include "AllocationCount.h"
 #include "MovingGrounds.h"
@@ -42,9 +42,9 @@ const OrderedMap<std::string>& Legend() {
     return Names;
 }
 
-// Walls keep the enemies from what they would follow, so that nothing ends while it is measured.
+// Walls separate the enemies from what they would follow, so that the round doesn't end during the measurement.
 std::shared_ptr<Level> BusyLevel() {
-    if (LocalBuilderItemManager::LoadShipped()) // in which its things are looked up
+    if (LocalBuilderItemManager::LoadShipped()) // loads the items that are named below
         std::abort();
     const auto definition = DrawLevel(
         {
@@ -120,7 +120,7 @@ void BuildBusyLevelFromJson(benchmark::State& state) {
 }
 BENCHMARK(BuildBusyLevelFromJson)->Unit(benchmark::kMillisecond);
 
-// The argument is the side of the level: four times the tiles should cost four times as much.
+// The argument is the level's width and height. Four times as many tiles should take four times as long.
 void TickMovingGrounds(benchmark::State& state) {
     Scene scene;
     LevelGame game{scene};

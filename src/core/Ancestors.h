@@ -2,11 +2,10 @@
 
 #include "engine/SceneObject.h"
 
-// Questions that lead upwards in the hierarchy. An object counts among its own ancestors; without an object there are
-// none.
+// Searches upwards in the hierarchy, starting with the object itself. The object may be null.
 namespace warren::Ancestors {
 
-// The nearest, or null.
+// The nearest component of type T; null if there is none.
 template<class T> T* Find(const SceneObject* object) {
     for (; object; object = object->Parent()) {
         if (T* component = object->GetComponent<T>())

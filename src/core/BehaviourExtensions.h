@@ -5,15 +5,15 @@
 
 #include <vector>
 
-// Calls back later, as long as the owner lives and its object is active. An owner that is not active now is warned
-// about and gets no routine: the handle is empty and the callback never runs.
+// Calls a function later, unless the owner is destroyed or becomes inactive before. If the owner is already inactive,
+// this logs a warning and returns an empty handle, and the function is never called.
 namespace warren::BehaviourExtensions {
 
 using Callback = Wait::Callback;
 
 RoutineHandle InUpdates(Component& owner, Frames updates, Callback callback);
 RoutineHandle InFixedUpdates(Component& owner, FixedSteps ticks, Callback callback);
-// Of game time; at least until the next frame.
+// In game time, but not before the next frame.
 RoutineHandle InSeconds(Component& owner, Seconds seconds, Callback callback);
 RoutineHandle OnEndOfFrame(Component& owner, Callback callback);
 RoutineHandle WaitUntilFixed(Component& owner, std::function<bool()> predicate, Callback callback);
@@ -25,7 +25,7 @@ inline RoutineHandle OnFixedUpdate(Component& owner, Callback callback) {
     return InFixedUpdates(owner, 1, std::move(callback));
 }
 
-// Starts all routines on the owner at once, and completes when the last of them has ended.
+// Starts all routines on the owner at once, and calls `completion` when all of them have ended.
 Routine WaitAllCoroutine(Ref<Component> owner, Callback completion, std::vector<Routine> routines);
 
 } // namespace warren::BehaviourExtensions

@@ -5,13 +5,13 @@
 
 namespace warren {
 
-// Logs how long something took. It starts when it is created.
+// Measures the time since its construction, and logs it.
 class Benchmark {
 public:
-    // The level indents by colour: 0 for the outermost of nested timings.
+    // `level` is the nesting depth, 0 for the outermost measurement. It selects the colour of the log line.
     void Stop(std::string_view logTag, int level) const;
 
-    // Times the action; one that throws logs nothing.
+    // Measures how long the action takes. Logs nothing if it throws.
     template<class Action> static void Time(std::string_view logTag, const Action& action) {
         const Benchmark benchmark;
         {

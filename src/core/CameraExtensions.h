@@ -10,7 +10,7 @@ namespace warren {
 class OverlapWorld;
 class SceneObject;
 
-// Where a view ends, and what lies where on it.
+// The edges of a view, and conversions from screen to world positions.
 namespace CameraExtensions {
 
 // Half of the visible width.
@@ -27,16 +27,16 @@ inline float WorldEdgeBottom(const View& view) {
     return view.center.y - view.halfHeight;
 }
 
-// Within the screen or a tenth of it around.
+// Whether the point is visible, or outside by at most a tenth of the view's size.
 bool IsWithinCullingZone(const View& view, Vector2 point);
 
-// The place in the world under a pixel. As with mice and fingers, pixels count upwards.
+// Converts a screen position to world coordinates. Pixels count from the lower left corner.
 Vector2 WorldPointAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel);
 
-// Whose colliders lie under a pixel, in order of their ranks.
+// The objects whose colliders contain this point, sorted by collider rank.
 std::vector<SceneObject*> SceneObjectsAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel,
                                                        const OverlapWorld& world);
-// The first of them; null when there is none.
+// The object with the lowest collider rank at this point; null if there is none.
 SceneObject* SceneObjectAtScreenPosition(const View& view, const Screen& screen, Vector2 pixel,
                                          const OverlapWorld& world);
 

@@ -4,15 +4,15 @@
 
 namespace warren {
 
-// Offsets that jump about within the amplitude, `shakeCount` times evenly over the duration, and hold in between.
+// A random camera offset. It changes `shakeCount` times during the duration (in seconds), at regular intervals.
 class CameraShake {
 public:
-    // With `dampen` each jump is weaker than the one before.
+    // `dampen` makes each offset smaller than the previous one.
     CameraShake(float duration, float amplitude, bool dampen, int shakeCount)
         : _duration(duration), _startAmplitude(amplitude), _amplitude(amplitude), _dampen(dampen),
           _shakeInterval(1 / static_cast<float>(shakeCount)) {}
 
-    // The offset of this frame.
+    // Returns the offset for this frame.
     Vector2 Update(float seconds);
 
     float Amplitude() const { return _amplitude; }
@@ -23,7 +23,7 @@ private:
     float _startAmplitude;
     float _amplitude;
     bool _dampen;
-    float _shakeInterval; // this and the next are shares of the duration
+    float _shakeInterval; // this and _nextShake are shares of the duration, from 0 to 1
     float _nextShake = 0;
     float _elapsed = 0;
     Vector2 _current;

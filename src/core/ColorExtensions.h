@@ -11,10 +11,10 @@ namespace warren::ColorExtensions {
 
 Color RandomColor();
 
-// RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#"; anything else gives transparent black.
+// Parses RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#". Returns transparent black for anything else.
 Color FromHexString(std::string_view text);
 
-// RRGGBB, without "#" and without alpha.
+// Returns RRGGBB, without "#" and alpha.
 std::string ToHexString(const Color& color);
 
 // The colour with the given components replaced.
@@ -27,7 +27,7 @@ inline bool IsTransparent(const Color& color) {
     return color.a == 0;
 }
 
-// True when there are none.
+// Whether all colours are transparent. True for an empty list.
 bool IsTransparent(std::span<const Color> colors);
 
 } // namespace warren::ColorExtensions

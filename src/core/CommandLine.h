@@ -9,15 +9,15 @@
 
 namespace warren {
 
-// The words behind the name of a program. Whoever knows an option takes it out, wherever it stands, and what nobody
-// knows is refused:
+// The arguments of a program. Each Take function removes what it finds, wherever it stands. TakeRest comes last and
+// refuses unknown options:
 //
 //     CommandLine line(count, words);
 //     const bool isQuick = line.TakeFlag("--quick");
 //     const std::string folder = line.Take("--into");
 //     const std::vector<std::string> files = line.TakeRest();
 //
-// Throws a std::invalid_argument that tells what is wrong.
+// Invalid arguments throw a std::invalid_argument with a message for the user.
 class CommandLine {
 public:
     CommandLine(int count, char** words) : CommandLine({words + 1, words + count}) {}
@@ -25,13 +25,13 @@ public:
 
     bool TakeFlag(std::string_view option);
 
-    // The word behind the option.
+    // The argument after the option, or `otherwise` if the option is missing.
     std::string Take(std::string_view option, std::string_view otherwise = {});
     std::optional<int> TakeNumber(std::string_view option, int least = 0);
-    // Of an option that may be there several times.
+    // All values of an option that may be repeated.
     std::vector<std::string> TakeAll(std::string_view option);
 
-    // What belongs to no option, at last.
+    // The remaining arguments. Throws if there is an unknown option among them, or more than `most` arguments.
     std::vector<std::string> TakeRest(size_t most = SIZE_MAX);
 
 private:
@@ -40,11 +40,11 @@ private:
     std::vector<std::string> _words;
 };
 
-// A whole program: gives what `run` returns. It tells how it is used when somebody asks (--help), and beside what is
-// wrong when an std::invalid_argument says so.
+// The body of a main function: calls `run` and returns its exit code. Prints `usage` for --help, and also, after the
+// error message, if `run` throws a std::invalid_argument.
 int RunProgram(std::string_view usage, int count, char** words, const std::function<int(CommandLine line)>& run);
 
-// Tells why it couldn't do its work. Gives what it returns then.
+// Logs an error and returns the exit code for failure.
 int FailWith(std::string_view why);
 
 } // namespace warren

@@ -12,28 +12,29 @@
 
 namespace warren {
 
-// A cell of the grid. Sums wrap around, so that no stored number can break them.
+// A tile of the grid. Sums and differences wrap around, so that extreme numbers in a stored level don't cause undefined
+// behaviour.
 struct Coordinate {
     int32_t x = 0; // grows to the east
     int32_t y = 0; // grows to the north
 
     constexpr Coordinate() = default;
     constexpr Coordinate(int32_t column, int32_t row) : x(column), y(row) {}
-    // The nearest cell.
+    // The nearest tile.
     constexpr explicit Coordinate(Vector2 v)
         : x(FloatExtensions::RoundToInt(v.x)), y(FloatExtensions::RoundToInt(v.y)) {}
 
     constexpr Vector2 ToVector2() const { return {static_cast<float>(x), static_cast<float>(y)}; }
 
-    // [3, -2]
+    // Example: "[3, -2]".
     std::string Description() const;
 
-    // Part of the hash that levels are stored with; too even for a hash table.
+    // Part of the hash that is stored with levels, so it must not change. Has too many collisions for hash tables.
     constexpr int32_t GetHashCode() const { return x ^ y; }
 
     constexpr bool operator==(const Coordinate&) const = default;
 
-    // Row by row from south to north, in a row from west to east.
+    // Sorts by row from south to north, then from west to east.
     constexpr std::strong_ordering operator<=>(const Coordinate& other) const {
         const auto rows = y <=> other.y;
         return rows != 0 ? rows : x <=> other.x;
@@ -43,7 +44,7 @@ struct Coordinate {
     friend constexpr Coordinate operator-(Coordinate a, Coordinate b) {
         return {Difference(a.x, b.x), Difference(a.y, b.y)};
     }
-    // Cuts towards zero; a divisor of 0 gives (0, 0).
+    // Rounds towards zero. Division by 0 returns (0, 0).
     friend constexpr Coordinate operator/(Coordinate a, int32_t divisor) {
         return divisor == 0 ? Coordinate() : Coordinate(a.x / divisor, a.y / divisor);
     }
@@ -69,13 +70,13 @@ struct Coordinate {
         return index < std::size(Steps) ? *this + Coordinate(Steps[index][0], Steps[index][1]) : *this;
     }
 
-    // Diagonal neighbours are not adjacent.
+    // Whether `other` is one of the four direct neighbours.
     constexpr bool IsAdjacent(Coordinate other) const {
         const Coordinate way = other - *this;
         return (way.x == 0 && (way.y == 1 || way.y == -1)) || (way.y == 0 && (way.x == 1 || way.x == -1));
     }
 
-    // West, east, north, south.
+    // In the order west, east, north, south.
     constexpr std::array<Coordinate, 4> AdjacentCoordinates() const {
         return {CoordinateInDirection(Direction::West), CoordinateInDirection(Direction::East),
                 CoordinateInDirection(Direction::North), CoordinateInDirection(Direction::South)};
@@ -89,7 +90,7 @@ struct Coordinate {
         return neighbours;
     }
 
-    // The longer way decides; of two equal ones the way east or west.
+    // The direction of the larger distance; if both are equal, east or west.
     Direction DirectionTowards(Coordinate other) const;
 
 private:
@@ -111,7 +112,7 @@ struct CoordinateBounds {
 
 namespace CoordinateExtensions {
 
-// A level begins at (0, 0), so max is never below (1, 1), whatever the coordinates are.
+// Levels begin at (0, 0), so `max` is at least (1, 1).
 CoordinateBounds GetCoordinateBounds(std::span<const Coordinate> coordinates);
 
 } // namespace CoordinateExtensions

@@ -8,28 +8,29 @@
 
 namespace warren {
 
-// Always UTC.
+// Always in UTC.
 using DateTime = std::chrono::system_clock::time_point;
 
 namespace DateTimeExtensions {
 
-// Seconds since 1970, with their fraction.
+// Seconds since 1970, including fractions.
 double Timestamp(DateTime time);
 
-// Whole units, cut towards zero. In 64 bits: 32 would overflow after 25 days.
+// Whole units, rounded towards zero. 64 bits, because 32 would overflow after 25 days.
 int64_t MillisSince(DateTime time, DateTime start);
 int64_t SecondsSince(DateTime time, DateTime start);
 
-// Mean Gregorian years of 365.2425 days.
+// Whole years of 365.2425 days, the average of the Gregorian calendar.
 int64_t YearsSince(DateTime time, DateTime start);
 
-// 2024-03-05T14:07:09Z
+// Example: 2024-03-05T14:07:09Z
 std::string ToISO8601String(DateTime time);
 
-// Of such a text, perhaps with a fraction of a second, which is dropped. None for anything else.
+// Parses an ISO 8601 string. Ignores fractions of a second. Empty if the format or the date is invalid.
 std::optional<DateTime> FromISO8601String(std::string_view text);
 
-// A countdown, 26:03:04 for a day and two hours and more; 00:00:00 once the time has come.
+// The remaining time as hours, minutes and seconds. Hours may exceed 24: "26:03:04". Returns "00:00:00" if the time is
+// over.
 std::string ToHHMMSSStringUntil(DateTime now, DateTime future);
 
 } // namespace DateTimeExtensions

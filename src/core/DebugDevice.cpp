@@ -38,7 +38,7 @@ DebugDevice::DebugDevice() {
     description.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
     description.name = "Debug Controller";
     _deviceIndex = SDL_JoystickAttachVirtualEx(&description);
-    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // whoever needs it has no window in front
+    SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1"); // tools and tests often have no focused window
 }
 
 DebugDevice::~DebugDevice() {
@@ -57,7 +57,7 @@ void DebugDevice::Reset() {
 void DebugDevice::Apply(const Input& input) const {
     SDL_Joystick* joystick = SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(_deviceIndex));
     if (!joystick)
-        return; // nobody has opened it yet
+        return; // the game hasn't opened this device yet
     for (const auto& [control, button] : Buttons)
         SDL_JoystickSetVirtualButton(joystick, button, input.contains(control));
     const auto valueOf = [&input](ControllerControl control) {
@@ -71,7 +71,7 @@ void DebugDevice::Apply(const Input& input) const {
                                axis(ControllerControl::LeftStickLeft, ControllerControl::LeftStickRight));
     SDL_JoystickSetVirtualAxis(joystick, SDL_CONTROLLER_AXIS_LEFTY,
                                axis(ControllerControl::LeftStickUp, ControllerControl::LeftStickDown));
-    // A trigger at rest stands at the far end of its axis, not in the middle.
+    // The axis of a trigger at rest is at its minimum, not at 0.
     const auto trigger = [&](ControllerControl control) {
         return static_cast<Sint16>(SDL_JOYSTICK_AXIS_MIN +
                                    valueOf(control) * (SDL_JOYSTICK_AXIS_MAX - SDL_JOYSTICK_AXIS_MIN));

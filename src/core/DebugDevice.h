@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// A controller that nobody holds: tools and tests press its buttons. The game can't tell it from a real one.
+// A virtual controller for tools and tests. The game treats it like a real one.
 class DebugDevice {
 public:
     DebugDevice();
@@ -14,11 +14,11 @@ public:
     DebugDevice& operator=(const DebugDevice&) = delete;
     ~DebugDevice();
 
-    // Holds the control during the next update, and lets it go in the one after. A value below 1 presses a stick or a
-    // trigger only so far. The left stick goes by its four directions.
+    // Presses the control in the next Update(), and releases it in the one after that. For sticks and triggers, `value`
+    // is the deflection from 0 to 1. Move the left stick with the controls for its four directions.
     void SetInput(ControllerControl control, float value = 1) { _currentInput[control] = value; }
 
-    // Once a frame, before the events are read.
+    // Call this once per frame, before events are read.
     void Update();
     void Reset();
 

@@ -7,9 +7,9 @@ namespace warren::Device {
 
 namespace {
 
-constexpr float LargestPhone = 6.6f; // inches
-constexpr float LongScreen = 2;      // no tablet is that narrow
-constexpr float PointsPerInch = 160; // of what is held in a hand
+constexpr float LargestPhone = 6.6f; // diagonal in inches
+constexpr float LongScreen = 2;      // aspect ratio; no tablet is that narrow
+constexpr float PointsPerInch = 160; // typical for handheld devices
 
 } // namespace
 

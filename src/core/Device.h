@@ -2,16 +2,16 @@
 
 #include "engine/Screen.h"
 
-// What kind of device the game runs on. A desktop can play a phone or a tablet, to try their layouts.
+// The kind of device on which the game runs. A desktop can emulate a phone or a tablet, to test their layouts.
 namespace warren::Device {
 
-// To be set at start-up, and by nothing else.
+// Set this at start-up only.
 inline bool MobileOverride = false;
 
-// Whether keyboard and controllers choose among the buttons on the screen. On phones and tablets nothing does.
+// Whether the player can select buttons on the screen with a keyboard or controller. Off on phones and tablets.
 inline bool SelectionEnabled = true;
 
-// The layouts of a phone, and nobody at its keyboard.
+// Emulates a phone: uses its layouts, and ignores the keyboard for selection.
 inline void PlayPhone() {
     MobileOverride = true;
     SelectionEnabled = false;
@@ -26,17 +26,17 @@ inline bool IsDesktop() {
 
 bool IsPortrait(const Screen& screen);
 
-// A desktop has the layouts of a tablet, however long its window is.
+// Always false on a desktop, which uses the layouts of a tablet, whatever the shape of its window.
 bool IsPhone(const Screen& screen);
 inline bool IsTablet(const Screen& screen) {
     return !IsPhone(screen);
 }
 
-// The diagonal in inches; infinite when the screen doesn't know its density. A phone that a desktop plays is as large
-// as one with so many points, however large its window is.
+// The diagonal in inches; infinite if the density is unknown. For an emulated phone it is computed from the size in
+// points, so that the real size of the window doesn't matter.
 float ScreenSize(const Screen& screen);
 
-// How many times the shorter side fits whole into the longer one.
+// The longer side divided by the shorter one, rounded down.
 float AspectRatio(const Screen& screen);
 
 } // namespace warren::Device

@@ -91,7 +91,7 @@ const Sprite* DeviceIconManager::GetSprite(DeviceStyle style, ControllerControl 
     return nullptr;
 }
 
-// A later mapping replaces an earlier one of the same style.
+// If several mappings have this style, the last one is used.
 const DeviceIconMapping* DeviceIconManager::Find(DeviceStyle style) const {
     for (size_t i = deviceIconMappings.size(); i-- > 0;) {
         if (std::ranges::find(deviceIconMappings[i].deviceStyles, style) != deviceIconMappings[i].deviceStyles.end())

@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// The glyphs of one family of controllers.
+// The button icons for one family of controllers.
 class DeviceIconMapping {
 public:
     struct IconMapping {
@@ -19,22 +19,23 @@ public:
 
     const SpriteAtlas* spriteAtlas = nullptr;
     std::vector<DeviceStyle> deviceStyles;
-    std::vector<IconMapping> iconMappings; // by control
+    std::vector<IconMapping> iconMappings; // sorted by control
 
     void MapIcons();
 
-    // Null when there is none.
+    // Null if there is no icon.
     const Sprite* GetSprite(ControllerControl control) const;
 };
 
-// Knows how each button looks on the controller in the player's hands.
+// Finds the icon that shows a button as it looks on the player's controller.
 class DeviceIconManager final : public Component {
 public:
     std::vector<DeviceIconMapping> deviceIconMappings;
 
     void LoadDefaultMappings(const SpriteCache& sprites);
 
-    // A glyph that looks alike on all controllers is drawn once, for the unknown style. Null when there is none.
+    // Buttons that look the same on all controllers have a single icon, stored under DeviceStyle::Unknown. Null if
+    // there is no icon.
     const Sprite* GetSprite(DeviceStyle style, ControllerControl control) const;
 
 private:

@@ -10,7 +10,7 @@ namespace DirectionExtensions {
 
 namespace {
 
-// The float next below 1e-10.
+// Vectors with a smaller squared length have no direction. This is the largest float below 1e-10.
 constexpr float ShortestSquared = 9.9999994e-11f;
 
 bool IsTooShort(Vector2 v) {
@@ -25,8 +25,8 @@ std::string_view NameOf(Enumeration value, const std::string_view (&names)[Count
 
 } // namespace
 
-// Rounding puts some diagonals a hair above 45 degrees, which decides between two sides. Recorded games rely on these
-// very steps: don't replace them by a comparison of the components.
+// Because of rounding errors, some diagonals get an angle slightly above 45 degrees, which changes their direction.
+// Replays depend on this, so don't replace the calculation by a comparison of x and y.
 float ToDegrees(Vector2 v) {
     constexpr float DegreesPerRadian = 57.29578f;
     const float length = std::sqrt(v.x * v.x + v.y * v.y);
@@ -42,19 +42,19 @@ Direction ToDirection(Vector2 v) {
     if (IsTooShort(v))
         return Direction::None;
 
-    // Nearly everything moves along an axis, where the answer needs no angle.
+    // Fast path, since most movement is along an axis.
     if (v.y == 0)
         return v.x > 0 ? Direction::East : Direction::West;
     if (v.x == 0)
         return v.y > 0 ? Direction::North : Direction::South;
 
-    // And only what lies close to a diagonal needs the exact one.
-    constexpr float Clearly = 1.01f;
+    // Only vectors close to a diagonal need the exact angle.
+    constexpr float MinRatio = 1.01f;
     const float x = std::abs(v.x);
     const float y = std::abs(v.y);
-    if (x > y * Clearly)
+    if (x > y * MinRatio)
         return v.x > 0 ? Direction::East : Direction::West;
-    if (y > x * Clearly)
+    if (y > x * MinRatio)
         return v.y > 0 ? Direction::North : Direction::South;
 
     const float angle = ToDegrees(v);

@@ -11,7 +11,7 @@
 
 namespace warren {
 
-// The numbers of the three enumerations stand in stored levels and replays.
+// The values of Direction, Direction8 and Direction16 are stored in levels and replays.
 enum class Direction : int32_t { None, North, East, South, West };
 
 inline constexpr EnumName DirectionNames[] = {{"None", 0}, {"North", 1}, {"East", 2}, {"South", 3}, {"West", 4}};
@@ -19,7 +19,7 @@ template<> inline constexpr std::span<const EnumName> NamesOf<Direction> = Direc
 
 enum class Direction8 : int32_t { None, North, NorthEast, East, SouthEast, South, SouthWest, West, NorthWest };
 
-// A set of sides.
+// A combination of sides.
 enum class Direction16 : int32_t {
     None,
     East,
@@ -39,14 +39,14 @@ enum class Direction16 : int32_t {
     West,
 };
 
-// Two conventions for angles, kept apart:
-// - rotations of what stands in a level: North 0, East 90, growing clockwise;
-// - the angle of a vector: East 0, North 90, growing counter-clockwise.
+// There are two conventions for angles:
+// - the rotation of an entity in a level: North is 0, East is 90, clockwise;
+// - the angle of a vector: East is 0, North is 90, counter-clockwise.
 //
-// A number outside its enumeration gives None, a zero vector or an empty text.
+// For an invalid enumeration value, functions return None, a zero vector or an empty string.
 namespace DirectionExtensions {
 
-// One component of a diagonal step. Not the exact root of one half: the game was balanced with this value.
+// The x and y of a diagonal direction. Rounded on purpose: the game was balanced with this value.
 inline constexpr float Sqrt2Over2 = 0.7071f;
 
 constexpr Vector2 ToVector2(Direction direction) {
@@ -88,7 +88,7 @@ constexpr Vector2 ToVector2(Direction8 direction) {
     }
 }
 
-// As a rotation.
+// The rotation of an entity that faces in this direction.
 constexpr float ToDegrees(Direction direction) {
     return static_cast<float>((static_cast<int>(direction) - 1) * 90);
 }
@@ -97,7 +97,7 @@ constexpr float ToDegrees(Direction8 direction) {
     return static_cast<float>((static_cast<int>(direction) - 1) * 45);
 }
 
-// The angle of the vector, from 0 up to but not including 360; 0 for a vector without length.
+// The vector's angle, from 0 to below 360. Returns 0 for a zero vector.
 float ToDegrees(Vector2 v);
 
 constexpr Direction Opposite(Direction direction) {
@@ -120,28 +120,28 @@ constexpr Direction8 Opposite(Direction8 direction) {
     return value < 1 || value > 8 ? Direction8::None : static_cast<Direction8>((value + 3) % 8 + 1);
 }
 
-// A quarter turn. None turns to North; counter-clockwise it has no meaning.
+// Turns by 90 degrees. Clockwise, None becomes North; counter-clockwise, None isn't allowed.
 constexpr Direction Rotate(Direction direction, bool isClockwise) {
     return static_cast<Direction>((static_cast<int>(direction) + (isClockwise ? 0 : 2)) % 4 + 1);
 }
 
-// An eighth of a turn.
+// Turns by 45 degrees.
 constexpr Direction8 Rotate(Direction8 direction, bool isClockwise) {
     return static_cast<Direction8>((static_cast<int>(direction) + (isClockwise ? 0 : 6)) % 8 + 1);
 }
 
-// Brings a rotation to 0 up to but not including 360.
+// Normalises a rotation to the range from 0 to below 360.
 inline float ClampRotation(float degrees) {
     if (degrees >= 0 && degrees < 360)
         return degrees;
 
     const float rest = std::fmod(degrees, 360.0f);
     const float clamped = rest < 0 ? rest + 360 : rest;
-    return clamped < 360 ? clamped : 0; // a tiny step below 0 rounds up to the full turn
+    return clamped < 360 ? clamped : 0; // for tiny negative numbers, rest + 360 is rounded to 360
 }
 
-// The sector that the vector points into; None when it is too short to tell. An angle on the border belongs to the
-// sector before it, counter-clockwise from East: north-east is East, south-east is South.
+// The direction closest to the vector's angle; None if the vector is too short. If the angle lies exactly between two
+// directions, the first one counter-clockwise from East counts: north-east gives East, and south-east gives South.
 Direction ToDirection(Vector2 v);
 Direction8 ToDirection8(Vector2 v);
 
@@ -153,19 +153,19 @@ inline Direction8 Direction8Towards(Vector2 from, Vector2 to) {
     return ToDirection8(to - from);
 }
 
-// The one or two sides that a direction is made of, in the order north, east, south, west.
+// The one or two sides that a direction consists of, in the order north, east, south, west.
 std::span<const Direction> ToDirections(Direction8 direction);
 
-// "north", "east", "south", "west", or "center" for None.
+// Returns "north", "east", "south", "west", or "center" for None.
 std::string_view ToStringLower(Direction direction);
 
-// The letters of the sides in the order n, e, s, w, hence "es" for south-east, or "c" for None. Tile-set sprites are
-// named with them.
+// The initials of the sides in the order n, e, s, w: "es" for south-east, or "c" for None. Tile sprites are named like
+// this.
 std::string_view ToChar(Direction direction);
 std::string_view ToChars(Direction8 direction);
 std::string_view ToChars(Direction16 direction);
 
-// Exchanges east and west. Texts of other sides than these come back as they are: "e", "ne", "es", "nes" and theirs.
+// Swaps east and west in "e", "ne", "es", "nes" and their mirror images. Returns other strings unchanged.
 std::string_view MirrorXDirectionString(std::string_view letters);
 
 } // namespace DirectionExtensions
@@ -182,7 +182,7 @@ inline constexpr std::array<std::string_view, 5> All = {"n", "e", "s", "w", "c"}
 
 } // namespace DirectionChar
 
-// Orders that the game depends on.
+// Lists of directions. The simulation depends on their order.
 namespace DirectionHelper {
 
 constexpr std::array<Direction, 5> FullEnumerator() {
@@ -211,10 +211,10 @@ constexpr std::array<Direction8, 4> Enumerator8NonCardinal() {
     return {Direction8::NorthEast, Direction8::SouthEast, Direction8::SouthWest, Direction8::NorthWest};
 }
 
-// The nearest side; halfway between two it is North or South.
+// The direction closest to this rotation. Halfway between two, it is North or South.
 Direction DirectionFromRotation(float degrees);
 
-// Unlike the above, each sector begins at its direction's own angle: 44.9 is still North.
+// Unlike DirectionFromRotation, rounds down to a multiple of 45 degrees: 44.9 is still North.
 Direction8 Direction8FromRotation(float degrees);
 
 } // namespace DirectionHelper

@@ -20,7 +20,7 @@ float Cos(float angle) {
 
 } // namespace
 
-// The order of the operations is part of the result: positions are hashed to the last bit.
+// Don't reorder these operations: the resulting positions are hashed, so even the last bit matters.
 float Easing::ApplyEaseToProgress(float p, EaseFunction function) {
     switch (function) {
     case EaseFunction::Linear:

@@ -19,7 +19,8 @@ enum class EaseFunction : int16_t {
 
 namespace Easing {
 
-// The curve at a progress, which may lie outside 0 to 1. A function that does not exist clamps the progress.
+// The eased value at `progress`, which may be outside 0 to 1. For an unknown function, returns the progress limited to
+// 0 to 1.
 float ApplyEaseToProgress(float progress, EaseFunction function);
 
 namespace Quadratic {

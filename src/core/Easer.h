@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// The progress of one ease, in ticks, or in seconds when it is advanced by frame times. A plain value: it may be
-// stored and copied at any moment.
+// The progress of an animation with easing. Times are in ticks, or in seconds if it is updated with frame times. It is
+// a plain value that can be copied and stored at any time.
 struct Easer {
     float elapsed = 0; // keeps growing after the end
     float tickDuration = 0;
@@ -17,24 +17,24 @@ struct Easer {
     Easer() = default;
     Easer(float duration, EaseFunction function) : tickDuration(duration), easeFunction(function) {}
 
-    // Without a duration nothing advances.
+    // Advances the time and returns the eased progress. Does nothing if the duration is 0.
     float UpdateProgress(float ticks);
 
-    // The curve at another moment, unclamped: before the start and after the end it runs on.
+    // The eased progress at another time. It isn't clamped, so it continues before the start and after the end.
     float FutureEasedProgress(float ticksFromNow) const {
         return Easing::ApplyEaseToProgress((ticksFromNow + elapsed) / tickDuration, easeFunction);
     }
 
     bool IsComplete() const { return elapsed >= tickDuration; }
-    // With fractional ticks this can hold several times in a row.
+    // Whether half of the ticks have passed, rounded. If ticks are fractional, this can be true several times in a row.
     bool IsHalfwayComplete() const;
     float TicksUntilComplete() const { return tickDuration - elapsed; }
 
-    // Also forgets the duration, so that it stands still until it gets a new one.
+    // Clears the duration, too, so that nothing moves until a new one is set.
     void Reset() { elapsed = tickDuration = easedProgress = 0; }
 };
 
-// From start through middle to end.
+// Changes a number from `start` through `middle` to `end`.
 struct FloatEaser : Easer {
     float start = 0;
     float middle = 0;
@@ -67,7 +67,7 @@ struct VectorEaser : Easer {
         return start + (end - start) * progress;
     }
 
-    // Where it will be, or was for negative ticks. Needs a duration.
+    // The position after this many ticks, or earlier if the number is negative. The duration must not be 0.
     Vector3 FuturePosition(float ticksFromNow) const { return PositionAtProgress(FutureEasedProgress(ticksFromNow)); }
 
     warren::Direction Direction() const;

@@ -7,17 +7,17 @@
 #include <cstdint>
 #include <string>
 
-// Every rounding goes half to even. For equality use ==: it is exact, and meant to be.
+// All functions round halves to the even neighbour. Compare floats with ==: the exact comparison is intended.
 namespace warren::FloatExtensions {
 
-// For 0 to 15 digits.
+// 10 to the power of `digits`, which must be from 0 to 15.
 constexpr double PowerOfTen(int digits) {
     constexpr double Powers[] = {1e0, 1e1, 1e2, 1e3, 1e4, 1e5, 1e6, 1e7, 1e8, 1e9, 1e10, 1e11, 1e12, 1e13, 1e14, 1e15};
     assert(digits >= 0 && digits <= 15);
     return Powers[digits];
 }
 
-// Computed in double precision, then narrowed: simulated positions rely on it.
+// Calculates in double precision and then converts to float. Simulated positions depend on this.
 constexpr float Round(float value, int digits) {
     const double power = PowerOfTen(digits);
     return static_cast<float>(StableMath::RoundHalfToEven(value * power) / power);
@@ -31,7 +31,7 @@ constexpr int32_t SecondsToMillis(float seconds) {
     return RoundToInt(seconds * 1000.0f);
 }
 
-// To the nearest multiple of the interval.
+// Rounds to the nearest multiple of `interval`.
 constexpr float RoundNearest(float value, float interval) {
     return static_cast<float>(StableMath::RoundHalfToEven(value / interval)) * interval;
 }
@@ -50,7 +50,7 @@ inline int32_t CeilToInt(float value) {
     return StableMath::ToInt(std::ceil(value));
 }
 
-// The shortest decimal text that reads back as the same value, never with an exponent.
+// The shortest decimal number that parses to the same value, never with an exponent.
 std::string ToString(float value);
 
 } // namespace warren::FloatExtensions

@@ -7,28 +7,28 @@
 
 namespace warren {
 
-// Which of several pictures is shown, and since when.
+// The state of a frame-by-frame animation.
 struct FrameSequence {
     int currentFrameIndex = 0;
     int framesCount = 0;
     float timePerFrame = 0;  // in seconds
-    float lastFrameTime = 0; // in seconds, since it or its last loop began
+    float lastFrameTime = 0; // in seconds, since the start of the sequence or of the current loop
     bool loop = false;
     float timeScale = 1;
     bool isComplete = false;
     std::function<void()> onComplete;
 
-    // A time beyond the end leads to the last frame.
+    // Jumps to this time. Beyond the end, shows the last frame.
     void SetTime(float time) {
         lastFrameTime = time;
-        // Held against the end before it becomes a whole number: a file may say 0 seconds a frame.
+        // Limits the value before converting it to int, because timePerFrame may be 0 in a file.
         const float frame = time > 0 ? std::min(time / timePerFrame, static_cast<float>(framesCount - 1)) : 0;
         currentFrameIndex = static_cast<int>(std::max(frame, 0.f));
     }
 };
 
-// Every drawn frame; never passes over a picture. True when another one is due. What is told of the end may put another
-// sequence in the place of this one, or none.
+// Call this once per drawn frame. It never skips a frame of the sequence. Returns whether the next one was due. The
+// sequence's onComplete may replace or reset the sequence.
 template<class Sequence> bool Advance(std::optional<Sequence>& sequence, float seconds) {
     if (!sequence || sequence->framesCount < 2 || sequence->isComplete)
         return false;

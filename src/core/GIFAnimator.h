@@ -14,35 +14,35 @@ class SpriteCache;
 struct Sprite;
 struct SpriteAtlas;
 
-// What is written beside the pictures of a sequence, in "Sprites/GIFSpriteSheets/NAME.gif.json".
+// Stored next to the sprites of a sequence, in "Sprites/GIFSpriteSheets/NAME.gif.json".
 struct GIFData {
     float timePerFrame = 0; // in seconds
 };
 
-// Plays a sequence of whole pictures: those of the folder "Sprites/GIFSpriteSheets/NAME", in the order of their names.
+// Plays a sequence of sprites: those of the folder "Sprites/GIFSpriteSheets/NAME", sorted by name.
 class GIFAnimator {
 public:
     std::optional<FrameSequence> state;
 
     explicit GIFAnimator(const SpriteCache& sprites) : _sprites(sprites) {}
 
-    // False, with nothing changed, when there is no such sequence, which is reported.
+    // If there is no such sequence, logs an error, changes nothing and returns false.
     bool LoadGIF(std::string_view gifName);
 
-    // From the beginning. Nothing before a sequence is loaded.
+    // Plays from the beginning. Does nothing if no sequence is loaded.
     void Play(bool loop, std::function<void()> onComplete = {});
 
-    // A time beyond the end shows the last picture.
+    // Beyond the end, shows the last sprite.
     void SetAnimationTime(float animationTime);
     void SetTimeScale(float timeScale);
 
-    // Every drawn frame; never passes over a picture.
+    // Call this once per drawn frame. It never skips a sprite.
     void Update(float seconds);
 
-    // Null before it plays.
+    // Null before Play().
     const Sprite* CurrentSprite() const;
 
-    // The room that all its pictures need together: each has lost its own empty rim.
+    // The area that contains all sprites of the sequence. Each has been trimmed separately.
     Rect Bounds() const { return _bounds; }
 
 private:

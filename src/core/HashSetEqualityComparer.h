@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Compares sets by their members, so that a set can be the key of an unordered map:
+// Compares sets by their elements, so that a set can be the key of an unordered map:
 //
 //     std::unordered_map<Set, Value, HashSetEqualityComparer<Set>, HashSetEqualityComparer<Set>>
 template<class Set> struct HashSetEqualityComparer {
@@ -17,7 +17,7 @@ template<class Set> struct HashSetEqualityComparer {
                std::ranges::all_of(*set1, [set2](const auto& member) { return set2->contains(member); });
     }
 
-    // Independent of the order of the members; 0 for null.
+    // Independent of the order of the elements; 0 for null.
     static int32_t GetHashCode(const Set* set) {
         if (!set)
             return 0;

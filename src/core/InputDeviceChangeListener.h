@@ -5,20 +5,20 @@
 
 namespace warren {
 
-// Notices when the player takes up another device, so that the screen shows its keys or buttons. Stands on one object
-// with the DeviceIconManager; a game has one at a time.
+// Detects when the player switches between keyboard and controller, so that the screen can show the right keys or
+// buttons. It belongs on the same object as the DeviceIconManager, and a game has only one.
 class InputDeviceChangeListener final : public Component {
 public:
     DeviceClass lastDeviceClass = DeviceClass::Keyboard;
     DeviceStyle lastDeviceStyle = DeviceStyle::Unknown;
 
-    // Null when no scene has one.
+    // Null if there is none.
     static InputDeviceChangeListener* Instance();
 
-    // Raised once for each change; it outlives the listener.
+    // Raised once per change. The event stays valid when the component is destroyed.
     static Event<DeviceClass, DeviceStyle>& OnInputDeviceChanged();
 
-    // To be called once the component exists; the devices must live longer.
+    // Call this after the component was created. `devices` must outlive it.
     void ListenTo(InputDevices& devices);
 
     DeviceIconManager* GetDeviceIconManager() const { return GetComponent<DeviceIconManager>(); }

@@ -14,8 +14,8 @@ std::string TwoDigits(int value) {
     return (value < 10 ? "0" : "") + std::to_string(value);
 }
 
-// Of the game, whatever that of the device is: all texts around a number are in it, and its letters hold no other
-// digits.
+// The game's language, which may differ from the device's, because numbers appear inside the game's texts. Digits are
+// always 0 to 9.
 icu::Locale& Language() {
     static icu::Locale language("en");
     return language;
@@ -49,7 +49,7 @@ void SetLanguage(std::string_view code) {
 }
 
 std::string ToLocaleString(int64_t value) {
-    // Some languages would leave 1234 ungrouped; a column of prices should not change its look at 10,000.
+    // Groups 4-digit numbers, too, although some languages don't, so that all prices in a column look alike.
     return Format(icu::number::NumberFormatter::with().grouping(UNUM_GROUPING_ON_ALIGNED), static_cast<double>(value));
 }
 

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The languages of the game.
+// The codes of all languages that the game supports.
 namespace LanguageCode {
 
 inline constexpr std::string_view English = "en";
@@ -32,10 +32,10 @@ inline constexpr std::array All = {English, Spanish,    Korean, Japanese,   Chin
 
 namespace LanguageHelper {
 
-// In the language itself; empty for a code that isn't one of ours.
+// The language's own name, such as "Deutsch". Empty if the game doesn't support it.
 std::string_view LanguageDisplayByCode(std::string_view code);
 
-// That of the player's system when the game speaks it, otherwise English.
+// The language of the player's system if the game supports it, otherwise English.
 std::string_view GetPreferredLanguageCode();
 
 std::string_view SupportedLanguageCode(std::string_view code);

@@ -12,8 +12,8 @@
 #include <utility>
 #include <vector>
 
-// For vectors, arrays and spans. Positions are ints, and -1 is no position. Where there is no element, the answer is
-// the type's default: null for pointers, 0 for numbers.
+// Helpers for vectors, arrays and spans. Indexes are ints, and -1 means none. If there is no element to return,
+// functions return the type's default: null for pointers, 0 for numbers.
 namespace warren::ListExtensions {
 
 template<class List> using ItemOf = std::ranges::range_value_t<List>;
@@ -59,7 +59,7 @@ template<class List> int IndexOf(const List& list, const ItemOf<List>& element) 
     return found == std::ranges::end(list) ? -1 : static_cast<int>(found - std::ranges::begin(list));
 }
 
-// Of equal elements the last one. Looked for from the end: what came last is often the first to go.
+// Removes the last of equal elements. Searches from the end, because recently added elements are often removed first.
 template<class List> bool EraseLast(List& list, const ItemOf<List>& element) {
     const auto found = std::find(list.rbegin(), list.rend(), element);
     if (found == list.rend())
@@ -68,7 +68,7 @@ template<class List> bool EraseLast(List& list, const ItemOf<List>& element) {
     return true;
 }
 
-// What lies between the two places moves up.
+// Moves an element to another index. The elements in between shift by one.
 template<class List> void MoveItem(List& list, int from, int to) {
     const auto begin = std::ranges::begin(list);
     if (from < to)
@@ -77,21 +77,21 @@ template<class List> void MoveItem(List& list, int from, int to) {
         std::rotate(begin + to, begin + from, begin + from + 1);
 }
 
-// Without `loop` the result can be one past the last element.
+// Without `loop`, the result can be one past the last index.
 template<class List> int IndexAfter(const List& list, int index, bool loop) {
     if (index < 0 || (loop && index >= LastIndex(list)))
         return 0;
     return index + 1;
 }
 
-// Without `loop` the result can be -1.
+// Without `loop`, the result can be -1.
 template<class List> int IndexBefore(const List& list, int index, bool loop) {
     if (index < 0)
         return 0;
     return index == 0 && loop ? LastIndex(list) : index - 1;
 }
 
-// The same for the first occurrence of an element. One that is not in the list gives 0.
+// The index after the first occurrence of `element`. Returns 0 if it isn't in the list. IndexBefore works the same way.
 template<class List>
     requires(!std::integral<ItemOf<List>>)
 int IndexAfter(const List& list, const ItemOf<List>& element, bool loop) {
@@ -104,17 +104,17 @@ int IndexBefore(const List& list, const ItemOf<List>& element, bool loop) {
     return IndexBefore(list, IndexOf(list, element), loop);
 }
 
-// After an element that is not in the list comes the first one.
+// Returns the first element if `element` isn't in the list.
 template<class List> ItemOf<List> ElementAfter(const List& list, const ItemOf<List>& element, bool loop) {
     return SafeGetItemAtIndex(list, IndexAfter(list, IndexOf(list, element), loop));
 }
 
-// The part from the index on, shorter where the list ends.
+// Up to `length` elements from `index` on; fewer if the list ends before.
 template<class List> auto Slice(List& list, int index, int length) {
     return std::span(list).subspan(index, std::min(Count(list) - index, length));
 }
 
-// The list in parts of a size, the last of which may be shorter. A size of 0 means one part.
+// Splits the list into parts of this size. The last one may be smaller. A size of 0 returns the whole list as one part.
 template<class List> auto IterateChunks(List& list, int chunkSize) {
     std::vector<decltype(std::span(list))> chunks;
     if (chunkSize == 0)
@@ -124,12 +124,12 @@ template<class List> auto IterateChunks(List& list, int chunkSize) {
     return chunks;
 }
 
-// A single element is returned without a draw.
+// If there is only one element, returns it without using the random generator.
 template<class List> ItemOf<List> RandomObject(const List& list, Random& random = SharedRandom::Generator()) {
     return Count(list) > 1 ? list[random.Next(Count(list))] : First(list);
 }
 
-// An index, each as likely as its share of the total weight; 0 when nothing weighs anything.
+// A random index. Its probability is proportional to its weight. Returns 0 if all weights are 0.
 inline int SelectWeightIndex(std::span<const int> weights, Random& random = SharedRandom::Generator()) {
     int total = 0;
     for (const int weight : weights)
@@ -148,7 +148,7 @@ inline int SelectWeight(std::span<const int> weights, Random& random = SharedRan
     return weights[SelectWeightIndex(weights, random)];
 }
 
-// Bit i for each index i; from 32 on the bits repeat.
+// Sets bit i for each index i. From 32 on, the bits repeat.
 inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     uint32_t mask = 0;
     for (const int index : indexes)
@@ -156,7 +156,8 @@ inline int32_t ToIndexBitMask(std::span<const int> indexes) {
     return static_cast<int32_t>(mask);
 }
 
-// Depends on the order; 0 for an empty list. `hashOf` may be a member: GetSequenceHashCode(tiles, &Tile::GetHashCode).
+// Depends on the order of the elements; 0 for an empty list. `hashOf` may be a member function:
+// GetSequenceHashCode(tiles, &Tile::GetHashCode).
 template<class List, class HashOf = std::identity>
 int32_t GetSequenceHashCode(const List& list, const HashOf& hashOf = {}) {
     SequenceHash hash;

@@ -14,16 +14,16 @@ struct LogEntry {
     std::string message;
 };
 
-// The last messages of the console, for bug reports.
+// The last messages written to the console, for bug reports.
 class LogEntries {
 public:
     static constexpr size_t Capacity = 500;
     static constexpr size_t MaxMessageLength = 500;
 
-    // Longer messages are cut and end with "...".
+    // Messages longer than MaxMessageLength are cut, and end with "...".
     void Add(std::string_view message, DateTime time);
 
-    // Oldest first.
+    // From oldest to newest.
     std::vector<LogEntry> GetPopulated() const;
 
 private:

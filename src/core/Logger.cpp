@@ -39,7 +39,7 @@ std::string FormattedLog(const Level& level, std::string_view tag, std::string_v
     line += " ";
     line += message;
 
-    // Without a cipher the message is lost rather than written in clear.
+    // If there is no cipher, drops the message instead of writing it unencrypted.
     const Settings& settings = GetSettings();
     if (settings.enableEncryption)
         line = settings.encrypt ? settings.encrypt(line, settings.passPhrase) : "(encrypted log without a cipher)";

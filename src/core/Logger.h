@@ -12,16 +12,16 @@
 
 namespace warren {
 
-// The one log of the program. A line names its level, who writes it, and what happened:
+// The program's log. Each line has a level, a tag for its origin, and a message:
 //   info: [Benchmark] [0] Load level in 0.512s
-// Classes log through LogInfo and its siblings below, which fill in the tag.
+// Classes should use LogInfo and similar functions below, which set the tag to the name of the class.
 namespace Logger {
 
 struct Settings {
-    // Consoles that understand colour markup may switch this off.
+    // Removes colour markup. Turn this off for consoles that support it.
     bool stripColor = true;
 
-    // Lines are encrypted with the pass phrase before they are written. Decrypting throws when it fails.
+    // Encrypts a line before it is written, if `enableEncryption` is set. `decrypt` must throw if it fails.
     using Cipher = std::function<std::string(std::string_view text, std::string_view passPhrase)>;
     bool enableEncryption = false;
     std::string passPhrase;
@@ -36,17 +36,17 @@ void Warn(std::string_view tag, std::string_view message);
 void Error(std::string_view tag, std::string_view message);
 void Exception(std::string_view tag, const std::exception& exception, std::string_view message);
 
-// Stays on the console: a crash report does not get it.
+// Writes to the console only, not to crash reports.
 void Debug(std::string_view tag, std::string_view message);
 
-// The last lines of the console, whoever wrote them since the first use of the logger; oldest first. They are for
-// others, so they don't name the player's folders.
+// The last lines of the console since the logger was first used, from oldest to newest. The player's folders are
+// replaced in them, because the log may be sent to others.
 std::vector<LogEntry> GetPopulatedLogEntries();
 
-// The plain text of encrypted lines; what cannot be decrypted stays as it is.
+// Decrypts log lines. Those that can't be decrypted are returned unchanged.
 std::string DecryptLogMessage(std::string_view text);
 
-// A crash reporter listens here: for the lines that led to a crash, and for errors that the game survived.
+// Events for a crash reporter: log lines, and exceptions that the game has handled.
 Event<std::string_view>& OnCrashReportLine();
 Event<const std::exception&>& OnCrashReportException();
 
@@ -56,7 +56,7 @@ template<class T> void LogInfo(const T& writer, std::string_view message) {
     Logger::Info(TypeName(writer), message);
 }
 
-// Does nothing, so that it costs nothing.
+// Debug lines of classes are switched off. An empty function costs nothing.
 template<class T> void LogDebug(const T&, std::string_view) {}
 
 template<class T> void LogWarning(const T& writer, std::string_view message) {

@@ -17,18 +17,20 @@ constexpr float TextSize = 0.28f;
 constexpr float LongestLine = 3.5f;
 constexpr int StepsOneWay = 25;
 
-// Of the bubble's picture: how far its round corners reach, and how far the tail overlaps its edge.
-constexpr float BubbleCorner = 0.28f; // half the picture: what is between would be squeezed, and lose its rim
+// Dimensions in tiles: the size of the bubble's corners, the overlap of the tail with the bubble, and half the tail's
+// width.
+constexpr float BubbleCorner = 0.28f; // half the sprite, because a part in between would be squeezed
 constexpr float TailOverlap = 0.02f;
 constexpr float HalfTail = 0.1f;
 
-// How far an interval has to move to lie within another, at most `most`.
-float WayInto(float from, float to, float roomFrom, float roomTo, float most) {
+// How far an interval must move to lie inside another one, but at most `most`.
+float ShiftInto(float from, float to, float roomFrom, float roomTo, float most) {
     return std::clamp(from < roomFrom ? roomFrom - from : std::min(roomTo - to, 0.f), -most, most);
 }
 
-// How far the bubble moves up from another one. Moves little by little when they meet, so that nothing jumps.
-float RiseOver(const Rect& other, const Rect& bubble) {
+// How far the bubble must move up to avoid another one. The distance grows gradually with their overlap, so that no
+// bubble jumps.
+float ShiftAbove(const Rect& other, const Rect& bubble) {
     constexpr float Steepness = 3;
     const float across = std::min(bubble.XMax(), other.XMax()) - std::max(bubble.x, other.x);
     const bool isApart = across <= 0 || bubble.YMax() <= other.y;
@@ -83,18 +85,18 @@ void MessageDisplay::Update(float unscaledSeconds) {
     _opacity.Update(unscaledSeconds);
 }
 
-// Further lines grow upwards.
+// The bubble's area. Additional lines make it grow upwards.
 Rect MessageDisplay::PlaceBox(Vector2 origin, Vector2 size, float heightOfLine, const std::vector<Rect>& others) const {
     constexpr float MostToSink = 1.3f;
     const Vector2 middle = origin + Position();
     Rect box = {middle.x - size.x / 2, middle.y - heightOfLine / 2, size.x, size.y};
     for (const Rect& other : others)
-        box.y += RiseOver(other, box);
+        box.y += ShiftAbove(other, box);
     if (!room)
         return box;
     const float reachOfTail = std::max(0.f, size.x / 2 - (BubbleCorner + HalfTail) * ReadableScale());
-    box.x += WayInto(box.x, box.XMax(), room->x, room->XMax(), reachOfTail);
-    box.y += WayInto(box.y, box.YMax(), room->y, room->YMax(), MostToSink * ReadableScale());
+    box.x += ShiftInto(box.x, box.XMax(), room->x, room->XMax(), reachOfTail);
+    box.y += ShiftInto(box.y, box.YMax(), room->y, room->YMax(), MostToSink * ReadableScale());
     return box;
 }
 

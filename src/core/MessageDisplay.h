@@ -14,43 +14,45 @@ namespace warren {
 class Fonts;
 class Terms;
 
-// A small speech bubble that hovers over something and bobs.
+// A small speech bubble that floats above an object and moves up and down.
 class MessageDisplay {
 public:
     float textPadding = 0.15f;
     float fadeInDuration = 0.2f;
     float fadeOutDuration = 0.2f;
-    float baseYPosition = 0; // added to both ends of the bobbing
+    float baseYPosition = 0; // added to both positions of Bounce()
     float scale = 1;
-    float leastTextSize = 0;  // in units; smaller text is enlarged to it
-    bool isRich = false;      // whether tags are read; never for what players write
-    std::optional<Rect> room; // the bubble is moved into it, as far as its tail allows
+    float leastTextSize = 0;  // in tiles; smaller text is enlarged to this size
+    bool isRich = false;      // whether to parse tags; must be false for texts by players
+    std::optional<Rect> room; // the bubble is moved into this area, as far as its tail allows
 
     MessageDisplay(Fonts& fonts, const Terms& terms);
 
-    // A localized message is a term, and follows the language. Without a colour it has that of plain text.
+    // If `localized` is set, the message is a term, which is translated to the current language. Without a colour, uses
+    // that of plain text.
     void DisplayMessage(std::string_view message, std::optional<Color> color = {}, bool localized = true);
 
-    // To and fro between two places, for ever.
+    // Moves back and forth between two positions without end.
     void Bounce(Vector2 min, Vector2 max);
 
-    // From now on; a later call replaces an earlier one.
+    // The delay begins now. A later call replaces it.
     void FadeOutAfterDelay(float seconds) { _secondsToFadeOut = seconds; }
 
-    // Makes it more or less transparent, from what it is now, for as long as it is shown.
+    // Fades from the current alpha to this one. The next message resets it.
     void EaseAlphaTo(float alpha, float seconds, EaseFunction easeFunction);
 
-    // Until it has faded out.
+    // True until the bubble has faded out.
     bool IsShown() const { return _isFadingIn || _alpha > 0; }
     float Alpha() const { return _alpha * _opacity.current; }
     std::string_view Message() const { return _message; }
     Vector2 Position() const;
 
-    // The bobbing goes by fixed steps, the fading by real time: it goes on while the game is paused.
+    // The movement uses fixed steps. Fading uses real time, so it continues while the game is paused.
     void FixedStep() { ++_step; }
     void Update(float unscaledSeconds);
 
-    // `origin` is what it belongs to. It moves up from the others, and is added to them.
+    // `origin` is the position of the object that speaks. The bubble moves up to avoid those in `others`, and adds its
+    // own area to them.
     void Draw(DrawList& list, Vector2 origin, DrawOrder order, float pixelsPerUnit, std::vector<Rect>& others);
 
 private:

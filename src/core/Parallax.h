@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// Tells when its object, which the camera follows or is, has moved sideways.
+// Raises an event when its object has moved horizontally. The object is the camera, or one that the camera follows.
 class ParallaxCamera : public Component {
 public:
-    Event<float> onCameraTranslate; // how far, to the left
+    Event<float> onCameraTranslate; // the distance; positive if it moved to the left
 
     void OnStart() override;
     void LateUpdate() override;
@@ -19,7 +19,8 @@ private:
     float _oldPosition = 0;
 };
 
-// A part of the background that goes along with the camera: by the whole way with a factor of 1, not at all with 0.
+// A background layer that moves with the camera. With a factor of 1 it moves by the same distance, with 0 it stays in
+// place.
 class ParallaxLayer : public Component {
 public:
     float parallaxFactor = 0;
@@ -27,10 +28,10 @@ public:
     void Move(float delta);
 };
 
-// Moves the layers among its object's children. It knows those that were there when it started.
+// Moves the ParallaxLayers among its object's children. Ignores children that are added after the start.
 class ParallaxController : public Component {
 public:
-    // Without one it takes the first of the scene.
+    // If it isn't set, uses the first one in the scene.
     Ref<ParallaxCamera> parallaxCamera;
 
     void OnStart() override;

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Ends an object when its particle effect has come to its end.
+// Destroys its object when the object's particle effect has ended.
 class ParticleSystemAutoDestroy : public Component {
 public:
     ParticleSystemEvent onDestroy;

@@ -35,7 +35,7 @@ void ParticlesPositioner::LateUpdate() {
         if (remaining < delta)
             ++reachedCount;
     }
-    // Listeners may end the effect, so they are told when its particles are no longer looked at.
+    // Raised after the loop, because listeners may end the effect.
     for (int i = 0; i < reachedCount; ++i)
         onParticleReachedEndPosition.Raise();
 }

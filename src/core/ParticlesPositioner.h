@@ -10,22 +10,22 @@ namespace warren {
 
 class ParticleSystem;
 
-// Gathers the particles of its object's effect in one place at the end of their lives: what was won flies to where it
-// is counted. For one burst.
+// Lets the particles of its object's effect fly to one position at the end of their lives, for example from a reward to
+// its counter. Works for a single burst only.
 class ParticlesPositioner : public Component {
 public:
-    float waitForRemainingLifetime = 0.2f; // the flight begins when this many seconds are left
-    Vector2 endPosition;                   // where the particles' positions are counted from, as they are
+    float waitForRemainingLifetime = 0.2f; // they start to fly when this many seconds of their lives are left
+    Vector2 endPosition;                   // in the same coordinates as the particles
 
     Event<> onParticleReachedEndPosition;
-    Event<> onComplete; // each frame without a particle, the first ones too
+    Event<> onComplete; // raised in every frame without particles, even before the first ones appear
 
     void OnStart() override;
     void LateUpdate() override;
 
 private:
     Ref<ParticleSystem> _particleSystem;
-    std::vector<Vector2> _startPositions; // by the number of the particle
+    std::vector<Vector2> _startPositions; // indexed by Particle::number
 };
 
 } // namespace warren

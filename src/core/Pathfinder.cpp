@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 constexpr int Free = -1;
-constexpr size_t FirstSlotCount = 256; // a power of two; a follower sees 11 by 11 cells
+constexpr size_t FirstSlotCount = 256; // must be a power of two; enemies see an area of 11 by 11 cells
 
 } // namespace
 
@@ -42,7 +42,7 @@ bool Pathfinder::FindPath(Coordinate start, Coordinate target, std::vector<Pathf
             break;
         }
 
-        // All four are asked about before any of them gets its price.
+        // Checks all four neighbours before it requests the cost of any.
         Coordinate neighbours[4];
         int count = 0;
         for (const Direction direction : DirectionHelper::Enumerator()) {
@@ -61,7 +61,8 @@ void Pathfinder::DetermineNodeValues(Coordinate coordinate, int parent) {
     if (known != Free && _isClosed[known])
         return;
 
-    // Open nodes are priced too, in vain: the delegate notes which cells a search depends on.
+    // Requests the cost of open nodes, too, although it isn't needed: the delegate records which cells a search depends
+    // on.
     const int32_t cost = _delegate->CostForCoordinate(*this, coordinate);
     if (known == Free)
         Open({coordinate, CalculateHeuristic(coordinate), _nodes[parent].gCost + static_cast<float>(cost), parent});
@@ -105,7 +106,7 @@ void Pathfinder::GeneratePath(int last, std::vector<PathfinderNode>& path) const
     for (int i = 0; i < static_cast<int>(path.size()); ++i)
         path[i].parent = i - 1;
 
-    // Followers tell by their costs which cells are blocked, and the target's own cell never counts as one.
+    // Enemies recognise blocked cells by their cost, and the target's cell must never count as blocked.
     path.back().hValue = path.back().gCost = 0;
 }
 

@@ -10,35 +10,35 @@ namespace warren {
 
 class Pathfinder;
 
-// Knows what the path finder does not: where one can go, and how hard that is. It must bound the area; an unreachable
-// target is given up only after every reachable cell was looked at.
+// Tells the path finder which cells can be entered, and at what cost. The reachable area must be finite, because the
+// search for an unreachable target visits all of it.
 class IPathfinderDelegate {
 public:
     virtual ~IPathfinderDelegate() = default;
     virtual bool CanWalkToCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) = 0;
-    // The cost of entering the cell, 0 or more.
+    // The cost of entering the cell; must not be negative.
     virtual int32_t CostForCoordinate(const Pathfinder& pathfinder, Coordinate coordinate) = 0;
 };
 
 struct PathfinderNode {
     Coordinate coordinate;
-    float hValue = 0; // estimate of the way left
-    float gCost = 0;  // of the way so far
-    int parent = -1;  // index of the node it was reached from, in the same list
+    float hValue = 0; // estimated cost of the remaining path
+    float gCost = 0;  // cost of the path so far
+    int parent = -1;  // index of the previous node of the path in the same list; -1 for the start
 
     float FValue() const { return hValue + gCost; }
     std::string Description() const;
 };
 
-// A* over the four neighbours of each cell.
+// An A* search over the four neighbours of each cell.
 //
-// Enemies follow these paths, and replays follow the enemies, so every order is fixed:
-// - neighbours are looked at north, east, south, west;
-// - of the open nodes with the least FValue, the one found last is taken first;
-// - a node keeps the parent and the cost of the way that found it first, even when a cheaper way turns up while it is
-//   still open. A textbook search would update it; puzzles are built on enemies that don't.
+// Enemies follow these paths, and replays must reproduce them, so the order of all steps is fixed:
+// - neighbours are visited in the order north, east, south, west;
+// - if several open nodes have the lowest FValue, the one that was found last is taken first;
+// - a node keeps its first parent and cost, even if a cheaper path to it is found later. A textbook search would update
+//   it, but existing puzzles depend on enemies that don't.
 //
-// Keep a finder for many searches: once its lists have grown, it allocates nothing.
+// Reuse the object for many searches: once its lists have grown, it allocates no memory.
 class Pathfinder {
 public:
     enum class DistanceType : int32_t { Manhattan, Euclidean, Chebyshev };
@@ -47,9 +47,9 @@ public:
 
     explicit Pathfinder(IPathfinderDelegate& pathfinderDelegate) : _delegate(&pathfinderDelegate) {}
 
-    // Fills the path from start to target, both included. It stays empty when the target cannot be reached. The last
-    // node carries no costs. False, and an empty path, when there is nothing to search: the target is the start or
-    // may not be entered.
+    // Fills `path` from the start to the target, including both. It is empty if the target can't be reached. The costs
+    // of the last node are 0. Returns false, with an empty path, if there is nothing to search: the target is the start
+    // or can't be entered.
     bool FindPath(Coordinate start, Coordinate target, std::vector<PathfinderNode>& path);
 
 private:
@@ -64,12 +64,13 @@ private:
     IPathfinderDelegate* _delegate;
     Coordinate _target;
 
-    // Every node of this search, in the order they were found. No cell has two.
+    // All nodes of this search, in the order in which they were found. Each cell has at most one.
     std::vector<PathfinderNode> _nodes;
     std::vector<bool> _isClosed;
-    // Indexes of the open nodes, the next one to take at the back.
+    // Indexes of the open nodes, sorted so that the next one to visit is the last.
     std::vector<int> _open;
-    // Open-addressed table from a cell to its node; -1 is free. Only looked up, never walked.
+    // A hash table with open addressing that maps cells to node indexes; -1 marks a free slot. Never iterate over it:
+    // its order isn't defined.
     std::vector<int> _slots;
 };
 

@@ -7,7 +7,7 @@
 
 namespace warren::PlayerActionExtensions {
 
-// The button in the middle of a controller, under the names that its makers give it.
+// The buttons in the middle of a controller have different names, depending on the manufacturer.
 inline constexpr std::array StartControls = {ControllerControl::Start, ControllerControl::Plus, ControllerControl::Menu,
                                              ControllerControl::Pause, ControllerControl::Options};
 inline constexpr std::array SelectControls = {ControllerControl::Select, ControllerControl::Minus,
@@ -17,15 +17,15 @@ inline constexpr std::array SelectControls = {ControllerControl::Select, Control
 void AddControllerStartBinding(PlayerAction& action);
 void AddControllerSelectBinding(PlayerAction& action);
 
-// The first binding that is held, or null; and its place among the bindings, or -1.
+// The first binding that is currently held, or null; and its index in `bindings`, or -1.
 const Binding* GetBindingPressed(const PlayerAction& action, const InputDevices& devices);
 int GetBindingIndexPressed(const PlayerAction& action, const InputDevices& devices);
 
-// What a badge beside a button shows.
+// The key or button that is shown as a hint next to a button on the screen.
 std::optional<Key> GetPrimaryKeyboardBinding(const PlayerAction& action);
 std::optional<ControllerControl> GetPrimaryControllerBinding(const PlayerAction& action);
 
-// This frame, on the keyboard.
+// Whether the action was triggered with a key in this frame.
 bool WasKeyPressed(const PlayerAction& action, const InputDevices& devices);
 
 } // namespace warren::PlayerActionExtensions

@@ -7,16 +7,16 @@
 
 namespace warren {
 
-// A Chinese, Japanese or Korean sign says as much as two letters.
+// A Chinese, Japanese or Korean character counts as two letters, because it takes longer to read.
 float SecondsToRead(std::string_view text) {
-    constexpr char16_t FirstOfDenseSigns = 0x2E80;
-    constexpr float Least = 3;
-    constexpr float ToNotice = 2;
-    constexpr float LettersASecond = 11;
+    constexpr char16_t FirstEastAsian = 0x2E80;
+    constexpr float MinSeconds = 3;
+    constexpr float SecondsToNotice = 2;
+    constexpr float LettersPerSecond = 11;
     float letters = 0;
     for (const char16_t unit : ToUtf16(Markup::Parse(text).text))
-        letters += unit < FirstOfDenseSigns ? 1.f : 2.f;
-    return std::max(Least, ToNotice + letters / LettersASecond);
+        letters += unit < FirstEastAsian ? 1.f : 2.f;
+    return std::max(MinSeconds, SecondsToNotice + letters / LettersPerSecond);
 }
 
 } // namespace warren

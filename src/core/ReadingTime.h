@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// How long a text that passes stays, so that also a slow reader who was looking elsewhere has read it.
+// How long to show a temporary message, in seconds. Long enough for slow readers who notice it late.
 float SecondsToRead(std::string_view text);
 
 } // namespace warren

@@ -6,18 +6,19 @@
 
 namespace warren::RectExtensions {
 
-// The all-zero rectangle when the two only touch.
+// Returns an empty rectangle at (0, 0) if the two don't overlap.
 Rect Intersection(const Rect& a, const Rect& b);
 
-// Both corners of b must lie inside a. A rectangle does not contain itself: its upper right corner lies outside.
+// Whether both corners of b are inside a. A rectangle doesn't contain itself, because its upper and right edges count
+// as outside.
 bool Contains(const Rect& a, const Rect& b);
 
 bool Contains(const Rect& rect, std::span<const Vector3> corners);
 
-// Corners clockwise from the lower left.
+// Creates a rectangle from its corners, which must be in clockwise order from the lower left.
 Rect WithCorners(std::span<const Vector3, 4> corners);
 
-// The largest rectangle inside whose corners have this many decimals.
+// The largest rectangle inside this one whose corners have at most this many decimals.
 Rect Floor(const Rect& rect, int digits);
 
 } // namespace warren::RectExtensions

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// A running routine and the animation that it goes with.
+// A running routine and the animation that belongs to it.
 struct RoutineTrackEntry {
     std::shared_ptr<TrackEntry> trackEntry;
     RoutineHandle routine;

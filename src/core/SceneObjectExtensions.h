@@ -15,7 +15,7 @@ template<class T> T& AddComponentIfMissing(SceneObject& object) {
     return AddComponentIfMissing<T>(object, wasAdded);
 }
 
-// The first one, at the end of the frame.
+// Removes the first component of this type at the end of the frame.
 template<class T> void RemoveComponentIfAttached(SceneObject& object) {
     if (T* component = object.GetComponent<T>())
         object.GetScene().Destroy(*component);
@@ -26,7 +26,7 @@ template<class T> void RemoveComponentImmediateIfAttached(SceneObject& object) {
         object.GetScene().DestroyImmediately(*component);
 }
 
-// Of the object and all below it, inactive ones included.
+// Sets the layer of the object and of all its descendants, even inactive ones.
 void SetLayerRecursively(SceneObject& object, int layer);
 
 } // namespace warren::SceneObjectExtensions

@@ -2,15 +2,15 @@
 
 #include "engine/Reproducible.h"
 
-// Chance that nobody replays: pictures, sounds, menus. The simulation must never draw from here.
+// Random numbers for effects, sounds and menus, which replays don't reproduce. The simulation must never use them.
 namespace warren::SharedRandom {
 
 Random& Generator();
 
-// Uniform, both ends included.
+// Uniformly distributed, including both ends.
 float Between(float from, float to);
 
-// A seed that differs each time.
+// A random seed.
 int32_t NewSeed();
 
 } // namespace warren::SharedRandom

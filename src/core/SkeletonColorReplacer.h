@@ -9,10 +9,10 @@
 
 namespace warren {
 
-// Names colours of one picture of a figure, and what to show in their place.
+// Stores which colours to replace in one sprite of a character.
 class SkeletonColorReplacer : public Component {
 public:
-    using Replacements = std::vector<std::pair<Color, Color>>; // from, to
+    using Replacements = std::vector<std::pair<Color, Color>>; // pairs of old and new colour
 
     std::string slotName;
     std::string attachmentName;

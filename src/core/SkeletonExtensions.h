@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// Pictures by the names under which a slot shows them.
+// Sprites by attachment name.
 using Attachments = std::map<std::string, const Sprite*>;
 
 namespace SkinExtensions {
@@ -18,14 +18,14 @@ Attachments GetAttachments(const RigSkin& skin, int slot);
 
 } // namespace SkinExtensions
 
-// What a figure consists of.
+// Lists the sprites, animations and skins of a rig.
 namespace SkeletonExtensions {
 
-// Of the skin it wears and, where that lacks a name, of the default one.
+// The attachments of the current skin, completed by those of the default skin.
 Attachments GetAttachments(const Rig& rig, int slot);
 Attachments GetAttachments(const Rig& rig, std::string_view slot);
 
-// Both in the order of the data.
+// In the same order as in the rig's file.
 std::vector<std::string> GetAnimationNames(const RigData& rig);
 std::vector<std::string> GetSkinNames(const RigData& rig, bool includeDefault);
 

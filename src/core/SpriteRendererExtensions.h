@@ -6,7 +6,7 @@
 #include <utility>
 #include <vector>
 
-// For whatever is drawn in a `color` of its own.
+// Works with any renderer that has a `color` member.
 namespace warren::SpriteRendererExtensions {
 
 template<class Renderer>
@@ -23,8 +23,8 @@ Routine FadeOutRoutine(const Scene& scene, std::vector<Ref<Renderer>> renderers,
         completion();
 }
 
-// Fades them out of sight, as a routine of the given component. The last frame may leave a trace of them: whoever
-// listens to the completion takes them away.
+// Fades the renderers out, in a routine of the given component. They may still be faintly visible after the last frame,
+// so `completion` should remove them.
 template<class Renderer>
 RoutineHandle FadeOut(Component& behaviour, std::vector<Ref<Renderer>> renderers, float seconds,
                       std::function<void()> completion = {}) {

@@ -22,7 +22,7 @@ RectanglePacker Pack(int width, int height, int padding, const Textures& texture
     return packer;
 }
 
-// Moves what the packer has placed from the textures to the sheet.
+// Copies the packed textures to the sheet, and removes them from `textures`.
 SpriteSheet WritePixels(TexturePacker packed, Textures& textures) {
     SpriteSheet sheet{std::move(packed.texture), {}};
     for (int i = 0; i < packed.packer.RectangleCount(); ++i) {

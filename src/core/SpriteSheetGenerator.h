@@ -7,12 +7,12 @@
 #include <string>
 #include <vector>
 
-// Packs pictures onto as few sheets as they need.
+// Packs pictures into as few sprite sheets as possible.
 namespace warren::SpriteSheetGenerator {
 
 using Textures = std::map<std::string, const Image*>; // by name
 
-// Where a picture lies on its sheet, in pixels from the upper left corner.
+// The position of a picture on its sheet, in pixels from the upper left corner.
 struct AtlasAsset {
     std::string name;
     float x = 0;
@@ -30,16 +30,17 @@ struct SpriteSheet {
     std::vector<AtlasAsset> atlasAssets;
 };
 
-// Finds the smallest sheet for all textures by halving the largest one again and again: to squares, or in height and
-// width in turn. When even the largest can't take them all, it holds what has room.
+// Finds the smallest sheet that holds all textures: starts with the largest and halves it as long as they fit. With
+// `square` it halves both sides, otherwise height and width in turn. If not even the largest sheet holds all, it
+// contains those that fit.
 struct TexturePacker {
-    Image texture; // still clear
+    Image texture; // still empty
     RectanglePacker packer;
 
     TexturePacker(int maxDimension, int padding, const Textures& textures, bool square);
 };
 
-// What is larger than a sheet is left out, with a warning.
+// Textures larger than a sheet are skipped, with a warning.
 std::vector<SpriteSheet> GenerateSpriteSheets(const Textures& textures, int maxDimension, int padding, bool square);
 
 } // namespace warren::SpriteSheetGenerator

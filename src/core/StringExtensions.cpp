@@ -42,7 +42,7 @@ bool IsWordUnit(char16_t unit) {
 }
 
 std::string ToBase64(const unsigned char* bytes, unsigned length) {
-    std::string text(4 * ((length + 2) / 3) + 1, '\0'); // the encoder ends with a 0
+    std::string text(4 * ((length + 2) / 3) + 1, '\0'); // the encoder appends a 0
     const int written = EVP_EncodeBlock(reinterpret_cast<unsigned char*>(text.data()), bytes, static_cast<int>(length));
     text.resize(written);
     return text;
@@ -72,7 +72,7 @@ std::string StripColor(std::string_view text) {
 }
 
 std::string Truncate(std::string_view text, size_t maxLength, bool includeEllipses) {
-    if (text.size() <= maxLength) // no character has more units than bytes
+    if (text.size() <= maxLength) // a UTF-8 string has at least as many bytes as UTF-16 units
         return std::string(text);
 
     std::u16string units = ToUtf16(text);
@@ -103,7 +103,7 @@ std::string ToSnakeCase(std::string_view text) {
         snake += units[i] == ' ' ? u'_' : units[i];
         const bool isBeforeCapital = i + 1 < units.size() && units[i + 1] >= 'A' && units[i + 1] <= 'Z';
         if (isBeforeCapital && IsWordUnit(units[i])) {
-            // The capital is taken along, so it does not get a second "_" behind it.
+            // Skips the capital letter, so that no second "_" is added after it.
             snake += u'_';
             snake += units[++i];
         }
@@ -141,7 +141,7 @@ std::string ToPrettyJSON(std::string_view text) {
 
 bool IsPlainEmail(std::string_view text) {
     constexpr size_t Longest = 254;
-    static const std::string Word = "[A-Za-z0-9!#$%&'*+=?^_`{|}~-]+"; // a slash would make a link of it in letters
+    static const std::string Word = "[A-Za-z0-9!#$%&'*+=?^_`{|}~-]+"; // no slash: mail programs would make it a link
     static const std::string Label = "[A-Za-z0-9]+(-+[A-Za-z0-9]+)*";
     static const std::string NoLastLabel = "([0-9]+|[A-Za-z])$";
     static const std::regex Plain(Word + "(\\." + Word + ")*@(" + Label + "\\.)+(?!" + NoLastLabel + ")" + Label);
@@ -225,14 +225,14 @@ std::string RandomAlphaNumericString(int length, Random& random) {
 }
 
 std::string RandomAlphaNumericString(int length) {
-    // The highest bytes would make the first characters likelier; they are drawn again.
-    constexpr size_t Fair = 256 / AlphaNumerics.size() * AlphaNumerics.size();
+    // Draws again for the highest bytes. Otherwise the first characters would be more likely.
+    constexpr size_t UnbiasedCount = 256 / AlphaNumerics.size() * AlphaNumerics.size();
     std::string text;
     while (text.size() < static_cast<size_t>(length)) {
         unsigned char byte;
         if (RAND_bytes(&byte, 1) != 1)
             throw std::runtime_error("The system gives no random numbers");
-        if (byte < Fair)
+        if (byte < UnbiasedCount)
             text += AlphaNumerics[byte % AlphaNumerics.size()];
     }
     return text;

@@ -5,52 +5,54 @@
 #include <string>
 #include <string_view>
 
-// Lengths count UTF-16 units, as other devices and the backend do.
+// Lengths are in UTF-16 units, for compatibility with other devices and the backend.
 namespace warren::StringExtensions {
 
 std::string Bracketed(std::string_view text);
 
-// Wraps the text in colour markup; the colour is written RRGGBB, with or without "#".
+// Adds colour markup. The colour is RRGGBB, with or without "#".
 std::string Colored(std::string_view text, std::string_view color);
 
-// Removes every <...>, whether it is markup or not.
+// Removes everything between < and >, even if it isn't markup.
 std::string StripColor(std::string_view text);
 
-// Never leaves half of a character: the cut comes before one that would not fit.
+// Never cuts a character in half: if the last one doesn't fit, it is left out.
 std::string Truncate(std::string_view text, size_t maxLength, bool includeEllipses);
 
 std::string Remove(std::string_view text, std::string_view part);
 
-// levelId gives level_id, ABCDef gives a_bc_def: these name JSON members and must not change.
+// "levelId" becomes "level_id", and "ABCDef" becomes "a_bc_def". JSON keys are derived with it, so the results must not
+// change.
 std::string ToSnakeCase(std::string_view text);
 
-// Not in the player's language: names must come out the same on a Turkish phone.
+// Independent of the player's language, because names must be the same everywhere: Turkish, for example, has other
+// rules for "I".
 std::string ToLower(std::string_view text);
 
 std::string FirstLetterToUpper(std::string_view text);
 
-// The same, with all other letters in lower case.
+// Converts the first letter to upper case and all others to lower case.
 std::string ToUpperFirstLetter(std::string_view text);
 
-// Catches slips of the finger; whether the address exists only a mail can tell.
+// Catches typing errors only. Whether the address exists can only be found out by sending an e-mail.
 bool IsValidEmail(std::string_view text);
 
-// The JSON text indented; an invalid one makes this throw.
+// Indents the JSON. Throws if it is invalid.
 std::string ToPrettyJSON(std::string_view text);
 
-// What a new account may have: an address that can exist. Mail programs also take names, comments and lists, and so any
-// number of forms of one address.
+// A strict check for new accounts. Mail programs also accept names, comments and lists of addresses, which would give
+// one address any number of forms.
 bool IsPlainEmail(std::string_view text);
 
 bool ContainsWhitespace(std::string_view text);
 
-// Without the blanks at both ends.
+// Removes white space at both ends.
 std::string Trim(std::string_view text);
 
-// There is nothing to read in it: only blanks, joiners and the like.
+// Whether the text has no visible characters, only spaces, joiners and the like.
 bool IsInvisible(std::string_view text);
 
-// Removes every character outside the basic multilingual plane, emoji included.
+// Removes all characters outside the basic multilingual plane, which includes emoji.
 std::string TrimEmojis(std::string_view text);
 
 struct Host {
@@ -58,25 +60,25 @@ struct Host {
     int port = 0;
 };
 
-// "name:port"; a text without a port, or with several colons, is a name at the default port.
+// Parses "name:port". A text without a port, or with several colons, is a name with the default port.
 Host ParseHost(std::string_view text, int defaultPort);
 
-// HMAC-SHA-256 in Base64.
+// HMAC-SHA-256, encoded in Base64.
 std::string ToSHA256(std::string_view text, std::string_view key);
 
-// MD5 in Base64: for checksums that others ask for, not for secrets.
+// MD5, encoded in Base64. Only for checksums that other systems require, never for secrets.
 std::string ToMD5(std::string_view text);
 
-// For log lines: "data:/" in place of the data folder, whose path may hold the player's name.
+// Replaces the path of the data folder by "data:/" for log lines, because it may contain the player's name.
 std::string ShortenPersistentDataPath(std::string_view text);
 
-// The same for what leaves this machine, also with "~" in place of the player's home.
+// Replaces the player's home folder by "~", too, for text that is sent to others.
 std::string HidePlayersFolders(std::string_view text);
 
-// Letters and digits, one draw each.
+// Letters and digits. Takes one number from the generator for each character.
 std::string RandomAlphaNumericString(int length, Random& random);
 
-// The same from the system's secure source: fit for tokens.
+// Letters and digits from the system's secure random generator, suitable for tokens.
 std::string RandomAlphaNumericString(int length);
 
 } // namespace warren::StringExtensions

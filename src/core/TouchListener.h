@@ -6,11 +6,11 @@
 
 namespace warren {
 
-// Tells each click or first touch anywhere on the screen, with its place in pixels.
+// Raises an event for each click or first touch anywhere on the screen, with its position in pixels.
 class TouchListener final : public Component {
 public:
     Event<Vector2> onTouch;
-    const InputDevices* devices = nullptr; // set by whoever owns the screen
+    const InputDevices* devices = nullptr; // must be set by the owner of the screen
 
     void Update() override;
 };

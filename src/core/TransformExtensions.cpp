@@ -7,7 +7,7 @@
 namespace warren::TransformExtensions {
 namespace {
 
-// A list of their own, because hooks may change that of the parent.
+// Returns a copy, because hooks may change the parent's list of children.
 std::vector<SceneObject*> ChildrenToDestroy(const SceneObject& object, std::span<const SceneObject* const> except) {
     std::vector<SceneObject*> children;
     for (const auto& child : object.Children()) {

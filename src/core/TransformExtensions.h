@@ -6,26 +6,25 @@
 #include <string_view>
 #include <vector>
 
-// Helpers for an object's place in the world and in the hierarchy. Objects that are destroyed but not yet removed
-// count as gone.
+// Helpers for an object's position in the world and in the hierarchy. Destroyed objects are ignored, even if they
+// haven't been removed yet.
 namespace warren::TransformExtensions {
 
-// The children stay where they stand in the world.
+// The children keep their positions in the world.
 void SetPositionWithoutMovingChildren(SceneObject& object, Vector3 position);
 
-// The last child goes first.
+// Starts with the last child.
 void DestroyChildren(SceneObject& object, std::span<const SceneObject* const> except = {});
 void DestroyChildrenImmediate(SceneObject& object, std::span<const SceneObject* const> except = {});
 
-// All below the object: each child, followed at once by all below it.
+// All descendants, in the order of the hierarchy: each child is followed by its own descendants.
 std::vector<SceneObject*> Descendants(const SceneObject& object);
 
-// By name, or by a path of names such as "body/head". A direct child wins over one further down; null when there is
+// Finds a descendant by name, or by a path of names such as "body/head". Prefers direct children. Null if there is
 // none.
 SceneObject* FindRecursive(const SceneObject& object, std::string_view path);
 
-// Moves the object to the place that the other has among their parent's children. Does nothing when they are no
-// siblings.
+// Moves the object to the other one's position in the list of children. Does nothing unless both have the same parent.
 void SetSiblingUnder(SceneObject& object, const SceneObject& other);
 
 } // namespace warren::TransformExtensions

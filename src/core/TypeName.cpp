@@ -14,7 +14,7 @@ std::string TypeName(const std::type_info& type) {
         abi::__cxa_demangle(type.name(), nullptr, nullptr, &status), std::free);
     const std::string_view name = demangled ? demangled.get() : type.name();
 
-    // Template arguments and "(anonymous namespace)" hold colons of their own.
+    // Ignores colons in template arguments and after "(anonymous namespace)".
     size_t start = 0;
     size_t end = name.size();
     int depth = 0;

@@ -5,10 +5,10 @@
 
 namespace warren {
 
-// The bare name of a class, without namespaces, enclosing classes and template arguments.
+// The name of a class without namespaces, enclosing classes and template arguments.
 std::string TypeName(const std::type_info& type);
 
-// Of the object itself, not of the reference: a derived class gives its own name.
+// The name of the object's actual class, even if it is a subclass of T.
 template<class T> std::string TypeName(const T& object) {
     return TypeName(typeid(object));
 }

@@ -8,32 +8,32 @@
 
 namespace warren {
 
-// A history of operations and a position in it: what lies before is done, what lies after can be redone, until
-// something new is recorded. An operation that throws leaves the history as it was.
+// A history of operations. Those before the current position are done; those after it can be redone until a new one is
+// recorded. If an operation throws, the history is unchanged.
 class UndoManager {
 public:
-    Event<UndoableOperation&> onAddOperation; // recorded, not redone
+    Event<UndoableOperation&> onAddOperation; // for new operations only, not when one is redone
     Event<UndoableOperation&> onUndo;
-    Event<UndoableOperation&> onDo;                   // for the first time or again
-    Event<UndoManager&, UndoableOperation&> onUpdate; // after each of the others
+    Event<UndoableOperation&> onDo;                   // when an operation is done by DoOperation() or Redo()
+    Event<UndoManager&, UndoableOperation&> onUpdate; // after every change of the history
 
-    // Performs and records it.
+    // Carries out the operation and records it.
     void DoOperation(std::unique_ptr<UndoableOperation> operation);
-    // Records what the caller has already done.
+    // Records an operation that the caller has already carried out.
     void AddOperation(std::unique_ptr<UndoableOperation> operation);
 
     bool CanUndo() const { return _doneCount > 0; }
     bool CanRedo() const { return _doneCount < _operations.size(); }
 
-    // They do nothing when there is nothing to do.
+    // Undo() and Redo() do nothing if there is no operation left.
     void Undo();
     void Redo();
 
-    // The last one done and not undone, or null.
+    // The operation that Undo() would undo; null if there is none.
     UndoableOperation* CurrentOperation() const { return CanUndo() ? _operations[_doneCount - 1].get() : nullptr; }
 
 private:
-    std::vector<std::unique_ptr<UndoableOperation>> _operations; // oldest first
+    std::vector<std::unique_ptr<UndoableOperation>> _operations; // from oldest to newest
     size_t _doneCount = 0;
 };
 

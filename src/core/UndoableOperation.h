@@ -13,13 +13,14 @@ public:
     virtual void Undo() = 0;
 };
 
-// Do and Undo alternate strictly, beginning with Do, so Undo may use what the last Do has kept.
+// Do and Undo are called alternately, starting with Do. So Undo may use data that Do has stored.
 class UndoableOperation : public IUndoableOperation {
 public:
     virtual std::string Description() const { return "UndoableOperation"; }
 };
 
-// Several operations as one step. When one of them fails, the rest is not done, and what was done stays.
+// Several operations that are undone in one step. If one of them throws, the rest isn't carried out, and the previous
+// ones aren't undone.
 class GroupedUndoableOperation : public UndoableOperation {
 public:
     using Operations = std::vector<std::unique_ptr<IUndoableOperation>>;

@@ -5,8 +5,8 @@
 
 #include <functional>
 
-// Eases a position, by one tick each fixed step or by the seconds of each frame. The first position is applied at
-// once; completion comes one wait after the last, and never once the eased object is gone.
+// Animates a position, by one tick per fixed step or by the time of each frame. The first position is set at once.
+// `completion` is called one step or frame after the last one, but not if the object has been destroyed.
 namespace warren::VectorEaserExtensions {
 
 enum class Pace { Frames, FixedSteps };
@@ -17,14 +17,14 @@ using Completion = std::function<void()>;
 Routine AnimateRoutine(VectorEaser easer, Ref<SceneObject> object, Pace pace, Update update,
                        Completion completion = {});
 
-// To and fro, a tick each fixed step, until the object is gone. Both ways need a duration.
+// Moves back and forth, one tick per fixed step, until the object is destroyed. Both durations must be above 0.
 Routine AnimateLoopRoutine(VectorEaser to, VectorEaser fro, Ref<SceneObject> object, Update update);
 
-// Without a duration these jump to the end and complete at once. The local position goes by fixed steps; the one
-// in the world is that of the owner's object.
+// If the duration is 0, the following functions set the final position and call `completion` at once.
+// AnimateLocalPosition uses fixed steps. AnimatePosition moves the owner's object in world coordinates.
 RoutineHandle AnimateLocalPosition(Component& owner, SceneObject& object, const VectorEaser& easer,
                                    Completion completion = {});
-// The place in the interface, by frames at 60 a second, with a quadratic ease-out.
+// Moves an object of the user interface, with a quadratic ease-out. The duration is in 1/60 seconds.
 RoutineHandle AnimateAnchoredPosition(Component& owner, SceneObject& object, int tickDuration, Vector2 from, Vector2 to,
                                       Completion completion = {});
 RoutineHandle AnimatePosition(Component& owner, const VectorEaser& easer, Pace pace, Completion completion = {});

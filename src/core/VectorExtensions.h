@@ -6,7 +6,7 @@
 #include <optional>
 #include <string>
 
-// For Vector2 and Vector3 alike: each component on its own, through FloatExtensions.
+// Applies the functions of FloatExtensions to each component of a Vector2 or Vector3.
 namespace warren::VectorExtensions {
 
 template<class Function> constexpr Vector2 Each(Vector2 v, const Function& function) {
@@ -46,7 +46,7 @@ template<class Vector> constexpr Vector RoundNearest(Vector v, float interval) {
     return Each(v, [interval](float component) { return FloatExtensions::RoundNearest(component, interval); });
 }
 
-// The minimum wins where it lies above the maximum.
+// Returns `min` if it is larger than `max`.
 constexpr float Clamp(float value, float min, float max) {
     return value < min ? min : value > max ? max : value;
 }
@@ -59,8 +59,8 @@ constexpr Vector3 Clamp(Vector3 v, Vector3 min, Vector3 max) {
     return {Clamp(v.x, min.x, max.x), Clamp(v.y, min.y, max.y), Clamp(v.z, min.z, max.z)};
 }
 
-// Compares what the values round to, not their distance: close neighbours can differ, and values almost one unit of
-// the last digit apart can agree. The simulation is built on exactly this.
+// Compares the rounded values, not the difference. So values that are close together can differ, and values almost one
+// unit of the last digit apart can be equal. The simulation depends on exactly this.
 constexpr bool EqualsWithTolerance(float a, float b, int digits) {
     if (a == b)
         return true;
@@ -77,7 +77,7 @@ constexpr bool EqualsWithTolerance(Vector3 a, Vector3 b, int digits) {
            EqualsWithTolerance(a.z, b.z, digits);
 }
 
-// Counter-clockwise.
+// Rotates counter-clockwise.
 Vector2 Rotate(Vector2 v, float degrees);
 
 inline float DistanceTo(Vector2 a, Vector2 b) {
@@ -89,7 +89,7 @@ inline float DistanceTo(Vector2 a, Vector2 b, int digits) {
     return FloatExtensions::Round(DistanceTo(a, b), digits);
 }
 
-// {1.5, -2}, rounded to 4 decimals.
+// Example: "{1.5, -2}". Rounds to 4 decimals.
 std::string Description(Vector2 v);
 std::string Description(Vector3 v);
 

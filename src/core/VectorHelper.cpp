@@ -12,8 +12,8 @@ float Cross(Vector2 a, Vector2 b) {
     return a.y * b.x - a.x * b.y;
 }
 
-// Where the lines through two segments cross: at alpha / denominator of the way along the first one and at
-// beta / denominator along the second.
+// The intersection of the lines through two segments: at alpha / denominator along the first one, and at beta /
+// denominator along the second, from 0 to 1.
 struct Crossing {
     float denominator;
     float alpha;
@@ -52,7 +52,7 @@ bool LineSegmentIntersection(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4) {
 }
 
 std::optional<Vector2> GetLineIntersection(Vector2 p1, Vector2 p2, Vector2 p3, Vector2 p4) {
-    // Rounding can put a crossing on segments whose boxes lie apart.
+    // Because of rounding errors, segments can seem to cross although their bounding boxes don't overlap.
     if (!Overlap(p1.x, p2.x, p3.x, p4.x) || !Overlap(p1.y, p2.y, p3.y, p4.y))
         return {};
 

@@ -11,14 +11,14 @@ struct AnimationEvent {
     std::string name;
 };
 
-// Times count in whatever unit the owner advances its AnimationState by: ticks in the simulation.
+// Times are in the same unit as the argument of AnimationState::Update. The simulation uses ticks.
 struct Animation {
     std::string name;
     float duration = 0;
     std::vector<AnimationEvent> events;
 };
 
-// The animations of one kind of figure, in the order of its data. What plays them points into the set.
+// The animations of one kind of character, in the order of its data. Each TrackEntry points into the set.
 class AnimationSet {
 public:
     explicit AnimationSet(std::vector<Animation> animations);
@@ -27,7 +27,7 @@ public:
 
     const std::vector<Animation>& All() const { return _animations; }
 
-    // Null when there is none of that name.
+    // Null if there is no animation of that name.
     const Animation* Find(std::string_view name) const;
 
 private:

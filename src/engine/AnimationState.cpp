@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Listeners often hold the entry that holds them; clearing lets go of both.
+// Listeners often capture a shared pointer to their own entry. Clearing the tracks breaks these cycles.
 AnimationState::~AnimationState() {
     assert(!_isUpdating);
     ClearTracks();

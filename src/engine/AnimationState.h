@@ -9,16 +9,16 @@
 
 namespace warren {
 
-// What a figure plays, without any picture: animations on numbered tracks, each with a queue.
+// Plays animations on numbered tracks, each with a queue. Keeps only the timing; drawing is done elsewhere.
 //
-// Update runs the tracks in order of their numbers and tells what happened on each in order of time: the events of an
-// animation, then its end, then the start of the next one. Listeners may set, add and clear on any track; what they set
-// begins to move with the next Update. They must not call Update or destroy the state.
+// Update runs the tracks by number and raises the events of each in order of time: the events of an animation, then its
+// end, then the start of the next one. Listeners may set, add and clear animations on any track; what they set first
+// advances with the next Update. They must not call Update or destroy the state.
 class AnimationState {
 public:
     float timeScale = 1;
 
-    // Whenever an animation begins to play, set or from the queue.
+    // Raised whenever an animation begins to play, whether it was set or came from the queue.
     Event<TrackEntry&> onStart;
 
     // The set must outlive the state and its entries.
@@ -27,24 +27,25 @@ public:
     AnimationState& operator=(const AnimationState&) = delete;
     ~AnimationState();
 
-    // Replaces what the track plays and its queue. Null, with nothing changed, when there is no such animation.
+    // Replaces the track's current animation and its queue. If there is no such animation, returns null and changes
+    // nothing.
     std::shared_ptr<TrackEntry> SetAnimation(int track, std::string_view name, bool isLooping = false);
 
-    // Plays it after what the track already has: when that ends (a looping one: its current round) or, with a delay
-    // above 0, when that has played for so much longer. An empty track starts at once.
+    // Queues an animation. It starts when the one before it ends (a looping one: at the end of its current loop), or
+    // with a delay above 0, when the one before has played for that long. On an empty track it starts at once.
     std::shared_ptr<TrackEntry> AddAnimation(int track, std::string_view name, bool isLooping = false, float delay = 0);
 
-    // What is cleared does not complete.
+    // Cleared animations don't raise onComplete.
     void ClearTrack(int track);
     void ClearTracks();
 
-    // Null when the track is empty. An animation stays current after its end, until it is replaced or cleared.
+    // Null if the track is empty. An animation stays current after its end, until it is replaced or cleared.
     std::shared_ptr<TrackEntry> Current(int track) const;
 
     // The current entries by track number; empty tracks are null.
     const std::vector<std::shared_ptr<TrackEntry>>& Tracks() const { return _tracks; }
 
-    // Whether updates change nothing until something is set or added.
+    // Whether Update would change nothing, because all animations have ended and none is queued.
     bool IsAtRest() const;
 
     void Update(float delta);
@@ -58,7 +59,7 @@ private:
     const AnimationSet& _animations;
     std::vector<std::shared_ptr<TrackEntry>> _tracks;
 
-    // Entries that were played; one that nobody else holds is used again.
+    // Entries that no track uses any more. MakeEntry reuses those that have no other owner.
     std::vector<std::shared_ptr<TrackEntry>> _retired;
 
     uint64_t _updateCount = 0;

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Straight (not premultiplied) components from 0 to 1.
+// Components from 0 to 1, not premultiplied by alpha.
 struct Color {
     float r = 0;
     float g = 0;
@@ -20,13 +20,13 @@ struct Color {
 
 inline constexpr Color White{1, 1, 1, 1};
 
-// From 0, the first, to 1, the other.
+// Linear interpolation: 0 gives the first colour, 1 the second.
 constexpr Color Mix(Color one, Color other, float share) {
     const auto mix = [share](float a, float b) { return a + (b - a) * share; };
     return {mix(one.r, other.r), mix(one.g, other.g), mix(one.b, other.b), mix(one.a, other.a)};
 }
 
-// RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#"; none for anything else.
+// Parses RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#". Empty for anything else.
 std::optional<Color> ColorFromHex(std::string_view text);
 
 } // namespace warren

@@ -56,7 +56,7 @@ void Component::UpdateLive() {
     OnEnable();
 }
 
-void Component::TellDestroyed() {
+void Component::RunDestroyHooks() {
     if (std::exchange(_isLive, false))
         OnDisable();
     if (std::exchange(_isCreated, false))

@@ -12,17 +12,17 @@ class Scene;
 class SceneObject;
 template<class T> class Record;
 
-// One ability of a scene object. Its hooks run in this order:
+// Part of a scene object. Its hooks run in this order:
 //
-//   OnCreate      once, as soon as the object and all below it exist, parents first, also on an inactive object
-//   OnEnable      each time it begins to be active; whoever created it configures it after this
+//   OnCreate      once, when the object and its children exist; parents first, even on an inactive object
+//   OnEnable      each time it becomes active; the code that created it configures it after this
 //   OnStart       once, before its first step or update
 //   FixedUpdate   each fixed step while active
 //   Update        each frame while active, then LateUpdate
-//   OnDisable     each time it ceases to be active
-//   OnDestroy     once, at the end of the frame that destroyed it
+//   OnDisable     each time it becomes inactive
+//   OnDestroy     once, at the end of the frame in which it was destroyed
 //
-// The scene calls Update and its like only where a class has its own, so an idle component costs nothing.
+// The scene calls OnStart and the updates only on classes that override them, so the others cost nothing.
 class Component : public Object {
 public:
     virtual void OnCreate() {}
@@ -34,7 +34,7 @@ public:
     virtual void OnDisable() {}
     virtual void OnDestroy() {}
 
-    // What a template may set. A class with settings of its own hides this.
+    // The properties that a template may set. A subclass with more properties hides this function with its own.
     static const Record<Component>& Settings();
 
     ComponentTypeIndex TypeIndex() const { return _typeIndex; }
@@ -45,7 +45,7 @@ public:
     bool IsEnabled() const { return _isEnabled; }
     void SetEnabled(bool isEnabled);
 
-    // Enabled, on an object that is active with everything above it.
+    // Whether the component is enabled, and its object and all parents are active.
     bool IsActiveAndEnabled() const { return _isLive; }
 
     // The component must be active and enabled.
@@ -73,7 +73,7 @@ private:
 
     void Create();
     void UpdateLive();
-    void TellDestroyed();
+    void RunDestroyHooks();
 
     SceneObject* _owner = nullptr;
     ComponentTypeIndex _typeIndex = 0;

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// What dynamic_cast<T*> answers, at the price of a look-up: whether a class is a T, and where in the object, is the
-// same for all of its objects, so it is asked once a class.
+// A faster dynamic_cast<T*>. The result, and the offset of T within the object, are the same for all objects of a
+// class, so they are cached by class.
 template<class T> T* ComponentCast(Component& component) {
     enum : ptrdiff_t { Unknown = PTRDIFF_MIN, No };
     static std::vector<ptrdiff_t> distances;

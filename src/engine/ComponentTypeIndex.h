@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// A small number for each concrete component class, given when it is first made. Never use it for an order.
+// A small number for each concrete component class, assigned when its first object is created. Never sort by it: the
+// numbers differ from run to run.
 using ComponentTypeIndex = uint32_t;
 
 inline ComponentTypeIndex NextComponentTypeIndex() {

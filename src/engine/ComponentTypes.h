@@ -11,9 +11,9 @@
 
 namespace warren {
 
-// The component classes that templates can name, with the settings that each of them reads.
+// The component classes that templates can name, with the settings of each.
 //
-// A class describes its settings in a static function of its own or inherits that of its base:
+// A class describes its settings in a static function, or inherits that of its base:
 //
 //     const Record<DoorComponent>& DoorComponent::Settings() {
 //         static const Record<DoorComponent> Fields = {LockComponent::Settings(), {"isOpen", &DoorComponent::isOpen}};
@@ -35,7 +35,7 @@ public:
         };
     }
 
-    // Null for a name that nobody added.
+    // Null if no class was added under this name.
     const Type* Find(std::string_view name) const {
         const auto type = _types.find(std::string(name));
         return type == _types.end() ? nullptr : &type->second;

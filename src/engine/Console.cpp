@@ -16,7 +16,7 @@ namespace {
 
 Severity leastShown = Severity::Info;
 
-// White is what the terminal writes in by itself: its ground may be white.
+// White becomes the terminal's default colour, because the background may be white.
 std::string EscapeFor(std::string_view hex) {
     const std::optional<Color> color = ColorFromHex(hex);
     if (!color || *color == White)
@@ -49,22 +49,22 @@ std::string ForTerminal(std::string_view line) {
 } // namespace
 
 std::string ReplaceControlCharacters(std::string_view text) {
-    std::string harmless;
+    std::string safe;
     for (size_t i = 0; i < text.size(); ++i) {
         const auto byte = static_cast<unsigned char>(text[i]);
-        // In UTF-8 the controls from 128 to 159 are two bytes, of which the first is always the same.
+        // In UTF-8 the control characters from 128 to 159 are two bytes, of which the first is always 0xc2.
         const bool isLateControl =
             byte == 0xc2 && i + 1 < text.size() && static_cast<unsigned char>(text[i + 1]) < 0xa0;
         i += isLateControl ? 1 : 0;
-        harmless += isLateControl || (byte < ' ' && byte != '\n' && byte != '\t') || byte == 127 ? '?' : text[i];
+        safe += isLateControl || (byte < ' ' && byte != '\n' && byte != '\t') || byte == 127 ? '?' : text[i];
     }
-    return harmless;
+    return safe;
 }
 
 void Write(Severity severity, std::string_view line) {
     if (severity >= leastShown) {
-        const std::string harmless = ReplaceControlCharacters(line);
-        std::fprintf(stderr, "%s\n", (ShowsColors() ? ForTerminal(harmless) : harmless).c_str());
+        const std::string safe = ReplaceControlCharacters(line);
+        std::fprintf(stderr, "%s\n", (ShowsColors() ? ForTerminal(safe) : safe).c_str());
     }
     OnLine().Raise(severity, line);
 }
@@ -74,11 +74,11 @@ void SetLeastShown(Severity severity) {
 }
 
 bool ShowsColors() {
-    static const bool ShownThere = [] {
+    static const bool HasColors = [] {
         const char* terminal = std::getenv("TERM");
         return isatty(STDERR_FILENO) && terminal && std::string_view(terminal) != "dumb" && !std::getenv("NO_COLOR");
     }();
-    return ShownThere;
+    return HasColors;
 }
 
 Event<Severity, std::string_view>& OnLine() {

@@ -7,24 +7,25 @@
 
 namespace warren {
 
-// Where every line of the program ends up: standard error, and whoever listens.
+// Writes all output lines of the program to standard error, and passes them to listeners such as the log file.
 namespace Console {
 
 enum class Severity { Info, Warning, Error };
 
-// Colour markup, `<color=#rrggbb>...</color>`, becomes the colours of the terminal; write none where there aren't any.
+// Converts colour markup, `<color=#rrggbb>...</color>`, to terminal colours. Write markup only if ShowsColors() is
+// true.
 void Write(Severity severity, std::string_view line);
 
-// Without the control characters by which a stranger's text could make the terminal do something.
+// Replaces control characters by "?", so that untrusted text can't send escape sequences to the terminal.
 std::string ReplaceControlCharacters(std::string_view text);
 
-// Lesser lines only reach who listens.
+// Less severe lines aren't printed, but listeners still get them.
 void SetLeastShown(Severity severity);
 
-// A terminal reads along that has colours, and nobody has asked for none.
+// Whether standard error is a terminal with colours, and the user hasn't set NO_COLOR.
 bool ShowsColors();
 
-// Raised with each line after it was written.
+// Raised after each line, whether or not it was printed.
 Event<Severity, std::string_view>& OnLine();
 
 } // namespace Console

@@ -34,7 +34,7 @@ std::filesystem::path Path() {
     if (!Overriding().empty())
         return Overriding();
 
-    // The standard tells programs to ignore a relative path here: it would move with the working folder.
+    // The XDG standard says to ignore a relative path here: it would depend on the working folder.
     const std::filesystem::path data = Variable("XDG_DATA_HOME");
     return (data.is_absolute() ? data : Home() / ".local/share") / "warren";
 }

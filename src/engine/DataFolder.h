@@ -4,13 +4,13 @@
 
 namespace warren {
 
-// Where everything lies that the program keeps for its player.
+// The folder for all files that the program keeps for the player.
 namespace DataFolder {
 
-// $XDG_DATA_HOME/warren, or ~/.local/share/warren. It may not exist yet; Files::Write makes it.
+// $XDG_DATA_HOME/warren, or ~/.local/share/warren. It may not exist yet; Files::Write creates it.
 std::filesystem::path Path();
 
-// For tests and tools: another folder from now on; an empty path returns to the player's own.
+// Uses another folder from now on, for tests and tools. An empty path restores the player's own.
 void Override(std::filesystem::path folder);
 
 } // namespace DataFolder

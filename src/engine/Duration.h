@@ -2,7 +2,8 @@
 
 namespace warren {
 
-// Times pass in four ways, and a number alone doesn't say which. Each is made from a plain number, none from another.
+// Durations in four units. The types prevent mixing them up: each is constructed from a plain number, but not from
+// another.
 
 struct Frames {
     constexpr Frames(int frames) : count(frames) {}
@@ -14,13 +15,13 @@ struct FixedSteps {
     int count;
 };
 
-// Of game time, which stands still in a pause.
+// Game time: scaled by FrameClock::timeScale, so it stands still while the game is paused.
 struct Seconds {
     constexpr Seconds(float time) : seconds(time) {}
     float seconds;
 };
 
-// For menus and time limits, which no slow motion holds up.
+// Real time, for menus and time limits: unaffected by pauses and slow motion.
 struct RealSeconds {
     constexpr RealSeconds(float time) : seconds(time) {}
     float seconds;

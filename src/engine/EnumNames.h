@@ -10,7 +10,7 @@ struct EnumName {
     int value;
 };
 
-// The names of an enumeration that is shown to people, or that hand-written JSON names:
+// The names of an enumeration's values, for display and for JSON that is written by hand:
 //
 //     inline constexpr EnumName ThemeNames[] = {{"Forest", 1}, {"Hell", 2}};
 //     template<> inline constexpr std::span<const EnumName> NamesOf<Theme> = ThemeNames;

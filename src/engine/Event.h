@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The promise of one listener to leave: it stops listening when this goes out of scope, however long the event lives.
+// Removes its listener from the event when it goes out of scope. The event may be gone by then.
 class Subscription {
 public:
     class Source {
@@ -39,8 +39,8 @@ private:
     unsigned _id = 0;
 };
 
-// Listeners run in the order they were added. While the event is raised, a listener added is first told the next
-// time, and a listener removed is not told any more. An event may be destroyed by its own listener.
+// Listeners run in the order in which they were added. A listener that is added while the event is raised is first
+// called the next time; one that is removed isn't called any more. A listener may destroy the event.
 template<class... Args> class Event {
 public:
     using Listener = std::function<void(Args...)>;
@@ -54,12 +54,12 @@ public:
         return {_listeners, id};
     }
 
-    // For a listener that stays until the event is cleared or gone.
+    // Adds a listener that stays until the event is cleared or destroyed.
     void AddForever(Listener listener) { AddListener(std::move(listener)); }
 
     void Raise(Args... args) const {
         if (_listeners && !_listeners->entries.empty())
-            std::shared_ptr(_listeners)->Tell(args...);
+            std::shared_ptr(_listeners)->Call(args...);
     }
 
     void Clear() {
@@ -76,8 +76,8 @@ private:
         Listener listener;
     };
 
-    // Entries are only marked while a raise is under way, and swept when the outermost one ends; new ones wait in
-    // `added`, so that no listener is moved while it runs.
+    // While the event is raised, removed entries are only marked, and new ones wait in `added`, so that no listener is
+    // moved while it runs. Both are settled when the outermost Raise ends.
     struct Listeners final : Subscription::Source {
         std::vector<Entry> entries;
         std::vector<Entry> added;
@@ -106,13 +106,13 @@ private:
             return !added.empty();
         }
 
-        void Tell(Args... args) {
+        void Call(Args... args) {
             struct Depth {
                 Listeners& listeners;
                 explicit Depth(Listeners& raised) : listeners(raised) { ++listeners.raiseDepth; }
                 ~Depth() {
                     if (--listeners.raiseDepth == 0)
-                        listeners.Settle();
+                        listeners.ApplyChanges();
                 }
             } depth(*this);
 
@@ -135,7 +135,7 @@ private:
             }
         }
 
-        void Settle() {
+        void ApplyChanges() {
             if (std::exchange(needsSweep, false))
                 std::erase_if(entries, [](const Entry& entry) { return entry.isRemoved; });
             for (Entry& entry : added)

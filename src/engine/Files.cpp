@@ -38,7 +38,7 @@ fs::path FolderOf(const fs::path& file) {
     return file.has_parent_path() ? file.parent_path() : fs::path(".");
 }
 
-// Some file systems can't sync a folder and say so with EINVAL; they have nothing to wait for.
+// Some file systems can't sync a folder and return EINVAL. That isn't an error.
 std::error_code SyncFolder(const Descriptor& folder) {
     return ::fsync(folder.Number()) == 0 || errno == EINVAL ? std::error_code() : LastError();
 }
@@ -117,7 +117,7 @@ std::error_code Write(const fs::path& file, std::string_view content) {
     if (!folder.IsOpen())
         return LastError();
 
-    // A name of its own for each writer: two running games must not write into one temporary file.
+    // A unique name for each writer, in case two running games save the same file at the same time.
     std::string temporary = folderName / ".unsaved-XXXXXX";
     const Descriptor target(::mkostemp(temporary.data(), O_CLOEXEC));
     if (!target.IsOpen())

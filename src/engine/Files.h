@@ -8,31 +8,31 @@
 
 namespace warren {
 
-// An error code that is set says that the file system refused, and why; nothing here throws for that.
+// File access without exceptions: functions return an error code, which is set if the file system reported an error.
 namespace Files {
 
-// Leaves `content` alone when it fails; a missing file is std::errc::no_such_file_or_directory.
+// Leaves `content` unchanged on failure. If the file is missing, returns std::errc::no_such_file_or_directory.
 [[nodiscard]] std::error_code Read(const std::filesystem::path& file, std::string& content);
 
-// Replaces the file as a whole: whatever fails, even the power, it holds all of the old content or all of the new.
-// Success means that the new content is on the disk. Missing folders are made. New files and folders are private to
-// the user. A crash may leave a hidden file named .unsaved-* beside it.
+// Replaces the file atomically: after any failure, even a power cut, it holds either all of the old content or all of
+// the new. Success means that the new content is on the disk. Creates missing folders; new files and folders are
+// readable by the user only. A crash may leave a hidden file named .unsaved-* in the same folder.
 [[nodiscard]] std::error_code Write(const std::filesystem::path& file, std::string_view content);
 
-// The disk is full, or what the player may use of it.
+// Whether the disk or the user's disk quota is full.
 bool IsDiskFull(std::error_code error);
 
-// Takes no time, as it doesn't wait for the disk: what is noted in a new file outlives the program, but not the power.
+// Writes without waiting for the disk, so it is fast. The file survives a crash of the program, but not a power cut.
 [[nodiscard]] std::error_code Note(const std::filesystem::path& file, std::string_view content);
 
-// A name beside the file that nothing has yet, for whatever is wrong with it: "level.json.damaged".
+// An unused file name next to `file`, with the fault appended: "level.json.damaged", then "level.json.damaged-2".
 std::filesystem::path FreeNameBeside(const std::filesystem::path& file, std::string_view fault);
 
-// Renames a damaged file to a free name beside it, so that a new one can be written and the old one still be rescued.
+// Renames a damaged file, so that a new one can be written and the old one can still be recovered.
 [[nodiscard]] std::error_code SetAside(const std::filesystem::path& file, std::filesystem::path& newName);
 
-// The path of a name that may come from a stranger ("themes/snow.json"); none for a name that could leave the folder
-// on any system, or reach a hidden file.
+// The path of an untrusted name such as "themes/snow.json" inside the folder. Empty if the name could lead out of the
+// folder on any system, or to a hidden file.
 std::optional<std::filesystem::path> PathInside(const std::filesystem::path& folder, std::string_view name);
 
 } // namespace Files

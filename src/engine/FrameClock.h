@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Game time runs at `timeScale`; the unscaled frame time is the real one.
+// `time` and `delta` are game time, which is scaled by `timeScale`. `realTime` and `unscaledDelta` aren't scaled.
 struct FrameClock {
     int64_t frame = 0;
     double time = 0;
@@ -13,7 +13,7 @@ struct FrameClock {
     float unscaledDelta = 0;
     float timeScale = 1;
 
-    // From 0 to 1: how much of the time to the next fixed step has passed.
+    // The part of the time until the next fixed step that has passed, from 0 to 1.
     float stepProgress = 0;
 
     void Advance(float seconds) {

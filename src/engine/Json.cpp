@@ -18,12 +18,12 @@ size_t AfterText(std::string_view text, size_t openingQuote) {
     return i + 1;
 }
 
-// Counts what the parser would have to build, without building it. The counts are right for valid JSON; in anything
-// else the parser finds the fault.
+// Counts what the parser would have to build. The counts are exact for valid JSON only; invalid JSON is left to the
+// parser.
 bool IsWithin(std::string_view text, const JsonLimits& limits) {
     if (text.size() > limits.bytes)
         return false;
-    if (text.size() < std::min({limits.values, limits.comparisons, limits.depth})) // one character each
+    if (text.size() < std::min({limits.values, limits.comparisons, limits.depth})) // each takes at least one character
         return true;
 
     size_t values = 1;
@@ -59,7 +59,7 @@ bool IsWithin(std::string_view text, const JsonLimits& limits) {
     return true;
 }
 
-// The digits of a finite number; a whole one gets its fraction.
+// Appends a finite number, with ".0" if it has no fraction.
 template<class... Format> void AppendDigits(std::string& json, Format... format) {
     std::array<char, 32> buffer;
     const auto end = std::to_chars(buffer.data(), buffer.data() + buffer.size(), format...).ptr;
@@ -94,9 +94,10 @@ void AppendJsonText(std::string& json, std::string_view text) {
     }
 }
 
-// JSON has no word for infinity, and nothing that was read can hold one.
+// JSON can't represent infinity or NaN, so these are written as 0.
 void AppendJsonNumber(std::string& json, float value) {
-    // Numbers are read as doubles first. Of all floats, only this one's shortest text then ends up at its neighbour.
+    // Parsers read a double and then round it to float. This is the only float for which that gives the wrong value if
+    // only the shortest digits are written.
     constexpr float NeedsMoreDigits = 7.038531e-26f;
     if (std::abs(value) == NeedsMoreDigits)
         AppendDigits(json, value, std::chars_format::scientific, 8);

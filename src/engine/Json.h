@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// JSON that a record carries without knowing what is in it. Empty when there is none.
+// JSON that a record stores as text, without parsing it. Empty if there is none.
 struct JsonText {
     std::string text;
 
@@ -19,26 +19,26 @@ struct JsonText {
 
 enum class TextLengths { Any, AsDescribed };
 
-// What a text may ask of us before it is refused. JSON comes from strangers, and a short text can describe a deep or a
-// slow document.
+// Limits that are checked before the JSON is parsed. Untrusted JSON can be short and still very deeply nested or slow
+// to parse.
 struct JsonLimits {
     size_t bytes = 32 << 20;
     size_t values = 1'000'000;
-    size_t comparisons = 50'000'000; // each member of an object is compared with those before it
+    size_t comparisons = 50'000'000; // the parser compares each member's name with those before it in the object
     size_t depth = 64;
-    TextLengths texts = TextLengths::Any; // of a record's fields
+    TextLengths texts = TextLengths::Any; // whether Field::UpTo limits a record's string fields
 };
 
-// For what we have written ourselves.
+// No limits, for JSON that the program has written itself.
 inline constexpr JsonLimits NoJsonLimits = {SIZE_MAX, SIZE_MAX, SIZE_MAX, SIZE_MAX};
 
-// Objects keep the order of their members; of two members with one name the later counts.
+// Objects keep the order of their members. If two members have the same name, the later one counts.
 Result<nlohmann::ordered_json> ParseJson(std::string_view text, const JsonLimits& limits = {});
 
-// Appends the text in quotes.
+// Appends the text as a JSON string, with quotes and escapes.
 void AppendJsonText(std::string& json, std::string_view text);
 
-// Appends the shortest number that reads as the same value, with a fraction or an exponent: 90.0, not 90.
+// Appends the shortest number that parses to the same value, always with a fraction or an exponent: 90.0, not 90.
 void AppendJsonNumber(std::string& json, float value);
 void AppendJsonNumber(std::string& json, double value);
 

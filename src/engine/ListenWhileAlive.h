@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// How something in a scene listens to what outlives it: from the moment it is destroyed it hears nothing more. The
-// subscription alone lasts until its memory goes at the end of the frame, when all that it would look for has gone.
+// Adds a listener that isn't called any more once `self` is destroyed. A Subscription alone isn't enough: it ends only
+// when the memory is freed at the end of the frame.
 template<class T, class... Args, class Listener>
 [[nodiscard]] Subscription ListenWhileAlive(T& self, Event<Args...>& event, Listener listener) {
     return event.Add([alive = Ref<T>(&self), listener = std::move(listener)](Args... args) {

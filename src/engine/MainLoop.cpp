@@ -6,7 +6,8 @@ namespace warren {
 
 namespace {
 
-// Whoever goes through a frame in small steps comes to its end, even after a pause of days.
+// Limits the length of a frame, in seconds. Some code goes through a frame in small steps, which would take far too
+// long after a pause of days.
 constexpr float LongestFrame = 10;
 
 } // namespace

@@ -6,12 +6,12 @@
 
 namespace warren {
 
-// Turns the passing of real time into frames and fixed steps.
+// Divides real time into frames and fixed steps.
 class MainLoop {
 public:
     static constexpr float FixedDelta = 0.032f;
 
-    // After a long pause the game goes on from where it was instead of racing to catch up.
+    // After a long interruption the game drops the missed steps instead of catching up with all of them.
     static constexpr int MostStepsInFrame = 8;
 
     explicit MainLoop(Scene& scene) : _scene(scene) {}

@@ -6,11 +6,10 @@
 
 namespace warren {
 
-// A large file that is read where it lies in the system's memory, without a copy of one's own. It must be one that is
-// replaced and never changed.
+// A file mapped into memory, read-only. Use it only for files that are replaced as a whole, never changed in place.
 class MappedFile {
 public:
-    // Null when it can't be read.
+    // Null if the file is empty or can't be read.
     static std::shared_ptr<const MappedFile> Open(const std::filesystem::path& path);
     MappedFile(const MappedFile&) = delete;
     MappedFile& operator=(const MappedFile&) = delete;

@@ -13,7 +13,7 @@ std::vector<uint32_t>& FreeSlots() {
 
 } // namespace
 
-// Never freed: objects with static storage may outlive every other static.
+// Never freed, because objects with static storage may be destroyed after any other static.
 std::vector<Object::Slot>& Object::Slots() {
     static auto& slots = *new std::vector<Slot>;
     return slots;

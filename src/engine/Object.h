@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Base of everything that a scene owns. A reference to it names a slot and the generation that lived there, so it
-// reads as null from the moment the object is destroyed, though the memory stays until the end of the frame.
+// Base class of scene objects and components. A Ref to a destroyed object reads as null at once, although the memory is
+// freed only at the end of the frame: it stores a slot and the slot's generation, which changes.
 class Object {
 public:
     Object(const Object&) = delete;
@@ -18,7 +18,7 @@ public:
 protected:
     Object();
 
-    // From here on every reference reads as null.
+    // Makes every Ref to this object null.
     void EndReferences();
 
 private:
@@ -35,7 +35,7 @@ private:
     bool _isDestroyed = false;
 };
 
-// How one object remembers another that it does not own.
+// A weak reference to an object. Null once the object is destroyed.
 template<class T> class Ref {
 public:
     Ref() = default;

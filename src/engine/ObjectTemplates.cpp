@@ -18,7 +18,7 @@ Failure At(std::string_view place, const std::string& message) {
 
 } // namespace
 
-// Part of a template, ready to be made again and again: names are looked up once.
+// A parsed template or child of one, with all names looked up, ready to create objects from.
 struct ObjectPlan {
     struct ComponentPlan {
         std::string name;
@@ -40,7 +40,7 @@ bool IsComponentName(const std::string& key) {
     return !key.empty() && key[0] >= 'A' && key[0] <= 'Z';
 }
 
-// Components that stand beside `children` move to where the others are, so that there is one form to inherit from.
+// Moves components that stand next to `children` into `components`, so that inheritance has only one form to merge.
 void GatherComponents(Json& object) {
     if (!object.is_object())
         return;
@@ -100,7 +100,7 @@ bool IsPoint(const Json& json) {
     return json.is_array() && json.size() == 2 && json[0].is_number() && json[1].is_number();
 }
 
-// False for what is unknown or of the wrong kind. Components and children are read by others.
+// False if the key is unknown or the value has the wrong type. Components and children are read elsewhere.
 bool ReadProperty(ObjectPlan& plan, const std::string& key, const Json& value) {
     if (key == "layer" && value.is_number_integer())
         plan.layer = value.get<int>();
@@ -113,8 +113,8 @@ bool ReadProperty(ObjectPlan& plan, const std::string& key, const Json& value) {
     return true;
 }
 
-// The object's own settings count more.
-std::optional<Failure> LayOverStyle(Json& components, const Json& style, const std::string& common) {
+// Adds the style's settings; the object's own settings override them.
+std::optional<Failure> AddStyleDefaults(Json& components, const Json& style, const std::string& common) {
     for (const auto& [typeName, settings] : style.items()) {
         if (!components.contains(typeName) && typeName != common)
             return Failure{"is for a " + typeName};
@@ -193,7 +193,7 @@ Result<std::unique_ptr<SceneObject>> ObjectTemplates::Build(std::string_view nam
     return MakeObject(*(*complete)->plan);
 }
 
-// Looks the names of a template up, when it is first needed.
+// Parses the template when it is first needed.
 Result<const ObjectTemplates::Template*> ObjectTemplates::Complete(std::string_view name) const {
     const auto found = _templates.find(std::string(name));
     if (found == _templates.end())
@@ -220,7 +220,7 @@ Result<const ObjectTemplates::Template*> ObjectTemplates::Complete(std::string_v
     return &entry;
 }
 
-// Lays the object over what it is.
+// Merges the object with the template that its `is` names.
 std::optional<Failure> ObjectTemplates::Inherit(Json& object) const {
     const auto base = object.find("is");
     if (base == object.end())
@@ -267,7 +267,7 @@ std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const J
         const Result<Json> style = StyleNamed(styleName->get<std::string>());
         if (!style)
             return Failure{style.Error()};
-        if (const auto failure = LayOverStyle(components, *style, _common))
+        if (const auto failure = AddStyleDefaults(components, *style, _common))
             return Failure{"the style " + styleName->get<std::string>() + " " + failure->message};
     }
     if (!_common.empty())
@@ -283,7 +283,7 @@ std::optional<Failure> ObjectTemplates::ReadComponents(ObjectPlan& plan, const J
     return {};
 }
 
-// `object` already has what it inherits; its children don't.
+// `object` must already be merged with its base; its children needn't be.
 Result<ObjectPlan> ObjectTemplates::ReadPlan(const std::string& name, const Json& object) const {
     ObjectPlan plan;
     plan.name = name;

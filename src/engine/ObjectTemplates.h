@@ -14,43 +14,41 @@ namespace warren {
 
 struct ObjectPlan;
 
-// Scene objects described as data. A file holds templates by name:
+// Scene objects described as JSON. A file holds templates by name:
 //
 //     "wall": {"components": {"CollisionComponent": {"isSolid": true}}, "children": {"display": {}}},
 //     "wall_wood": {"is": "wall", "components": {"BurnableComponent": {}}}
 //
-// What `is` names is taken first and the object's own values are laid over it, member by member; a null takes away what
-// was inherited. Children are objects like any other: they have an `is` of their own, and whoever inherits them lays
-// values over them by name. Besides `components` and `children` an object may have a `layer`, a `position` [x, y], an
-// `isActive` and a `style`.
+// `is` names the base template. The object's own values override inherited ones member by member, and null removes an
+// inherited value. Children are objects, too: they may have an `is`, and a derived template overrides them by name.
+// Besides `components` and `children` an object may have a `layer`, a `position` [x, y], an `isActive` and a `style`.
 //
-// A component may also stand beside `children`, without `components` around it: what begins with a capital is one.
+// A component may also stand next to `children`, without `components` around it: any key with a capital initial is one.
 //
-// How things look stands apart from what they are. A style holds settings by component, which count where the template
-// says nothing itself:
+// A style holds settings for the look, by component. They are defaults: the template's own settings override them.
 //
 //     styles     "title": {"Label": {"size": 24}}, "small_title": {"is": "title", "Label": {"size": 18}}
 //     templates  "greeting": {"style": "title", "Label": {"text": "Hello"}}
 class ObjectTemplates {
 public:
-    // Every object has the component that `common` names, even where no template mentions it.
+    // `common` names a component that every object gets, even if its template doesn't mention it.
     explicit ObjectTemplates(const ComponentTypes& types, std::string common = {});
     ~ObjectTemplates();
 
-    // Templates of a later file replace those of the same name.
+    // Templates replace those of the same name from files read earlier.
     [[nodiscard]] std::optional<Failure> Read(std::string_view json);
     [[nodiscard]] std::optional<Failure> ReadStyles(std::string_view json);
 
-    // Makes every template once, which finds misspelt components and settings.
+    // Builds every template once, to find misspelt components and settings.
     [[nodiscard]] std::optional<Failure> Check() const;
 
     std::vector<std::string> Names() const;
 
-    // An object of that kind that is in no scene yet; null when there is no such template or it is faulty, which is
-    // reported.
+    // Creates an object that isn't in a scene yet. Null if the template is missing or faulty, which is logged.
     std::unique_ptr<SceneObject> Make(std::string_view name) const;
 
-    // An object of that kind that never enters a scene: for questions about the kind.
+    // A shared object of this template that never enters a scene, for reading its settings. Null if there is no such
+    // template.
     const SceneObject* Example(std::string_view name) const;
 
 private:

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// Values by text key, in the order in which the keys were added: for maps whose order is stored, hashed or shown.
-// A look-up walks the entries, so this is for some dozens of them; what holds more keeps an index beside it.
+// A map from strings that keeps the order in which keys were added, for maps whose order is stored, hashed or shown.
+// Find() is a linear search, so it suits up to a few dozen entries.
 template<class Value> class OrderedMap {
 public:
     using Entry = std::pair<std::string, Value>;
@@ -20,13 +20,13 @@ public:
     }
     const Value* Find(std::string_view key) const { return const_cast<OrderedMap*>(this)->Find(key); }
 
-    // A new key goes to the end.
+    // Adds the key at the end if it is missing.
     Value& operator[](std::string_view key) {
         Value* value = Find(key);
         return value ? *value : Append(std::string(key));
     }
 
-    // The key must be new.
+    // Adds an entry at the end. The map must not contain this key yet.
     Value& Append(std::string key) { return _entries.emplace_back(std::move(key), Value()).second; }
 
     void Remove(std::string_view key) {

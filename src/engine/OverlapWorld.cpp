@@ -1,12 +1,11 @@
-// A step costs what moved. Each collider is listed in the cells of a uniform grid that it covers, one tile a cell. A
-// step walks the sorted contacts once, testing again only those with a changed collider; then each changed collider
-// searches its cells for partners it does not yet have. The few new contacts are sorted and merged into the others.
+// The cost of a step depends on how many colliders have changed. A uniform grid, with cells of one tile, lists the
+// colliders that cover each cell. A step first checks the existing contacts of changed colliders, then searches their
+// cells for new ones, and merges these into the sorted list.
 //
-// This assumes that most colliders rest, that they are about as large as a tile (a larger one only costs more cells)
-// and that levels lie within the grid (what lies outside counts to the cells at the border: correct, only slower).
+// This is fast if most colliders rest and are about as large as a tile. Colliders outside the grid count towards the
+// cells at its border, which is correct but slower.
 //
-// Lists in cells, slots and marks come in whatever order things happened. Nothing leaves here before it is sorted by
-// rank.
+// The internal lists are unordered, so results must be sorted by rank before they are returned.
 #include "engine/OverlapWorld.h"
 
 #include <algorithm>
@@ -87,7 +86,7 @@ void OverlapWorld::Remove(ColliderId id) {
     if (slot->isNew)
         return Free(id.slot);
     slot->isRemoved = true;
-    MarkChanged(id.slot); // the step that ends its contacts frees the slot
+    MarkChanged(id.slot); // the next step ends its contacts and frees the slot
 }
 
 void OverlapWorld::Free(uint32_t slot) {
@@ -182,15 +181,16 @@ OverlapWorld::CellRange OverlapWorld::CellsBetween(Vector2 low, Vector2 high) {
     return {cell(low.x), cell(low.y), cell(high.x), cell(high.y)};
 }
 
-// Areas that overlap share more than the hair left out here, and a tile lies in one cell instead of four.
+// Shrinks the shape by less than the tolerance for overlaps. So a collider that fills a tile exactly lies in one cell
+// instead of touching its neighbours.
 OverlapWorld::CellRange OverlapWorld::CellsOf(const Shape& shape) {
-    constexpr float Hair = ShapeTolerance / 2;
-    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Hair, 0.0f),
-                          std::max(shape.halfCore.y + shape.rim - Hair, 0.0f)};
+    constexpr float Inset = ShapeTolerance / 2;
+    const Vector2 half = {std::max(shape.halfCore.x + shape.rim - Inset, 0.0f),
+                          std::max(shape.halfCore.y + shape.rim - Inset, 0.0f)};
     return CellsBetween(shape.center - half, shape.center + half);
 }
 
-// Points and lines touch what lies beside them.
+// Adds a margin, because points and lines also hit shapes that they only touch.
 OverlapWorld::CellRange OverlapWorld::CellsAround(Vector2 a, Vector2 b) {
     constexpr Vector2 Margin = {2 * ShapeTolerance, 2 * ShapeTolerance};
     return CellsBetween(Vector2{std::min(a.x, b.x), std::min(a.y, b.y)} - Margin,
@@ -226,7 +226,8 @@ void OverlapWorld::Unlist(uint32_t slot) {
     }
 }
 
-// Visits each collider once, in the first cell that it shares with the range, unless the kinds ignore it.
+// Visits each collider once, although it may be listed in several cells: only in the first cell that it shares with the
+// range. Skips colliders that `kinds` ignores.
 template<class Visit> void OverlapWorld::ForEachIn(CellRange cells, ColliderKinds kinds, Visit visit) const {
     for (int y = cells.bottom; y <= cells.top; ++y) {
         for (int x = cells.left; x <= cells.right; ++x) {
@@ -254,7 +255,7 @@ void OverlapWorld::Step() {
     ForgetChanges();
 }
 
-// Keeps what still overlaps, and notes which partners each changed collider keeps.
+// Removes contacts that have ended, and lists for each changed collider the partners that it keeps.
 void OverlapWorld::EndContacts() {
     _endedContacts.clear();
 
@@ -268,7 +269,7 @@ void OverlapWorld::EndContacts() {
                 _endedContacts.push_back(contact);
                 continue;
             }
-            // Of two changed colliders, the one that changed first searches for the other.
+            // If both have changed, BeginContacts searches only from the one that changed first.
             if (a.change < b.change)
                 _lists.Add(a.known, contact.second.slot);
             else
@@ -300,7 +301,7 @@ void OverlapWorld::BeginContacts() {
     const auto isBefore = [this](const Contact& a, const Contact& b) { return IsBefore(a, b); };
     std::sort(_begun.begin(), _begun.end(), isBefore);
 
-    // Merges from the back, moving each run of older contacts once.
+    // Merges from the back, so that each older contact is moved only once.
     auto end = _contacts.insert(_contacts.end(), _begun.size(), Contact{});
     for (size_t left = _begun.size(); left > 0; --left) {
         const auto place = std::upper_bound(_contacts.begin(), end, _begun[left - 1], isBefore);

@@ -12,8 +12,7 @@ namespace warren {
 
 class Component;
 
-// Names one collider for as long as it exists. Afterwards nothing is found under the id, and nothing it is passed to
-// does anything.
+// Identifies a collider. Once the collider has been removed, Find returns null for its id, and other calls ignore it.
 struct ColliderId {
     uint32_t slot = UINT32_MAX;
     uint32_t generation = 0;
@@ -21,7 +20,8 @@ struct ColliderId {
     friend bool operator==(ColliderId, ColliderId) = default;
 };
 
-// Two colliders never touch when one is of a kind that the other ignores. What the bits mean is up to their owner.
+// Bit masks. Two colliders never touch if either has a kind that the other ignores. The owner gives the bits their
+// meaning.
 struct ColliderKinds {
     uint32_t own = 0;
     uint32_t ignored = 0;
@@ -32,35 +32,35 @@ struct ColliderKinds {
 struct Collider {
     Shape shape; // relative to `position`
     Vector2 position;
-    uint32_t rank = 0;  // its place in every order the world gives; no two enabled colliders share one
-    uint32_t layer = 0; // 0 to 31, for queries to choose by
+    uint32_t rank = 0;  // sort key for all results; unique among enabled colliders
+    uint32_t layer = 0; // 0 to 31, for filtering queries
     ColliderKinds kinds = {};
     bool isEnabled = true;
     Component* owner = nullptr;
 };
 
 struct Contact {
-    ColliderId first; // of lower rank
+    ColliderId first; // the collider with the lower rank
     ColliderId second;
-    bool isNew = true; // began in the last step
+    bool isNew = true; // whether it began in the last step
 };
 
 struct SegmentHit {
     ColliderId collider;
-    float fraction; // of the way along the segment
+    float fraction; // position of the hit along the segment, from 0 to 1
 };
 
-// Tells which colliders overlap, and what began and ended since the step before. Nothing is pushed apart.
+// Detects which colliders overlap, and which overlaps began or ended in the last step. Doesn't push colliders apart.
 //
-// The answers depend only on shapes, positions and ranks, never on the order of calls or on what was here before. So a
-// level replays exactly when its owner ranks the colliders by something that belongs to the level.
+// Results depend only on shapes, positions and ranks, never on the order of calls or on earlier colliders. For exact
+// replays, the owner must derive the ranks from the level's data.
 class OverlapWorld {
 public:
     static constexpr uint32_t AllLayers = UINT32_MAX;
 
     OverlapWorld();
 
-    // Takes part in queries at once, in contacts from the next step on.
+    // Queries find the collider at once; contacts include it from the next step on.
     ColliderId Add(const Collider& collider);
     void Remove(ColliderId id);
     const Collider* Find(ColliderId id) const {
@@ -72,33 +72,33 @@ public:
     void SetEnabled(ColliderId id, bool isEnabled);
     void SetRank(ColliderId id, uint32_t rank);
 
-    // Queries see a collider where it was in the last step, until the next one or until `Settle`.
+    // Queries use the old position until the next step, or until `Settle` is called.
     void SetPosition(ColliderId id, Vector2 position);
     void Settle(ColliderId id);
 
-    // A contact of two colliders that ignore each other ends in the next step.
+    // From the next step on, these two colliders have no contact. An existing one ends.
     void Ignore(ColliderId a, ColliderId b);
     void StopIgnoring(ColliderId a, ColliderId b);
     void StopIgnoringAll(ColliderId id);
 
     void Step();
 
-    // Ordered by the ranks of first and second (ended contacts by those of the step before), and untouched until the
-    // next step: whoever walks them may change the world meanwhile. A removed collider still appears among the ended
-    // contacts, by an id that finds nothing.
+    // Sorted by the rank of the first collider, then of the second; ended contacts by the ranks of the previous step.
+    // They change only in Step(), so the caller may change colliders while it iterates. A removed collider still
+    // appears in the ended contacts, but Find returns null for its id.
     std::span<const Contact> Contacts() const { return _contacts; }
     std::span<const Contact> EndedContacts() const { return _endedContacts; }
 
-    // Each query replaces what is in `found`, in order of rank (a segment's hits: of distance, then rank).
+    // Each query replaces the content of `found` and sorts it by rank; FindAlong sorts by distance first.
     void FindAt(Vector2 point, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindOverlapping(const Shape& area, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     void FindAlong(Vector2 from, Vector2 to, std::vector<SegmentHit>& found, uint32_t layers = AllLayers) const;
 
-    // What touches a collider as queries see it now; unlike the queries above, these leave out what it ignores.
+    // Finds the colliders that touch this one at its current query position. Skips those that it ignores.
     void FindTouching(ColliderId id, std::vector<ColliderId>& found, uint32_t layers = AllLayers) const;
     bool AreTouching(ColliderId a, ColliderId b) const;
 
-    // Whether FindAlong would find the collider.
+    // Whether FindAlong would find this collider, in any layer.
     bool IsAlong(ColliderId id, Vector2 from, Vector2 to) const;
 
     Rect Bounds(ColliderId id) const;
@@ -108,13 +108,13 @@ private:
     static constexpr int GridSize = 160;
     static constexpr int GridOrigin = -16;
 
-    // Any number of short unordered lists of slots in one block of memory.
+    // Many short unordered lists of slots, stored in a single vector.
     class SlotLists {
     public:
         struct Node {
             uint32_t slot;
             uint32_t next;
-            ColliderKinds kinds; // of the collider, where a search passes it over by them
+            ColliderKinds kinds; // copy of the collider's kinds, so that searches can skip it without reading its slot
         };
 
         void Add(uint32_t& list, uint32_t slot, ColliderKinds kinds = {});
@@ -129,21 +129,21 @@ private:
     };
 
     struct CellRange {
-        uint8_t left = 0, bottom = 0, right = 0, top = 0; // all inside
+        uint8_t left = 0, bottom = 0, right = 0, top = 0; // inclusive
 
         friend bool operator==(CellRange, CellRange) = default;
     };
 
     struct Slot {
-        Shape placed;            // in the world, as queries see it
-        CellRange cells;         // of `placed`, and listed there while enabled
+        Shape placed;            // the shape in world coordinates, as queries see it
+        CellRange cells;         // the cells that `placed` covers; they list the collider while it is enabled
         uint32_t change = None;  // index in `_changed`
-        uint32_t ignored = None; // a list, mirrored by those in it
-        uint32_t known = None;   // a list, only within a step: partners that it need not search for
+        uint32_t ignored = None; // list of ignored slots; each of them lists this one, too
+        uint32_t known = None;   // list of partners it already has a contact with; used only during a step
         uint32_t generation = 0;
-        bool wasDisabled = false; // since the last step
+        bool wasDisabled = false; // whether it was disabled since the last step
         bool isRemoved = false;
-        bool isNew = false; // no step has seen it, so no contact names it
+        bool isNew = false; // added since the last step, so no contact refers to it
         Collider collider;
     };
 
@@ -178,17 +178,17 @@ private:
 
     std::vector<Slot> _slots;
     std::vector<uint32_t> _freeSlots;
-    std::array<uint32_t, GridSize * GridSize> _cells; // lists of the colliders in each
+    std::array<uint32_t, GridSize * GridSize> _cells; // for each cell, the list of its colliders
     SlotLists _lists;
 
     std::vector<Contact> _contacts;
     std::vector<Contact> _endedContacts;
 
-    // Since the last step.
+    // Slots that have changed since the last step.
     std::vector<uint32_t> _changed;
     bool _hasNewRanks = false;
 
-    // Only used within a step.
+    // New contacts; used only during a step.
     std::vector<Contact> _begun;
 };
 

@@ -6,7 +6,7 @@ namespace warren {
 
 namespace {
 
-// Never destroyed: whatever else ends with the program may still ask.
+// Never freed, because static objects may still use it in their destructors.
 GameStatics*& Current() {
     static GameStatics* current = new GameStatics;
     return current;
@@ -20,7 +20,7 @@ GameStatics::Turn::~Turn() {
     Current() = _before;
 }
 
-// Whatever ends with them may still ask for them.
+// Moves the values out before it destroys them, because their destructors may use other `PerGame` variables.
 void GameStatics::Reset() {
     const std::vector<std::shared_ptr<void>> ended = std::exchange(Current()->_values, {});
 }

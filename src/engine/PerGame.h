@@ -6,11 +6,11 @@
 
 namespace warren {
 
-// What every `PerGame` variable holds in one game. The program has one game, and never thinks of it; where several run
-// in one process, as in tests of how people play with each other, each has its own, and whoever runs one says so:
+// The values of all `PerGame` variables of one game. The program runs a single game and can ignore this class. Tests
+// that run several games in one process give each its own, and select the current one:
 //
 //     GameStatics ada;
-//     const GameStatics::Turn turn(ada); // until it goes
+//     const GameStatics::Turn turn(ada); // selected until `turn` is destroyed
 class GameStatics {
 public:
     class Turn {
@@ -24,7 +24,7 @@ public:
         GameStatics* _before;
     };
 
-    // Whose turn it is begins anew, as if the program had just started.
+    // Deletes all values of the current game, as if the program had just started.
     static void Reset();
 
 private:
@@ -36,7 +36,7 @@ private:
     std::vector<std::shared_ptr<void>> _values;
 };
 
-// A variable that is there once for each game, say who is logged in. Used on the main thread.
+// A global variable with one value per game, such as the user who is logged in. For the main thread only.
 //
 //     User& User::Current() {
 //         static PerGame<User> current;

@@ -15,7 +15,7 @@ namespace warren {
 
 namespace {
 
-// With single precision, 0.1f is written as 0.1.
+// Parses numbers as float, so that 0.1f is written as 0.1.
 using PlainJson = nlohmann::basic_json<std::map, std::vector, std::string, bool, int64_t, uint64_t, float>;
 
 void Report(const std::string& message) {
@@ -25,7 +25,7 @@ void Report(const std::string& message) {
 } // namespace
 
 struct Preferences::Values {
-    // All that the file held, so that a value of a kind we don't know survives a save.
+    // The whole content of the file, so that saving keeps values that this version doesn't know.
     PlainJson json = PlainJson::object();
 
     const PlainJson* Find(std::string_view key) const {

@@ -10,20 +10,20 @@
 
 namespace warren {
 
-// Small settings of this device by key, in one JSON file that is read once. A damaged file is reported and set aside;
-// one that can't be read is reported and never written.
+// Small settings of this device by key, stored in one JSON file that is read once. A damaged file is logged and
+// renamed; a file that can't be read is logged and never overwritten.
 class Preferences {
 public:
     explicit Preferences(std::filesystem::path file = DataFolder::Path() / "preferences.json");
     Preferences(const Preferences&) = delete;
     Preferences& operator=(const Preferences&) = delete;
 
-    // Saves what was not saved yet.
+    // Saves pending changes.
     ~Preferences();
 
     bool Has(std::string_view key) const;
 
-    // The fallback answers for a missing key and for a value of another type.
+    // Returns `fallback` if the key is missing or its value has another type.
     bool GetBool(std::string_view key, bool fallback = false) const;
     int64_t GetInt(std::string_view key, int64_t fallback = 0) const;
     float GetFloat(std::string_view key, float fallback = 0) const;
@@ -35,7 +35,7 @@ public:
     void SetString(std::string_view key, std::string_view value);
     void Remove(std::string_view key);
 
-    // False when the changes could not be stored; the reason is reported, and the next call tries again.
+    // False if the changes couldn't be stored. The reason is logged, and the next call tries again.
     bool Save();
 
 private:

@@ -13,8 +13,8 @@
 #include <type_traits>
 #include <vector>
 
-// A record is described once, and the description serves whatever goes through its fields: JSON in both directions,
-// partial updates, comparing, and the settings that a template gives to a component (see RecordJson.h).
+// Describes the fields of a struct once, for JSON in both directions, partial updates, comparing, and the settings that
+// templates give to components (see RecordJson.h).
 //
 //     struct Tile {
 //         Coordinate coordinate;
@@ -29,30 +29,31 @@
 //         };
 //     }
 //
-// A record that derives from a described one lists RecordOf<Base>() like a field. A member may be a bool, a number, an
-// enumeration, a text, a JsonText, a described record, or an optional, shared_ptr, vector or OrderedMap of these.
+// To inherit the fields of a described base class, list RecordOf<Base>() like a field. A member may be a bool, a
+// number, an enumeration, a string, a JsonText, a described record, or an optional, shared_ptr, vector or OrderedMap of
+// these.
 //
-// Absent values are never written: a member that is an empty optional, pointer or text, and an empty optional or
-// pointer in a list or map. A null read from JSON is an absent value.
+// Empty optionals, pointers and strings aren't written, nor are empty optionals and pointers in a list or map. Reading
+// a null gives an empty value.
 namespace warren {
 
 struct Field {
     enum Option : unsigned {
         Required = 1,   // reading fails without it
-        OmitEmpty = 2,  // a 0, a false or an empty list is not written either
-        ReadOnly = 4,   // read when it is there, never written
-        Updatable = 8,  // part of what a partial update sends
-        Rounded = 16,   // a whole number that may also come with a fraction or as a text
-        Inherited = 32, // set for the fields of a base: a partial update always sends them
+        OmitEmpty = 2,  // also leaves out 0, false and empty lists
+        ReadOnly = 4,   // read if present, never written
+        Updatable = 8,  // included in partial updates
+        Rounded = 16,   // an integer that may also be read from a fraction or a string
+        Inherited = 32, // set automatically for fields of a base class; partial updates always include them
     };
 
-    // The longest text that a stranger may send for the field, each of a list. Without it, it is as long as a name, an
-    // id or a line may be. What we have written ourselves is read at any length.
+    // Maximum length of the string in untrusted JSON; for a list, of each string in it. The default is 1 KB. JSON that
+    // the program has written itself isn't limited.
     static constexpr unsigned UpTo(unsigned kilobytes) { return kilobytes << 8; }
     static constexpr size_t MostBytes(unsigned options) { return std::max(options >> 8, 1u) * size_t(1024); }
-    static constexpr unsigned Length = ~0u << 8; // these bits of the options
+    static constexpr unsigned Length = ~0u << 8; // the bits of `options` that hold the maximum length
 
-    // Whether a record writes the field at all, for example Field::When<&TileObject::HasPositionalMovement>.
+    // Decides whether a record writes the field at all. Example: Field::When<&TileObject::HasPositionalMovement>.
     using Condition = bool (*)(const void* record);
     template<auto Test> static bool When(const void* record) { return Ask(Test, record); }
 
@@ -71,7 +72,7 @@ private:
 
 class RecordFields {
 public:
-    // In the order in which they are written.
+    // In the order in which they are written to JSON.
     const std::vector<Field>& Fields() const { return _fields; }
 
     std::vector<std::string_view> RemoteUpdatableProperties() const {
@@ -109,7 +110,7 @@ public:
             }
         }
 
-        // A record inside this one whose fields stand among its own.
+        // Includes the fields of a member record as if they were the record's own.
         template<class Owner, class Member>
             requires std::derived_from<T, Owner>
         Entry(Member Owner::* member, const Record<Member>& inner) : fields(inner.Fields()) {
@@ -128,7 +129,7 @@ public:
     }
 
 private:
-    // On every platform of ours a pointer to a data member is the member's distance from the start of the object.
+    // On all supported platforms, a pointer to a data member is stored as the member's offset in the object.
     template<class Member> static size_t OffsetOf(Member T::* member) {
         using Distance = std::conditional_t<sizeof(member) == sizeof(int32_t), int32_t, ptrdiff_t>;
         return static_cast<size_t>(std::bit_cast<Distance>(member));

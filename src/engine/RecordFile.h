@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// The record that a JSON file holds. A failure names the file.
+// Reads a record from a JSON file. The error message names the file.
 template<class T> Result<T> ReadRecord(const std::filesystem::path& file) {
     std::string json;
     if (const std::error_code error = Files::Read(file, json))

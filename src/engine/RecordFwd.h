@@ -4,7 +4,8 @@ namespace warren {
 
 template<class T> class Record;
 
-// The description of the records of type T. Declared beside the type, defined in its .cpp file (see Record.h).
+// Describes the fields of T. Declare the specialisation next to the type, and define it in its .cpp file (see
+// Record.h).
 template<class T> Record<T> Describe();
 
 } // namespace warren

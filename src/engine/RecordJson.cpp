@@ -9,7 +9,7 @@ namespace warren::RecordJson {
 
 namespace {
 
-// Nothing is there, so that nothing is written.
+// Whether the value is an empty optional, pointer or string, which is never written.
 bool IsAbsent(const ValueType& type, const void* value) {
     switch (type.kind) {
     case Kind::Text:
@@ -23,7 +23,7 @@ bool IsAbsent(const ValueType& type, const void* value) {
     }
 }
 
-// Something is there, but it says no more than its absence would.
+// Whether the value equals its default, so that Field::OmitEmpty leaves it out.
 bool IsEmpty(const ValueType& type, const void* value) {
     switch (type.kind) {
     case Kind::Bool:
@@ -74,7 +74,7 @@ void WriteRecord(std::string& json, const RecordFields& fields, const void* reco
     json += '}';
 }
 
-// Of a list or a map.
+// Writes a list or a map.
 void WriteElements(std::string& json, const ValueType& type, const void* value, const PropertyNamesByType* names) {
     const bool isMap = type.kind == Kind::Map;
     const ValueType& elementType = type.elements.type();

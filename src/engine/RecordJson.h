@@ -12,7 +12,7 @@
 #include <utility>
 #include <vector>
 
-// What a description is good for. `T` is a described record or whatever may be a member of one.
+// JSON, copies and comparisons of records. `T` is a described record, or any type that may be a member of one.
 namespace warren {
 
 enum class UnknownKeys { Ignore, Refuse };
@@ -32,15 +32,15 @@ std::vector<std::string_view> Differences(const RecordFields& fields, const void
 
 } // namespace RecordJson
 
-// Compact JSON; keys in the order of the description.
+// Compact JSON, with keys in the order of the description.
 template<class T> std::string ToJson(const T& value) {
     std::string json;
     RecordJson::Write(json, ValueTypeOf<T>(), &value);
     return json;
 }
 
-// Only the named fields of the record's own class; what it inherits and records inside it are whole. Without names all
-// are written.
+// Writes only the named fields of the record's own class. Inherited fields are always written, and records inside it
+// are complete. If `names` is empty, everything is written.
 template<class T> std::string ToJson(const T& record, const std::vector<std::string_view>& names) {
     if (names.empty())
         return ToJson(record);
@@ -49,15 +49,16 @@ template<class T> std::string ToJson(const T& record, const std::vector<std::str
     return json;
 }
 
-// Of each record class in the map (&RecordOf<User>()) only the named fields that it declares itself.
+// Writes only the named fields, and the inherited ones, of each record class in the map. The key of a class is
+// &RecordOf<User>(), for example.
 template<class T> std::string ToJson(const T& value, const PropertyNamesByType& names) {
     std::string json;
     RecordJson::Write(json, ValueTypeOf<T>(), &value, &names);
     return json;
 }
 
-// Keys that the description does not know are ignored, fields without a key keep their defaults. A value of the wrong
-// kind fails with its path: "tiles[3].objects[0].id: a text is expected".
+// Ignores unknown keys, and leaves fields without a key at their defaults. For a value of the wrong type, the error
+// names its path: "tiles[3].objects[0].id: a text is expected".
 template<class T> Result<T> FromJson(std::string_view json, const JsonLimits& limits = {}) {
     T value{};
     if (auto failure = RecordJson::ReadText(json, ValueTypeOf<T>(), &value, limits))
@@ -65,8 +66,8 @@ template<class T> Result<T> FromJson(std::string_view json, const JsonLimits& li
     return value;
 }
 
-// Reads settings over what the record holds: records inside it keep the fields that are not named, lists are replaced.
-// After a failure the fields before the fault are already changed.
+// Updates an existing record: fields that the JSON doesn't name keep their values, also in records inside it; lists are
+// replaced. On failure, the fields before the faulty one are already changed.
 template<class T>
 [[nodiscard]] std::optional<Failure> ReadOver(const nlohmann::ordered_json& json, T& record,
                                               const Record<T>& fields = RecordOf<T>(),
@@ -74,7 +75,7 @@ template<class T>
     return RecordJson::ReadOver(json, fields, &record, unknown);
 }
 
-// A deep copy of what is stored of the record; what is never written starts afresh.
+// A deep copy made through JSON. Fields that are never written get their defaults.
 template<class T> T Clone(const T& record) {
     Result<T> copy = FromJson<T>(ToJson(record), NoJsonLimits);
     assert(copy);

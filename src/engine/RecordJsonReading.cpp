@@ -16,7 +16,8 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-// Larger ones aren't exact in the JSON of others, and leave no room to count with them.
+// Many JSON parsers read numbers as doubles, which are exact up to 53 bits. The limit also leaves headroom for
+// arithmetic.
 constexpr int MostBits = 53;
 
 bool StoreInteger(const ValueType& type, void* value, int64_t number) {
@@ -42,7 +43,7 @@ bool StoreInteger(const ValueType& type, void* value, int64_t number) {
     return true;
 }
 
-// The way from the document's root to a value, spelled out only for an error.
+// The path from the document's root to a value. It becomes text only for an error message.
 struct Path {
     const Path* parent = nullptr;
     std::string_view key = {};
@@ -150,7 +151,7 @@ public:
     }
 
 private:
-    // Most files name the fields in the order of the description.
+    // Tries the expected field first, since most files list the fields in the order of the description.
     static size_t Find(const std::vector<Field>& fields, const std::string& key, size_t expected) {
         if (expected < fields.size() && key == fields[expected].name)
             return expected;
@@ -189,7 +190,7 @@ private:
         }
     }
 
-    // So that nobody who walks a list meets a null pointer.
+    // Skips nulls in lists and maps of pointers, so that code that iterates over them never finds a null pointer.
     static bool IsLeftOut(const Json& element, const ValueType& type) {
         return element.is_null() && type.kind == Kind::Maybe;
     }

@@ -2,12 +2,12 @@
 
 #include <cstdint>
 
-// The records of the published format [MS-NRBF], as far as the game uses them.
+// The part of the published binary format [MS-NRBF] that the game uses.
 namespace warren::RecordStream {
 
 enum class RecordType : uint8_t {
     Header = 0,
-    ClassWithId = 1, // of a class that was described before
+    ClassWithId = 1, // an object of a class that was described before
     SystemClass = 4,
     Class = 5,
     String = 6,

@@ -12,7 +12,7 @@ static_assert(std::endian::native == std::endian::little, "the numbers in a stre
 namespace {
 
 constexpr size_t MostValues = size_t(1) << 20; // a few bytes can stand for any number of nulls
-constexpr int MostDepth = 8;                   // of records within records
+constexpr int MostDepth = 8;                   // nesting depth of records
 constexpr int32_t MostMembers = 64;
 
 } // namespace
@@ -63,7 +63,8 @@ void Reader::ReadObjects() {
     }
 }
 
-// One value, whatever stands for it. Several nulls at once are only known to arrays.
+// Reads one value, which may be of any record type. Runs of nulls are allowed in arrays only, and ReadElements handles
+// them.
 Value Reader::ReadRecord(RecordType type) {
     while (type == RecordType::Library && !HasFailed()) {
         ReadLibrary();
@@ -126,7 +127,7 @@ std::shared_ptr<const ClassDescription> Reader::ReadDescription(bool hasLibrary)
     return description;
 }
 
-// What follows a type to tell more about it. Only of primitives does it matter: anything else comes as a record.
+// Reads the details that follow a member's type. Only those of primitives are needed: other values describe themselves.
 void Reader::SkipTypeInfo(MemberType type, PrimitiveType* primitive) {
     switch (type) {
     case MemberType::Primitive: {
@@ -245,7 +246,7 @@ void Reader::ReadLibrary() {
 }
 
 Value Reader::Keep(int32_t id, Object&& object) {
-    if (id < 0) // a value that stands in its owner; its number is only that of its description
+    if (id < 0) // negative ids belong to values stored inside their owner and may repeat; gives each a unique key
         id = _nextInlineId++;
     if (id == 0 || !_objects.try_emplace(id, std::move(object)).second)
         Fail("it has two objects of one number");
@@ -263,7 +264,7 @@ template<class T> T Reader::Take() {
     return value;
 }
 
-// The length comes first, in groups of seven bits from the lowest; the eighth says that more follow.
+// The text's length comes first: seven bits per byte, lowest first. The eighth bit says that another byte follows.
 std::string Reader::TakeText() {
     uint32_t length = 0;
     for (int shift = 0;; shift += 7) {

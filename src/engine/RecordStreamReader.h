@@ -18,7 +18,7 @@ struct Reference {
     int32_t id = 0;
 };
 
-using Value = std::variant<std::monostate, int32_t, float, Reference, bool, int64_t, double>; // monostate is null
+using Value = std::variant<std::monostate, int32_t, float, Reference, bool, int64_t, double>; // monostate means null
 
 struct ClassDescription {
     struct Member {
@@ -31,26 +31,26 @@ struct ClassDescription {
     std::vector<Member> members;
 };
 
-// A text, an array or an instance of a class.
+// A string, an array or an instance of a class.
 struct Object {
     enum class Kind { Text, Array, Instance };
 
     Kind kind = Kind::Text;
     std::string text;
-    std::shared_ptr<const ClassDescription> description; // of an instance
-    std::vector<Value> values;                           // elements, or members in the order of the description
+    std::shared_ptr<const ClassDescription> description; // only for instances
+    std::vector<Value> values; // array elements, or an instance's members in the order of the description
 };
 
-// Reads a stream into the objects that it holds. Files come from anywhere, so every count is checked against the size
-// of the file, and records that the game doesn't write are refused.
+// Parses a stream into objects. The file is untrusted: every count is checked against its size, and record types that
+// the game never writes are refused.
 class Reader {
 public:
     explicit Reader(std::string_view bytes) : _bytes(bytes) {}
 
-    // The first object; the others are found by its references.
+    // Returns the root object. Find() returns the others by their references.
     Result<Reference> Read();
 
-    // Null when there is none.
+    // Null if there is no such object.
     const Object* Find(Reference reference) const;
 
 private:
@@ -79,7 +79,7 @@ private:
     size_t _valueCount = 0;
     int32_t _nextInlineId = std::numeric_limits<int32_t>::min();
     std::unordered_map<int32_t, Object> _objects;
-    std::unordered_map<int32_t, std::shared_ptr<const ClassDescription>> _descriptions; // by the first instance
+    std::unordered_map<int32_t, std::shared_ptr<const ClassDescription>> _descriptions; // by id of the first instance
     std::unordered_set<int32_t> _libraries;
 };
 

@@ -52,8 +52,8 @@ void Writer::BeginInstance(int32_t id, std::string_view className, const std::ve
 void Writer::BeginArray(int32_t id, size_t length, MemberType type) {
     Put(RecordType::Array);
     Put(id);
-    Put(uint8_t(0)); // a plain one
-    Put(int32_t(1)); // of one dimension
+    Put(uint8_t(0)); // kind of array: single-dimensional
+    Put(int32_t(1)); // number of dimensions
     Put(static_cast<int32_t>(length));
     Put(type);
 }

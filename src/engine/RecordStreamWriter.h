@@ -25,25 +25,26 @@ struct Member {
     int32_t library = GameLibrary;
 };
 
-// Writes a stream record by record. An object refers to its arrays and objects by id; they follow after it.
+// Writes a stream record by record. Arrays and objects inside an object are written after it, and referred to by id.
 class Writer {
 public:
     explicit Writer(std::string_view gameLibraryName);
 
-    // Writes the objects that were put off, and the end.
+    // Writes the postponed objects and the end record.
     std::string Finish();
 
     int32_t TakeId() { return _nextId++; }
 
-    // Describes a class with its first instance; the others refer to that one. The values of the members follow.
+    // Writes the class description with the first instance only; later instances refer to it. The caller then writes
+    // the members' values.
     void BeginInstance(int32_t id, std::string_view className, const std::vector<Member>& members,
                        int32_t library = GameLibrary);
     void BeginArray(int32_t id, size_t length, MemberType type);
     void PutLibrary(int32_t id, std::string_view name);
     void PutReference(int32_t id);
-    int32_t PutText(std::string_view text); // as an object of its own, whose id it returns
+    int32_t PutText(std::string_view text); // writes a string object and returns its id
 
-    // Refers to an object that write(id) will write later.
+    // Writes a reference now. Finish() calls write(id) to write the object itself.
     template<class Function> void PutLater(Function write) {
         const int32_t id = TakeId();
         PutReference(id);

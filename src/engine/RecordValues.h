@@ -4,7 +4,7 @@
 
 #include <cstdint>
 
-// Access to the members that a description names, for code that reads and writes records of any class.
+// Access to the fields of any record through its description, for code that reads and writes JSON.
 namespace warren::RecordJson {
 
 using Kind = ValueType::Kind;
@@ -23,7 +23,7 @@ template<class T> T& As(void* value) {
     return *static_cast<T*>(value);
 }
 
-// Integers of every size and sign go through 64 bits.
+// Reads an integer of any size and sign as 64 bits.
 inline int64_t LoadInteger(const ValueType& type, const void* value) {
     switch (type.integerSize) {
     case 1:

@@ -13,7 +13,7 @@ struct Rect {
     float XMax() const { return x + width; }
     float YMax() const { return y + height; }
 
-    // The right and the upper edge lie outside.
+    // The left and the lower edge count as inside, the right and the upper one as outside.
     bool Contains(Vector2 point) const { return point.x >= x && point.x < XMax() && point.y >= y && point.y < YMax(); }
 
     friend bool operator==(const Rect&, const Rect&) = default;

@@ -11,7 +11,7 @@ int32_t StringHash(std::string_view text) {
     uint32_t hash = 2166136261u;
     const auto add = [&hash](char16_t unit) { hash = (hash ^ unit) * 16777619u; };
 
-    // Ids and names are plain ASCII, where a byte is a unit.
+    // Fast path for ASCII, where each byte is one UTF-16 unit. Ids and names are plain ASCII.
     size_t i = 0;
     for (; i < text.size() && static_cast<signed char>(text[i]) > 0; ++i)
         add(static_cast<char16_t>(text[i]));
@@ -54,7 +54,7 @@ int32_t Random::Next(int32_t bound) {
     if (bound < 1)
         return 0;
 
-    // Draws below the threshold would make the small results likelier; they are drawn again.
+    // Draws again if the number is below the threshold. Otherwise small results would be more likely.
     const auto range = static_cast<uint32_t>(bound);
     const uint32_t threshold = (0u - range) % range;
     uint32_t draw = Next();

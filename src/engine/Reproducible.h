@@ -3,19 +3,19 @@
 #include <cstdint>
 #include <string_view>
 
-// Everything here reaches stored levels and replays: it gives the same answer on every machine, in every build and
-// in every later version. Tests pin the values; a change breaks every level and replay that players have made.
+// Everything here affects stored levels and replays, so results must be the same on every machine, in every build and
+// in every later version. Tests check the values: any change breaks the players' levels and replays.
 namespace warren {
 
 inline constexpr std::string_view AlphaNumerics = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789";
 
-// FNV-1a over the UTF-16 units of a UTF-8 text; it ends at the first unit that is 0.
+// FNV-1a over the UTF-16 units of a UTF-8 string. Stops at the first unit that is 0.
 int32_t StringHash(std::string_view text);
 
-// The bits of the value; both zeros hash to 0, and every NaN like infinity.
+// The bits of the value. Both zeros hash to 0, and every NaN hashes like infinity.
 int32_t FloatHash(float value);
 
-// Order-dependent hash of element hashes; no elements hash to 0.
+// Combines the hashes of elements; their order matters. Without elements the result is 0.
 class SequenceHash {
 public:
     void Add(int32_t elementHash) {
@@ -32,14 +32,14 @@ private:
     bool _isEmpty = true;
 };
 
-// PCG32 (XSH-RR): 64 bits of state, 32 bits a draw.
+// The PCG32 (XSH-RR) generator: 64 bits of state, 32 bits per number.
 class Random {
 public:
     explicit Random(int32_t seed);
 
     uint32_t Next();
 
-    // Uniform in [0, bound); 0 for a bound below 1, without a draw.
+    // Uniform in [0, bound). If the bound is below 1, returns 0 and leaves the state unchanged.
     int32_t Next(int32_t bound);
 
 private:

@@ -11,8 +11,8 @@ namespace {
 
 std::filesystem::path overriding;
 
-// The nearest folder "content" with this file, in the program's folder or above it. So the program still finds its
-// content after the project or its installation was moved.
+// Searches the program's folder and those above it for a folder "content" that contains `file`. So the program finds
+// its content even after the project or its installation was moved.
 std::filesystem::path FindContent(std::string_view file, std::filesystem::path fallback) {
     std::error_code error;
     for (auto folder = std::filesystem::read_symlink("/proc/self/exe", error); folder.has_relative_path();) {
@@ -23,7 +23,8 @@ std::filesystem::path FindContent(std::string_view file, std::filesystem::path f
     return fallback;
 }
 
-// What the build makes of the art. An installation has it among the rest of the content.
+// Files that the build generates from the art. In an installation they are in the same folder as the rest of the
+// content.
 const std::filesystem::path& BakedFolder() {
     static const std::filesystem::path Baked = FindContent("sprites.bin", WARREN_BAKED_CONTENT);
     return Baked;

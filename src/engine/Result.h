@@ -6,12 +6,12 @@
 
 namespace warren {
 
-// Why something could not be done, in one line that a person can act on.
+// An error message of one line that tells the user what to do about it.
 struct [[nodiscard]] Failure {
     std::string message;
 };
 
-// What was asked for, or why there is none.
+// Either a value or an error message.
 template<class T> class [[nodiscard]] Result {
 public:
     Result(T value) : _value(std::move(value)) {}
@@ -24,7 +24,7 @@ public:
     T* operator->() { return &*_value; }
     const T* operator->() const { return &*_value; }
 
-    // Empty when there is a value.
+    // Empty if there is a value.
     const std::string& Error() const { return _error; }
 
 private:

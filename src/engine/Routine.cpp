@@ -84,7 +84,7 @@ void RoutineScheduler::Resume(RunningRoutine::Wait pass) {
 }
 
 void RoutineScheduler::DropStopped() {
-    // What the locals of a dropped routine do as they go may start another one, so they go last.
+    // Destroyed at the end of the function: the destructors of a routine's locals may start another routine.
     std::vector<std::shared_ptr<RunningRoutine>> dropped;
     for (const auto& running : _routines) {
         running->isStopped = running->isStopped || !running->owner;

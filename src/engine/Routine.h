@@ -14,10 +14,9 @@ namespace warren {
 
 class Component;
 
-// A function that waits between its lines: for frames, fixed steps, time or the answer of a task. It belongs to a
-// component: it steps with the main loop and ends, wherever it stands, when the component's object is switched off or
-// destroyed. What it needs is passed as parameters, never captured by a lambda, whose captures would be gone after the
-// first wait.
+// A coroutine that can wait for frames, fixed steps, time or a task. It belongs to a component: the main loop resumes
+// it, and it ends when the component's object becomes inactive or is destroyed. Pass everything it needs as parameters.
+// Never use lambda captures: they would be destroyed at the first wait.
 class Routine {
 public:
     struct promise_type;
@@ -45,7 +44,7 @@ struct RunningRoutine {
 
     Routine routine;
     Ref<Component> owner;
-    std::coroutine_handle<> innermost = {}; // the nested routine that waits
+    std::coroutine_handle<> innermost = {}; // the nested routine that is waiting
     Wait wait = Wait::Frame;
     int64_t earliestFrame = 0;
     int64_t earliestStep = 0;
@@ -57,7 +56,7 @@ struct RunningRoutine {
     bool isStopped = false;
 };
 
-// Names a started routine. Dropping it changes nothing: the routine runs on.
+// Refers to a started routine. The routine continues if the handle is destroyed.
 class RoutineHandle {
 public:
     RoutineHandle() = default;
@@ -78,8 +77,8 @@ private:
     std::weak_ptr<RunningRoutine> _running;
 };
 
-// What a routine can wait for, besides a `Duration.h` (seconds last at least until the next frame), a task, another
-// routine (which then runs inside it) and a handle (a routine started elsewhere).
+// The things that a routine can `co_await`, besides the types of `Duration.h` (seconds last at least until the next
+// frame): a task, another routine (which runs inside this one), and a handle (a routine started elsewhere).
 struct EndOfFrame {};
 struct NextFrame : Frames {
     constexpr NextFrame() : Frames(1) {}
@@ -88,14 +87,15 @@ struct NextFixedStep : FixedSteps {
     constexpr NextFixedStep() : FixedSteps(1) {}
 };
 
-// Steps the routines of one scene. A pass resumes, in the order they were started, those that were waiting for it
-// when it began.
+// Runs the routines of one scene. The Resume functions continue the routines that were already waiting when they are
+// called, in the order in which these were started.
 class RoutineScheduler {
 public:
     // Runs the routine up to its first wait.
     RoutineHandle Start(Component& owner, Routine routine);
     void StopAll(const Component& owner);
-    // Ends what was stopped or has lost its owner. It happens by itself, but perhaps only in the next frame.
+    // Deletes routines that were stopped or have lost their owner. This also happens automatically, but perhaps only in
+    // the next frame.
     void DropStopped();
 
     void BeginFrame(double time, double realTime);
@@ -146,8 +146,9 @@ struct Routine::promise_type {
         void await_resume() {}
     };
 
-    // The task never resumes the routine itself, which may be gone by then: the routine looks whether it is done.
-    template<class T> struct Answer {
+    // Waits for a task. The scheduler checks whether the task is done; the task never resumes the routine, which may be
+    // gone by then.
+    template<class T> struct TaskResult {
         Task<T> task;
         bool await_ready() { return task.IsDone(); }
         void await_suspend(Handle caller) {
@@ -189,7 +190,7 @@ struct Routine::promise_type {
         running->awaited = other.Get();
         return PauseUntil(RunningRoutine::Wait::Routine);
     }
-    template<class T> Answer<T> await_transform(Task<T> task) { return {std::move(task)}; }
+    template<class T> TaskResult<T> await_transform(Task<T> task) { return {std::move(task)}; }
     Nested await_transform(Routine inner) { return {std::move(inner)}; }
 
 private:

@@ -8,7 +8,7 @@ Scene::~Scene() {
     for (const auto& root : _roots)
         root->EndAllReferences();
     for (const auto& root : _roots)
-        root->TellDestroyed();
+        root->RunDestroyHooks();
 }
 
 SceneObject& Scene::Add(std::unique_ptr<SceneObject> added, SceneObject* parent) {
@@ -43,27 +43,27 @@ void Scene::DestroyImmediately(SceneObject& object) {
     if (object.IsDestroyed())
         return;
     object.EndAllReferences();
-    Bury(object);
+    Remove(object);
 }
 
 void Scene::DestroyImmediately(Component& component) {
     if (component.IsDestroyed())
         return;
     component.EndReferences();
-    Bury(component);
+    Remove(component);
 }
 
-void Scene::Bury(SceneObject& object) {
-    object.TellDestroyed();
-    _buriedObjects.push_back(object.Detach());
+void Scene::Remove(SceneObject& object) {
+    object.RunDestroyHooks();
+    _removedObjects.push_back(object.Detach());
 }
 
-void Scene::Bury(Component& component) {
-    component.TellDestroyed();
+void Scene::Remove(Component& component) {
+    component.RunDestroyHooks();
     auto& components = component.Owner()._components;
     const auto place = std::find_if(components.begin(), components.end(),
                                     [&component](const auto& other) { return other.get() == &component; });
-    _buriedComponents.push_back(std::move(*place));
+    _removedComponents.push_back(std::move(*place));
     components.erase(place);
 }
 
@@ -113,7 +113,7 @@ void Scene::StartAwaiting() {
     }
 }
 
-// What a hook adds to the list is first called in the next pass.
+// Components that are added during the loop are first called the next time.
 void Scene::Call(std::vector<Component*>& components, void (Component::*hook)()) {
     StartAwaiting();
     const size_t count = components.size();
@@ -127,23 +127,23 @@ void Scene::Call(std::vector<Component*>& components, void (Component::*hook)())
 void Scene::RemoveDestroyed() {
     while (!_destroyedObjects.empty() || !_destroyedComponents.empty()) {
         for (Component* component : std::exchange(_destroyedComponents, {}))
-            Bury(*component);
+            Remove(*component);
         for (SceneObject* object : std::exchange(_destroyedObjects, {}))
-            Bury(*object);
+            Remove(*object);
     }
-    if (_buriedObjects.empty() && _buriedComponents.empty())
+    if (_removedObjects.empty() && _removedComponents.empty())
         return;
 
     const auto isDestroyed = [](const Component* component) { return component->IsDestroyed(); };
     for (auto* components : {&_unstarted, &_fixed, &_frame, &_late})
         std::erase_if(*components, isDestroyed);
 
-    // The locals of their routines may look at them as they go.
+    // Must come before the components are freed, because the destructors of a routine's locals may access them.
     _routines.DropStopped();
 
-    // Their destructors may bury more, which then waits for the next frame.
-    const auto components = std::exchange(_buriedComponents, {});
-    const auto objects = std::exchange(_buriedObjects, {});
+    // Destructors may destroy further objects. Those are freed in the next frame.
+    const auto components = std::exchange(_removedComponents, {});
+    const auto objects = std::exchange(_removedObjects, {});
 }
 
 } // namespace warren

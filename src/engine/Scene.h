@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// Owns the living objects and calls their hooks. The main loop drives it.
+// Owns the scene objects and calls their hooks. The main loop drives it.
 class Scene {
 public:
     FrameClock clock;
@@ -20,29 +20,29 @@ public:
     Scene& operator=(const Scene&) = delete;
     ~Scene();
 
-    // The object and all below it are created and enabled before this returns; they start later, so that the caller
-    // can configure them.
+    // Creates and enables the object and its children before it returns. OnStart runs later, so that the caller can
+    // configure them first.
     SceneObject& Add(std::unique_ptr<SceneObject> object, SceneObject* parent = nullptr);
     SceneObject& Create(std::string name, SceneObject* parent = nullptr);
 
-    // References read as null at once and no further update runs; the hooks and the memory follow at the end of the
-    // frame. Destroying something twice is harmless.
+    // Makes references null at once and stops updates. The other hooks run and the memory is freed at the end of the
+    // frame. Destroying an object twice is harmless.
     void Destroy(SceneObject& object);
     void Destroy(Component& component);
 
-    // The hooks run now, and the object leaves the hierarchy; only the memory waits for the end of the frame.
+    // Runs the hooks now and removes the object from the hierarchy. The memory is still freed at the end of the frame.
     void DestroyImmediately(SceneObject& object);
     void DestroyImmediately(Component& component);
 
-    // A persistent root object stays when the scene is replaced.
+    // A persistent root object is kept when the scene is replaced.
     void SetPersistent(SceneObject& root) { root._isPersistent = true; }
 
-    // At the end of this frame every root object that is not persistent goes, and `build` makes new ones.
+    // At the end of this frame, destroys all root objects that aren't persistent, and calls `build` to create new ones.
     void ReplaceWith(std::function<void(Scene&)> build) { _build = std::move(build); }
 
     const std::vector<std::unique_ptr<SceneObject>>& Roots() const { return _roots; }
 
-    // All T's in the order of the hierarchy: an object before its children, children in their order.
+    // All components of type T, in the order of the hierarchy: an object comes before its children.
     template<class T> std::vector<T*> FindAll(bool includeInactive = false) const {
         std::vector<T*> found;
         for (const auto& root : _roots)
@@ -74,8 +74,8 @@ private:
     void StartAwaiting();
     void Call(std::vector<Component*>& components, void (Component::*hook)());
     void RemoveDestroyed();
-    void Bury(SceneObject& object);
-    void Bury(Component& component);
+    void Remove(SceneObject& object);
+    void Remove(Component& component);
 
     std::vector<std::unique_ptr<SceneObject>> _roots;
     std::vector<Component*> _unstarted;
@@ -84,10 +84,10 @@ private:
     std::vector<Component*> _late;
     std::vector<SceneObject*> _destroyedObjects;
     std::vector<Component*> _destroyedComponents;
-    std::vector<std::unique_ptr<SceneObject>> _buriedObjects;
-    std::vector<std::unique_ptr<Component>> _buriedComponents;
+    std::vector<std::unique_ptr<SceneObject>> _removedObjects;
+    std::vector<std::unique_ptr<Component>> _removedComponents;
     std::function<void(Scene&)> _build;
-    RoutineScheduler _routines; // last, so that no routine outlives what it works on
+    RoutineScheduler _routines; // last member, so that routines are destroyed before the objects they use
 };
 
 } // namespace warren

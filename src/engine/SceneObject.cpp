@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// Hooks may add children and components while these lists are walked, so the walks go by index. What is added to an
-// object that is being destroyed is as dead as that, but complete, so that whoever asked for it can finish.
+// Hooks may add children and components during these loops, so the loops use indices. If this object is being
+// destroyed, the new component counts as destroyed, too, but is valid, so that the caller can finish.
 
 Component& SceneObject::AddComponent(std::unique_ptr<Component> added) {
     Component& component = *added;
@@ -61,7 +61,7 @@ std::vector<std::unique_ptr<SceneObject>>& SceneObject::Siblings() const {
 
 std::unique_ptr<SceneObject> SceneObject::Detach() {
     auto& siblings = Siblings();
-    // From the end: what came last is often the first to go.
+    // Searches from the end, because recently added objects are often removed first.
     const auto place =
         std::find_if(siblings.rbegin(), siblings.rend(), [this](const auto& sibling) { return sibling.get() == this; });
     std::unique_ptr<SceneObject> self = std::move(*place);
@@ -112,11 +112,11 @@ void SceneObject::EndAllReferences() {
         child->EndAllReferences();
 }
 
-void SceneObject::TellDestroyed() {
+void SceneObject::RunDestroyHooks() {
     for (size_t i = 0; i < _components.size(); ++i)
-        _components[i]->TellDestroyed();
+        _components[i]->RunDestroyHooks();
     for (size_t i = 0; i < _children.size(); ++i)
-        _children[i]->TellDestroyed();
+        _children[i]->RunDestroyHooks();
 }
 
 } // namespace warren

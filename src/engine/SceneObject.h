@@ -11,26 +11,26 @@ namespace warren {
 
 class Scene;
 
-// A thing in a scene: a name, a place in the hierarchy and in the world, and the components that make it what it is.
+// An object in a scene: a name, a position in the hierarchy and in the world, and a list of components.
 //
-// A child stands at its parent's position plus its own. Rotation and scale turn and size what is drawn, children
-// included, but never move where a child stands: positions decide rounds, and so they are sums, free of trigonometry.
+// A child's world position is the sum of its own position and its parents'. Rotation and scale only affect drawing.
+// Positions affect the simulation, so computing them must not involve trigonometry, whose results differ between
+// machines.
 class SceneObject final : public Object {
 public:
     std::string name;
     int layer = 0;
-    float rotation = 0; // degrees, counter-clockwise
+    float rotation = 0; // in degrees, counter-clockwise
     Vector3 scale{1, 1, 1};
 
-    // An object is made complete before anything in it is told, so this one is inactive and knows no scene until it is
-    // added to one.
+    // A new object is inactive and has no scene until it is added to one. So it can be completed before any hook runs.
     explicit SceneObject(std::string objectName = {}) : name(std::move(objectName)) {}
 
     Scene& GetScene() const { return *_scene; }
     SceneObject* Parent() const { return _parent; }
     const std::vector<std::unique_ptr<SceneObject>>& Children() const { return _children; }
 
-    // Keeps the position relative to the parent, or the one in the world.
+    // Keeps the local position, or the world position if `keepsWorldPosition` is set.
     void SetParent(SceneObject* parent, bool keepsWorldPosition = false);
     void SetSiblingIndex(size_t index);
     SceneObject& AddChild(std::unique_ptr<SceneObject> child);
@@ -45,7 +45,7 @@ public:
     }
     void SetPosition(Vector3 position) { _localPosition = _parent ? position - _parent->Position() : position; }
 
-    // Its own switch, and whether that of everything above it is on too.
+    // IsActive() is the object's own setting; IsActiveInHierarchy() also requires all parents to be active.
     bool IsActive() const { return _isActive; }
     bool IsActiveInHierarchy() const { return _isLive; }
     void SetActive(bool isActive);
@@ -55,7 +55,7 @@ public:
     template<class T> T& AddComponent() { return static_cast<T&>(AddComponent(MakeComponent<T>())); }
     Component& AddComponent(std::unique_ptr<Component> component);
 
-    // The first component that is a T: a class, a base or an interface.
+    // The first component of type T, which may be a class, a base class or an interface. Null if there is none.
     template<class T> T* GetComponent() const {
         for (const auto& component : _components) {
             if (T* found = As<T>(*component))
@@ -64,7 +64,7 @@ public:
         return nullptr;
     }
 
-    // Calls visit(T&) for every T on this object and then on each child with all below it.
+    // Calls visit(T&) for every component of type T on this object, then for each child recursively.
     template<class T, class Visit> void ForEachComponent(Visit visit, bool includeInactive = false) const {
         if (IsDestroyed() || (!includeInactive && !_isActive))
             return;
@@ -96,7 +96,7 @@ private:
     void Create();
     void UpdateLive();
     void EndAllReferences();
-    void TellDestroyed();
+    void RunDestroyHooks();
 
     Scene* _scene = nullptr;
     SceneObject* _parent = nullptr;

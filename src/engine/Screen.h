@@ -2,11 +2,11 @@
 
 namespace warren {
 
-// Where the game is seen and touched.
+// The size and resolution of the display area.
 struct Screen {
     int width = 1280; // in pixels
     int height = 720;
-    float pixelsPerPoint = 1; // a dense screen has several to a point, in which a mouse is measured
+    float pixelsPerPoint = 1; // mouse positions are in points; high-density displays have several pixels per point
     float dotsPerInch = 96;
 };
 

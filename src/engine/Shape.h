@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// A circle or an upright box. Both are a core with a rim: the circle is a point with a rim of its radius, the box has
-// no rim. So one short test serves every pair.
+// A circle or an axis-aligned box. Both are stored as a box (`halfCore`) with a rounded rim around it: a circle's box
+// is a point, and a box has no rim. So one test works for all pairs.
 struct Shape {
     Vector2 center;
     Vector2 halfCore;
@@ -29,10 +29,10 @@ struct Shape {
     friend bool operator==(const Shape&, const Shape&) = default;
 };
 
-// Positions come rounded to 4 decimals; whatever is smaller than half a step is noise of single precision.
+// Positions are rounded to 4 decimals, so differences below half of that are rounding errors of single precision.
 inline constexpr float ShapeTolerance = 0.00005f;
 
-// Whether the cores come closer to each other than `reach`.
+// Whether the distance between the two cores is less than `reach`.
 inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     const float x = std::abs(a.center.x - b.center.x) - (a.halfCore.x + b.halfCore.x);
     const float y = std::abs(a.center.y - b.center.y) - (a.halfCore.y + b.halfCore.y);
@@ -41,17 +41,17 @@ inline bool AreWithin(const Shape& a, const Shape& b, float reach) {
     return x <= 0 || y <= 0 || x * x + y * y < reach * reach;
 }
 
-// Areas overlap when they share more than an edge: neighbouring tiles don't, wherever both have moved to.
+// Areas must share more than an edge. Otherwise neighbouring tiles would overlap because of rounding errors.
 inline bool Overlaps(const Shape& a, const Shape& b) {
     return AreWithin(a, b, a.rim + b.rim - ShapeTolerance);
 }
 
-// Points and lines have no area, so an edge is enough: what stands between two tiles stands on both, never on none.
+// Points and lines also hit edges. So a point between two tiles lies in both, never in neither.
 inline bool Contains(const Shape& shape, Vector2 point) {
     return AreWithin(shape, Shape::Circle(point, 0), shape.rim + ShapeTolerance);
 }
 
-// How far along the segment the shape begins, from 0 (`from` lies in it) to 1; nothing when the segment misses it.
+// Where the segment enters the shape, from 0 (`from` is inside) to 1. Empty if it misses the shape.
 std::optional<float> Intersection(const Shape& shape, Vector2 from, Vector2 to);
 
 } // namespace warren

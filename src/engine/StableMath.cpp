@@ -23,7 +23,7 @@ template<size_t Count> constexpr double Polynomial(const double (&coefficients)[
     return sum;
 }
 
-// Taylor series for an eighth of a turn to either side: the first term left out is below 1e-17.
+// Taylor series for angles up to 45 degrees on either side of 0. The first omitted term is below 1e-17.
 double SinNearZero(double x) {
     constexpr double Coefficients[] = {
         -1.0 / 6,
@@ -53,7 +53,8 @@ double CosNearZero(double x) {
     return 1 - (square * 0.5 - square * square * Polynomial(Coefficients, square));
 }
 
-// For 0 to 0.5. The polynomial fits (asin(x) / x - 1) / x^2 over x^2 with an error below 2e-17.
+// Expects x from 0 to 0.5. The polynomial approximates (asin(x) / x - 1) / x^2 as a function of x^2, with an error
+// below 2e-17.
 double AsinNearZero(double x) {
     constexpr double Coefficients[] = {
         0.16666666666666669,  0.07499999999998433,   0.04464285714635543,  0.030381944138531247, 0.02237217294214989,
@@ -64,10 +65,10 @@ double AsinNearZero(double x) {
     return x + x * square * Polynomial(Coefficients, square);
 }
 
-// The sine of the angle that lies `quarters` quarter turns further on.
+// The sine of `angle` plus `quarters` times 90 degrees.
 double SinFrom(double angle, int quarters) {
     if (!(std::abs(angle) <= LargestAngle))
-        angle = std::fmod(angle, 2 * Pi); // a remainder is exact, hence the same everywhere
+        angle = std::fmod(angle, 2 * Pi); // fmod is exact, so it gives the same result everywhere
 
     const double quadrant = RoundHalfToEven(angle * TwoOverPi);
     const double rest = (angle - quadrant * HalfPiHigh) - quadrant * HalfPiLow;
@@ -97,7 +98,7 @@ double Acos(double cosine) {
     if (std::abs(cosine) <= 0.5)
         return cosine < 0 ? HalfPi + AsinNearZero(-cosine) : HalfPi - AsinNearZero(cosine);
 
-    // Near the ends the curve is steep; half the angle brings it back to the flat part.
+    // The arc cosine is steep near -1 and 1. The half-angle formula moves the argument to the flat part.
     const double angle = 2 * AsinNearZero(std::sqrt((1 - std::abs(cosine)) * 0.5));
     return cosine < 0 ? Pi - angle : angle;
 }

@@ -4,28 +4,28 @@
 #include <cstdint>
 #include <limits>
 
-// The C library's trigonometry differs between machines, and a replay notices the last bit. These use only + - * /
-// and the square root, whose results IEEE 754 fixes, so they agree everywhere.
+// The C library's trigonometric functions differ between machines in the last bit, which would break replays. These use
+// only + - * / and the square root, whose results IEEE 754 defines exactly.
 namespace warren::StableMath {
 
-// Radians; the error stays below 3e-16 for angles of up to a million, and grows slowly beyond.
+// The angle is in radians. The error is below 3e-16 for angles up to a million, and grows slowly beyond.
 double Sin(double angle);
 double Cos(double angle);
 
-// From 0 to pi, with an error below 5e-16; not a number outside -1 to 1.
+// Returns 0 to pi, with an error below 5e-16. NaN if the argument isn't between -1 and 1.
 double Acos(double cosine);
 
-// Halves go to the even neighbour, whatever the rounding mode was meant for. The result is never a negative zero.
+// Rounds halves to the even neighbour. Never returns a negative zero.
 constexpr double RoundHalfToEven(double value) {
-    // From here on a double has no fractional digits: adding this much drops them in the processor's own rounding.
+    // Doubles of this size have no fraction: adding and subtracting it makes the processor round to an integer.
     constexpr double WholeFrom = 0x1p52;
     if (value >= 0)
         return value < WholeFrom ? value + WholeFrom - WholeFrom : value;
     return value > -WholeFrom ? value - WholeFrom + WholeFrom : value;
 }
 
-// Drops the fraction. What does not fit ends at the nearer limit, where processors would disagree; what is not a
-// number ends at the lower one.
+// Truncates. Values that don't fit become the nearest limit, where a plain cast would depend on the processor; NaN
+// becomes the lower limit.
 constexpr int32_t ToInt(double value) {
     constexpr int32_t Least = std::numeric_limits<int32_t>::min();
     constexpr int32_t Greatest = std::numeric_limits<int32_t>::max();

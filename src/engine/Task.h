@@ -12,22 +12,22 @@
 
 namespace warren {
 
-// What a wait throws when the answer will never come and has no form for a failure. Whoever waits ends with it, in
-// silence.
+// Thrown by `co_await` if the result will never come and its type can't hold a Failure. It ends the waiting coroutine
+// silently.
 struct Cancelled : std::exception {
     const char* what() const noexcept override { return "cancelled"; }
 };
 
-// For errors that nobody is left to handle.
+// Logs an exception that no caller can catch any more.
 void LogUncaught(const std::exception_ptr& exception);
 
 struct TaskProgress {
     bool isDone = false;
 };
 
-// A function that waits for answers from outside: requests, downloads. It starts at once, needs no owner and runs to
-// its end even when nobody waits for it any more; what it touches after a wait it therefore holds by Ref. Everything
-// happens on the main thread. An exception reaches whoever awaits the task; without one it is logged.
+// A coroutine for asynchronous work such as requests and downloads. It starts at once and runs to its end, even if no
+// caller waits for it. It has no owner, so after a wait it must access scene objects through a Ref. Everything runs on
+// the main thread. An exception is passed to the coroutine that awaits the task, or logged if there is none.
 template<class T> class [[nodiscard]] Task {
 public:
     struct State : TaskProgress {
@@ -64,7 +64,7 @@ public:
     };
 
     bool IsDone() const { return _state->isDone; }
-    // Of a task that is done and didn't fail.
+    // The task must have finished without an exception.
     const T& Result() const { return *_state->result; }
 
     bool await_ready() const { return _state->isDone; }
@@ -88,14 +88,15 @@ private:
     std::shared_ptr<State> _state;
 };
 
-// The other end of a task whose answer comes from code that is no coroutine. Copies speak for the same task. When the
-// last of them goes without an answer, the answer is "cancelled": a failure where T can be one, else a `Cancelled`.
+// Completes a task from code that isn't a coroutine, such as a callback. Copies refer to the same task. If the last
+// copy is destroyed before Complete(), the task fails as cancelled: with a Failure if T can hold one, otherwise with
+// the exception `Cancelled`.
 template<class T> class TaskSource {
 public:
     Task<T> GetTask() const { return Task<T>(_promise->state); }
 
-    // Only the first answer counts.
-    void Complete(T result) { _promise->Answer(std::move(result)); }
+    // Only the first call has an effect.
+    void Complete(T result) { _promise->SetResult(std::move(result)); }
 
 private:
     struct Promise {
@@ -108,20 +109,20 @@ private:
             if (state->isDone)
                 return;
             if constexpr (std::is_constructible_v<T, Failure>) {
-                Answer(Failure{Cancelled().what()});
+                SetResult(Failure{Cancelled().what()});
             } else {
                 state->exception = std::make_exception_ptr(Cancelled());
                 state->Finish();
             }
         }
 
-        void Answer(T result) {
-            // Whoever waits may drop the source.
-            const auto answered = state;
-            if (answered->isDone)
+        void SetResult(T result) {
+            // Keeps the state alive, because the waiting coroutine may destroy this source.
+            const auto completed = state;
+            if (completed->isDone)
                 return;
-            answered->result = std::move(result);
-            answered->Finish();
+            completed->result = std::move(result);
+            completed->Finish();
         }
     };
 

@@ -20,7 +20,7 @@ Secret NewSecret() {
     return {next(), next() | 1};
 }
 
-// All bits of the product count.
+// A 64-bit multiplication that mixes the upper half of the product into the lower.
 uint64_t Mix(uint64_t state, uint64_t factor) {
     __extension__ using Product = unsigned __int128;
     const Product product = static_cast<Product>(state) * factor;
@@ -30,12 +30,12 @@ uint64_t Mix(uint64_t state, uint64_t factor) {
 } // namespace
 
 size_t TextHash::operator()(std::string_view text) const {
-    static const Secret OfThisRun = NewSecret();
-    uint64_t hash = OfThisRun.start ^ text.size();
+    static const Secret ThisRun = NewSecret();
+    uint64_t hash = ThisRun.start ^ text.size();
     for (size_t begin = 0; begin < text.size(); begin += sizeof(uint64_t)) {
         uint64_t word = 0;
         std::memcpy(&word, text.data() + begin, std::min(sizeof word, text.size() - begin));
-        hash = Mix(hash ^ word, OfThisRun.factor);
+        hash = Mix(hash ^ word, ThisRun.factor);
     }
     return hash;
 }

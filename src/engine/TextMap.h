@@ -8,15 +8,15 @@
 
 namespace warren {
 
-// Another one in each run of the program. Texts come from strangers, too, who could make thousands of theirs fall into
-// one place of a table otherwise, where each has to be compared with all.
+// Hashes strings with a random seed, which differs in each run. Otherwise untrusted strings could be chosen to collide,
+// which would make look-ups very slow.
 struct TextHash {
     using is_transparent = void;
     size_t operator()(std::string_view text) const;
 };
 
-// Found by any kind of text, without making a string of it. What is in them comes in no order, not even twice in the
-// same.
+// Hash tables with string keys. Look-ups accept any string type without creating a std::string. The order of entries is
+// random and differs in each run.
 template<class T> using TextMap = std::unordered_map<std::string, T, TextHash, std::equal_to<>>;
 using TextSet = std::unordered_set<std::string, TextHash, std::equal_to<>>;
 

@@ -24,8 +24,8 @@ void TrackEntry::SetTime(float time) {
     _nextEvent = std::ranges::lower_bound(events, _time, {}, &AnimationEvent::time) - events.begin();
 }
 
-// Every listener may jump, replace this entry or clear the track. A replaced entry has lost its listeners, so going on
-// with it is harmless.
+// Listeners may jump, replace this entry or clear the track. A replaced entry has no listeners any more, so continuing
+// is harmless.
 void TrackEntry::Play(float time) {
     if (_isComplete)
         return;
@@ -33,16 +33,16 @@ void TrackEntry::Play(float time) {
     const float untilEnd = Duration() - _time;
     if (time < untilEnd) {
         _time += time;
-        TellEvents();
+        RaiseEvents();
         return;
     }
 
     _time = Duration();
-    TellEvents();
+    RaiseEvents();
     if (_time < Duration())
         return;
 
-    // Of several rounds within one step only the first end is told: a long frame brings no burst of callbacks.
+    // If a long frame spans several loops, onComplete is raised only once.
     if (_isLooping) {
         _time = Duration() > 0 ? std::fmod(time - untilEnd, Duration()) : 0;
         _nextEvent = 0;
@@ -51,18 +51,18 @@ void TrackEntry::Play(float time) {
     }
     onComplete.Raise(*this);
     if (_isLooping && _time > 0)
-        TellEvents();
+        RaiseEvents();
 }
 
-void TrackEntry::TellEvents() {
+void TrackEntry::RaiseEvents() {
     const auto& events = _animation->events;
-    size_t told = _nextEvent;
+    size_t raised = _nextEvent;
     while (_nextEvent < events.size() && events[_nextEvent].time <= _time)
         ++_nextEvent;
 
-    // A listener that jumps moves _nextEvent; the rest of these events is then no longer due.
-    for (const size_t end = _nextEvent; told < end && _nextEvent == end; ++told)
-        onEvent.Raise(*this, events[told]);
+    // If a listener calls SetTime, _nextEvent changes, and the remaining events are skipped.
+    for (const size_t end = _nextEvent; raised < end && _nextEvent == end; ++raised)
+        onEvent.Raise(*this, events[raised]);
 }
 
 } // namespace warren

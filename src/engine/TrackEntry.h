@@ -8,16 +8,16 @@
 
 namespace warren {
 
-// One animation being played on a track of an AnimationState, or waiting there for its turn. Whoever holds it may still
-// read it after it was replaced; it tells nothing any more then.
+// An animation that plays on a track of an AnimationState, or waits in the track's queue. It can still be read after it
+// was replaced, but raises no events any more.
 class TrackEntry {
 public:
     float timeScale = 1;
 
-    // How long whoever draws should blend from the pose before. It does not change the timing.
+    // How long the renderer blends from the previous pose, in seconds. Doesn't affect the timing.
     float mixDuration = 0;
 
-    // At the end of the animation; when it loops, at the end of each round.
+    // Raised at the end of the animation; if it loops, at the end of each loop.
     Event<TrackEntry&> onComplete;
     Event<TrackEntry&, const AnimationEvent&> onEvent;
 
@@ -26,13 +26,14 @@ public:
     float Duration() const { return _animation->duration; }
     bool IsLooping() const { return _isLooping; }
 
-    // From 0 to the duration.
+    // The position in the animation, from 0 to its duration.
     float Time() const { return _time; }
 
-    // Jumps. What lies between is not told, what lies exactly at the new time is told when time moves on.
+    // Jumps to this time without raising the events in between. Events exactly at the new time are raised by the next
+    // update.
     void SetTime(float time);
 
-    // The animation does not loop and has reached its end; it stays there.
+    // Whether an animation that doesn't loop has reached its end, where it stays.
     bool IsComplete() const { return _isComplete; }
 
 private:
@@ -40,7 +41,7 @@ private:
 
     void Begin(int track, const Animation& animation, bool isLooping, float delay);
     void Play(float time);
-    void TellEvents();
+    void RaiseEvents();
 
     const Animation* _animation = nullptr;
     int _track = 0;

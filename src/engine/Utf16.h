@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Text is UTF-8 everywhere; lengths, cuts and hashes that reach stored files or other devices count UTF-16 units.
-// Bytes that are not valid UTF-8 read as U+FFFD, one for each byte.
+// Strings are UTF-8 everywhere. But lengths, substrings and hashes that are stored or sent count UTF-16 units. Each
+// invalid UTF-8 byte becomes U+FFFD.
 std::u16string ToUtf16(std::string_view text);
 
 // A surrogate without its partner becomes U+FFFD.

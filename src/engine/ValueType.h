@@ -19,15 +19,16 @@ namespace warren {
 
 class RecordFields;
 
-// The one description of the records of type T (see Record.h).
+// The shared description of the records of type T (see Record.h).
 template<class T> const Record<T>& RecordOf();
 
-// The type of a record's member as a value, so that the code which reads, writes and compares members is compiled once
-// and not once a type.
+// Describes the type of a record's field at run time. So the code that reads, writes and compares fields is compiled
+// only once, instead of for each type.
 struct ValueType {
     enum class Kind : uint8_t { Bool, Integer, Float, Double, Text, Json, Record, Maybe, List, Map };
 
-    // How to reach what a Maybe, a List or a Map holds; a Maybe holds one element or none. Only a Map has keys.
+    // Access to the elements of a Maybe (an optional or shared_ptr with 0 or 1 elements), a List or a Map. Only a Map
+    // has keys.
     struct Elements {
         const ValueType& (*type)() = nullptr;
         size_t (*count)(const void* container) = nullptr;
@@ -51,7 +52,7 @@ template<ValueType::Kind Plain> struct PlainMaker {
     static constexpr ValueType Make() { return {.kind = Plain}; }
 };
 
-// Every type that has no maker of its own below: integers, enumerations and described records.
+// The default for types without a specialisation below: integers, enumerations and described records.
 template<class T> struct Maker {
     static constexpr ValueType Make() {
         if constexpr (std::is_enum_v<T>) {
@@ -95,7 +96,8 @@ template<class Holder, class T> struct MaybeMaker {
     }
 
 private:
-    // What is there is read over, not replaced; a shared value is copied before, since others hold it too.
+    // Returns the existing value, so that fields missing in the JSON are kept. A shared value is copied first, because
+    // it may have other owners.
     static void* Renew(std::optional<T>& holder) { return holder ? &*holder : &holder.emplace(); }
     static void* Renew(std::shared_ptr<T>& holder) {
         holder = holder ? std::make_shared<T>(*holder) : std::make_shared<T>();

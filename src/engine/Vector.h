@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// World space: x grows to the east, y to the north, one tile is one unit.
+// World coordinates in tiles: x grows to the east, y to the north.
 struct Vector2 {
     float x = 0;
     float y = 0;

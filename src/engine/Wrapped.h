@@ -4,9 +4,8 @@
 
 namespace warren {
 
-// Where a time that runs on and on, or what grows with it, is in a cycle of that length. A game may stand open for
-// weeks: as a float its time would move in jerks from the third day, and then no more. So it is counted as a double,
-// and is made a float here, when it is short.
+// The position of a steadily growing time within a cycle of the given length. The time must be a double: a float
+// becomes too coarse for smooth movement once the game has run for a few days.
 inline float Wrapped(double value, double length) {
     return length > 0 ? static_cast<float>(std::fmod(value, length)) : 0;
 }

@@ -10,7 +10,7 @@ namespace {
 
 using Words = std::vector<std::string>;
 
-TEST(CommandLine, GivesOptionsWhereverTheyStand) {
+TEST(CommandLine, FindsOptionsAtAnyPosition) {
     CommandLine line({"a.json", "--seed", "-7", "--quick", "--admin", "ada", "b.json", "--admin", "bob"});
     EXPECT_TRUE(line.TakeFlag("--quick"));
     EXPECT_FALSE(line.TakeFlag("--quick"));
@@ -21,7 +21,7 @@ TEST(CommandLine, GivesOptionsWhereverTheyStand) {
     EXPECT_EQ(line.TakeRest(), Words({"a.json", "b.json"}));
 }
 
-TEST(CommandLine, RefusesWhatNobodyCanUse) {
+TEST(CommandLine, RefusesInvalidArguments) {
     const std::vector<std::pair<Words, std::function<void(CommandLine&)>>> cases = {
         {{"--seed"}, [](CommandLine& line) { line.Take("--seed"); }},
         {{"--copy", ""}, [](CommandLine& line) { line.Take("--copy"); }},

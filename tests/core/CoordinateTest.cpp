@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// So that a failed comparison shows the cells.
+// Makes failed comparisons print the coordinates.
 static void PrintTo(Coordinate coordinate, std::ostream* stream) {
     *stream << coordinate.Description();
 }

@@ -30,7 +30,7 @@ TEST(DeviceTest, APhoneIsSmallOrLong) {
     EXPECT_NEAR(Device::ScreenSize({.width = 2400, .height = 1080, .dotsPerInch = 400}), 6.58f, 0.005f);
 }
 
-TEST(LanguageHelperTest, ALanguageThatTheGameDoesNotSpeakBecomesEnglish) {
+TEST(LanguageHelperTest, UnsupportedLanguagesBecomeEnglish) {
     EXPECT_EQ(LanguageHelper::SupportedLanguageCode("pt"), "pt");
     EXPECT_EQ(LanguageHelper::SupportedLanguageCode("pl"), "en");
     EXPECT_EQ(LanguageHelper::SupportedLanguageCode(""), "en");
@@ -52,7 +52,7 @@ struct InputDeviceTest : testing::Test {
     }
 };
 
-TEST_F(InputDeviceTest, EachChangeOfTheDeviceIsToldOnce) {
+TEST_F(InputDeviceTest, RaisesOneEventPerDeviceChange) {
     std::string heard;
     const Subscription subscription = InputDeviceChangeListener::OnInputDeviceChanged().Add(
         [&heard](DeviceClass device, DeviceStyle) { heard += device == DeviceClass::Keyboard ? 'k' : 'c'; });
@@ -87,7 +87,7 @@ TEST_F(InputDeviceTest, EachChangeOfTheDeviceIsToldOnce) {
     Frame();
 }
 
-TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
+TEST_F(InputDeviceTest, VibratesTheControllerIfEnabled) {
     int felt = 0;
     SDL_VirtualJoystickDesc gamepad{};
     gamepad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
@@ -101,7 +101,7 @@ TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
     };
     const int index = SDL_JoystickAttachVirtualEx(&gamepad);
     Frame();
-    devices.Play(Impact::Heavy); // nobody holds it yet
+    devices.Play(Impact::Heavy); // no input came from this controller yet
     EXPECT_EQ(felt, 0);
     SDL_JoystickSetVirtualButton(SDL_JoystickFromInstanceID(SDL_JoystickGetDeviceInstanceID(index)),
                                  SDL_CONTROLLER_BUTTON_A, 1);
@@ -115,7 +115,7 @@ TEST_F(InputDeviceTest, AnImpactIsFeltUnlessThePlayerWantsNone) {
     Frame();
 }
 
-TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
+TEST(PlayerActionTest, FindsTheHeldBinding) {
     InputDevices devices;
     PlayerAction page("Select Page", {Key::Digit1, Key::Digit2, Key::Digit3});
     PlayerActionExtensions::AddControllerStartBinding(page);
@@ -134,8 +134,8 @@ TEST(PlayerActionTest, TheFirstHeldBindingTellsWhichItWas) {
     EXPECT_EQ(PlayerActionExtensions::GetPrimaryControllerBinding(page), ControllerControl::Start);
 }
 
-// Ctrl+Z undoes where Z is printed, and where the place has no Latin letter, it is that of the place.
-TEST(PlayerActionTest, AShortcutGoesByTheLetter) {
+// Ctrl+Z works where the keyboard shows a Z. On keyboards without Latin letters, the position counts instead.
+TEST(PlayerActionTest, ShortcutsFollowTheKeyboardLayout) {
     struct Case {
         SDL_Scancode place;
         SDL_Keycode letter;
@@ -168,7 +168,7 @@ TEST(PlayerActionTest, AShortcutGoesByTheLetter) {
     }
 }
 
-TEST(DeviceIconTest, AGlyphMayServeSeveralControlsAndStyles) {
+TEST(DeviceIconTest, IconsAreSharedByControlsAndStyles) {
     SpriteCache sprites;
     sprites.Add({"glyphs", {{"action_1", {}, {}}, {"select", {}, {}}, {"start", {}, {}}}});
     sprites.Add({"glyphs/shapes", {{"action_1", {}, {}}, {"unrelated", {}, {}}}});

@@ -9,7 +9,7 @@ namespace {
 
 using namespace DirectionExtensions;
 
-TEST(Direction, OfAVector) {
+TEST(Direction, FromAVector) {
     struct Case {
         Vector2 v;
         Direction direction;
@@ -30,14 +30,14 @@ TEST(Direction, OfAVector) {
     }
 }
 
-TEST(Direction, AnglesOfAxesAndDiagonalsAreExact) {
+TEST(Direction, AxesAndDiagonalsHaveExactAngles) {
     const Vector2 around[] = {{1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}, {1, -1}};
     for (size_t i = 0; i < std::size(around); ++i)
         EXPECT_EQ(ToDegrees(around[i]), 45.0f * static_cast<float>(i));
     EXPECT_EQ(ToDegrees(Vector2{1, -1e-9f}), 0);
 }
 
-TEST(Direction, OfARotation) {
+TEST(Direction, FromARotation) {
     using DirectionHelper::DirectionFromRotation;
     const std::pair<float, Direction> quarters[] = {
         {45, Direction::North},  {45.1f, Direction::East}, {135, Direction::South}, {225, Direction::South},
@@ -49,15 +49,14 @@ TEST(Direction, OfARotation) {
     using DirectionHelper::Direction8FromRotation;
     const std::pair<float, Direction8> eighths[] = {
         {44.9f, Direction8::North}, {45, Direction8::NorthEast}, {-1, Direction8::NorthWest},
-        {360, Direction8::North},   {-1e-6f, Direction8::North}, // would round up to a full turn, which has no
-                                                                 // direction
+        {360, Direction8::North},   {-1e-6f, Direction8::North}, // must not be rounded up to 360
     };
     for (const auto& [degrees, direction] : eighths)
         EXPECT_EQ(Direction8FromRotation(degrees), direction) << degrees;
 
     EXPECT_EQ(ClampRotation(-720), 0);
     EXPECT_EQ(ClampRotation(359.5f), 359.5f);
-    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // and ends
+    EXPECT_EQ(ClampRotation(1e30f), std::fmod(1e30f, 360.0f)); // must not loop for very long
 }
 
 TEST(Direction, TurnsAndOpposites) {

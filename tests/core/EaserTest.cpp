@@ -28,7 +28,7 @@ TEST(Easing, Curves) {
     EXPECT_EQ(Easing::ApplyEaseToProgress(-0.2f, static_cast<EaseFunction>(-1)), 0);
 }
 
-TEST(Easer, RunsPastItsEnd) {
+TEST(Easer, ContinuesAfterItsEnd) {
     Easer easer(10, EaseFunction::Linear);
     EXPECT_EQ(easer.UpdateProgress(3), 0.3f);
     EXPECT_EQ(easer.UpdateProgress(3), 0.6f);
@@ -64,7 +64,7 @@ TEST(FloatEaser, GoesThroughTheMiddle) {
     EXPECT_EQ(bump.ValueAtProgress(0.75f), 1.1f);
 }
 
-TEST(VectorEaser, KnowsItsPastAndFuture) {
+TEST(VectorEaser, ExtrapolatesItsPosition) {
     VectorEaser easer({0, 0, 0}, {0, 10, 0}, 10, EaseFunction::Linear);
     EXPECT_EQ(easer.Update(1), (Vector3{0, 1, 0}));
     EXPECT_EQ(easer.FuturePosition(-1), (Vector3{0, 0, 0}));

@@ -42,7 +42,7 @@ struct GIFAnimatorTest : testing::Test {
     }
 };
 
-TEST_F(GIFAnimatorTest, ItEndsOnItsLastPictureOrBeginsAgain) {
+TEST_F(GIFAnimatorTest, StopsAtTheLastSpriteOrLoops) {
     int ends = 0;
     ASSERT_TRUE(animator.LoadGIF("wave"));
     animator.Play(false, [&ends] { ++ends; });
@@ -56,14 +56,14 @@ TEST_F(GIFAnimatorTest, ItEndsOnItsLastPictureOrBeginsAgain) {
     EXPECT_EQ(animator.CurrentSprite()->name, "2");
 }
 
-TEST_F(GIFAnimatorTest, PicturesWithoutTheirRimsKeepTheirPlaces) {
+TEST_F(GIFAnimatorTest, BoundsContainAllSprites) {
     sprites.Add({"Sprites/GIFSpriteSheets/hop", {{"1", {}, {-1, 0, 1, 1}}, {"2", {}, {0, 1, 2, 1}}}});
     Write("hop", R"({"timePerFrame": 0.1})");
     ASSERT_TRUE(animator.LoadGIF("hop"));
     EXPECT_EQ(animator.Bounds(), (Rect{-1, 0, 3, 2}));
 }
 
-TEST_F(GIFAnimatorTest, WhatCantBeLoadedLeavesTheFormerOne) {
+TEST_F(GIFAnimatorTest, AFailedLoadKeepsTheCurrentSequence) {
     ASSERT_TRUE(animator.LoadGIF("wave"));
     animator.Play(true);
     AddPictures("timeless", {"x"});

@@ -25,7 +25,7 @@ TEST(List, Neighbours) {
     EXPECT_EQ(First(std::vector<int*>()), nullptr);
 }
 
-TEST(List, AnElementMovesAndThoseBetweenMakeRoom) {
+TEST(List, MovesAnElement) {
     std::string list = "abcd";
     MoveItem(list, 0, 2);
     EXPECT_EQ(list, "bcad");

@@ -28,7 +28,7 @@ template<class T> struct Pool {
 };
 struct GoatPool : Pool<std::string> {};
 
-TEST_F(LoggerTest, LinesNameTheirWriter) {
+TEST_F(LoggerTest, LinesNameTheirClass) {
     const GoatPool goats;
     const Pool<std::string>& pool = goats;
     LogWarning(pool, "empty");
@@ -44,8 +44,8 @@ TEST_F(LoggerTest, LinesNameTheirWriter) {
     EXPECT_EQ(crashReport, (std::vector<std::string>{"warn: [GoatPool] empty", "error: [Pool] gone"}));
 }
 
-// By the name of his object, say: clear the screen, rename the window, answer in the player's place.
-TEST_F(LoggerTest, AStrangersTextGivesTheTerminalNoOrders) {
+// A player could give an object a name that clears the screen, renames the window or sends input to the terminal.
+TEST_F(LoggerTest, ReplacesControlCharactersInUntrustedText) {
     testing::internal::CaptureStderr();
     Logger::Info("Level", "a crate \x1b[2J\x1b]0;mine\a \xc2\x9b"
                           "6n \x7f, ÄÖ 兎");
@@ -61,7 +61,7 @@ TEST_F(LoggerTest, ExceptionsReachTheCrashReporter) {
     EXPECT_EQ(reported, "burst");
 }
 
-TEST_F(LoggerTest, EncryptedLinesCanBeReadAgain) {
+TEST_F(LoggerTest, EncryptedLinesCanBeDecrypted) {
     Logger::Settings& settings = Logger::GetSettings();
     settings.enableEncryption = true;
     Logger::Info("Pool", "secret");
@@ -86,13 +86,13 @@ TEST_F(LoggerTest, EncryptedLinesCanBeReadAgain) {
     EXPECT_EQ(console.at(2), "warn: [Logger] Could not decrypt line: info: plain (not ours)");
 }
 
-TEST_F(LoggerTest, RemembersTheConsole) {
+TEST_F(LoggerTest, RecordsTheConsole) {
     Logger::Info("Pool", "first use");
     Console::Write(Console::Severity::Error, "from elsewhere");
     EXPECT_EQ(Logger::GetPopulatedLogEntries().back().message, "from elsewhere");
 }
 
-TEST(LogEntries, KeepsTheLast) {
+TEST(LogEntries, KeepsTheLastMessages) {
     LogEntries entries;
     EXPECT_TRUE(entries.GetPopulated().empty());
 

@@ -20,7 +20,7 @@ TEST(Float, Rounding) {
     EXPECT_EQ(ToString(0.001f), "0.001");
 }
 
-// What players see depends on the language of the game, not on that of their device.
+// The format of numbers depends on the game's language, not on the device's.
 class Numbers : public testing::Test {
 protected:
     Numbers() { icu::Locale::setDefault(icu::Locale("ar_EG"), _status); }
@@ -34,7 +34,7 @@ private:
     icu::Locale _former = icu::Locale::getDefault();
 };
 
-TEST_F(Numbers, AreWrittenInTheLanguageOfTheGame) {
+TEST_F(Numbers, UseTheLanguageOfTheGame) {
     EXPECT_EQ(IntExtensions::ToLocaleString(1234567), "1,234,567");
     IntExtensions::SetLanguage("es");
     EXPECT_EQ(IntExtensions::ToLocaleString(-1234), "-1.234");

@@ -34,7 +34,7 @@ struct ParticleBehavioursTest : testing::Test {
     }
 };
 
-TEST_F(ParticleBehavioursTest, AnObjectGoesWithItsEffect) {
+TEST_F(ParticleBehavioursTest, DestroysTheObjectAfterItsEffect) {
     const Ref<SceneObject> reference = object;
     int toldCount = 0;
     object->AddComponent<ParticleSystemAutoDestroy>().onDestroy.AddForever([&](ParticleSystem* ended) {
@@ -48,7 +48,7 @@ TEST_F(ParticleBehavioursTest, AnObjectGoesWithItsEffect) {
     EXPECT_EQ(toldCount, 1);
 }
 
-TEST_F(ParticleBehavioursTest, ParticlesFlyFromWhereTheyAreToTheEndPosition) {
+TEST_F(ParticleBehavioursTest, ParticlesFlyToTheEndPosition) {
     auto& positioner = object->AddComponent<ParticlesPositioner>();
     positioner.waitForRemainingLifetime = 0.5f;
     positioner.endPosition = {10, 0};
@@ -60,7 +60,7 @@ TEST_F(ParticleBehavioursTest, ParticlesFlyFromWhereTheyAreToTheEndPosition) {
     RunFrames(5);
     const Vector2 before = system.Particles()[0].position;
     EXPECT_NE(before, Vector2{});
-    RunFrames(1); // a tenth of the flight, which begins slowly
+    RunFrames(1); // a tenth of the flight time; the particles start slowly
     EXPECT_LT(std::abs(system.Particles()[0].position.x - before.x), 0.5f);
     RunFrames(4);
     EXPECT_EQ(reachedCount, 3);

@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-// A map drawn with the north on top: a digit is the cost of entering a cell, anything else a wall.
+// A map with the north at the top. A digit is the cost of entering a cell, and anything else is a wall.
 class Area : public IPathfinderDelegate {
 public:
     explicit Area(std::vector<std::string> rows) : _rows(std::move(rows)) {}
@@ -31,7 +31,7 @@ private:
     std::vector<std::string> _rows;
 };
 
-// The path as "[x, y]cost" for each node; nothing when there was nothing to search.
+// Returns the path as "[x, y]cost" for each node; empty if FindPath returns false.
 std::optional<std::string> PathIn(Area& area, Coordinate start, Coordinate target) {
     Pathfinder pathfinder(area);
     std::vector<PathfinderNode> path;
@@ -46,7 +46,7 @@ std::optional<std::string> PathIn(Area& area, Coordinate start, Coordinate targe
     return text;
 }
 
-TEST(Pathfinder, TellsNothingToSearchFromNoWay) {
+TEST(Pathfinder, DistinguishesUnreachableFromInvalidTargets) {
     Area area({"1#1", "11#"});
     EXPECT_EQ(PathIn(area, {0, 0}, {0, 0}), std::nullopt);
     EXPECT_EQ(PathIn(area, {0, 0}, {2, 0}), std::nullopt);
@@ -59,14 +59,14 @@ TEST(Pathfinder, TakesTheNewestOfEqualNodes) {
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 1}), "[0, 0]0 [1, 0]1 [1, 1]0 ");
 }
 
-TEST(Pathfinder, KeepsTheWayThatFoundANodeFirst) {
+TEST(Pathfinder, KeepsTheFirstPathToANode) {
     Area area({"02", "11", "11"});
     EXPECT_EQ(PathIn(area, {0, 0}, {1, 2}), "[0, 0]0 [1, 0]1 [1, 1]2 [1, 2]0 ");
-    // (0, 1) is open when (1, 1) reaches it, and is priced again all the same.
+    // The cost of (0, 1) is requested again from (1, 1), although it is already open.
     EXPECT_EQ(area.priced, "[0, 1][1, 0][1, 1][1, 2][0, 1][0, 2][1, 2]");
 }
 
-TEST(Pathfinder, FindsItsWayThroughALargeArea) {
+TEST(Pathfinder, SolvesALargeMaze) {
     constexpr int Size = 41;
     std::vector<std::string> rows(Size, std::string(Size, '1'));
     for (int row = 1; row < Size; row += 2)
@@ -76,10 +76,10 @@ TEST(Pathfinder, FindsItsWayThroughALargeArea) {
     Pathfinder pathfinder(maze);
     std::vector<PathfinderNode> path;
     ASSERT_TRUE(pathfinder.FindPath({Size - 1, 0}, {0, Size - 1}, path));
-    // 20 walls, each passed at the other end.
+    // There are 20 walls with gaps at alternating ends.
     EXPECT_EQ(path.size(), 21u * Size + 20u);
 
-    // A finder may be used again.
+    // The same object can be used for another search.
     ASSERT_TRUE(pathfinder.FindPath({0, 0}, {1, 0}, path));
     EXPECT_EQ(path.size(), 2u);
 }

@@ -11,7 +11,7 @@ namespace {
 
 class Goat : public Component {};
 
-// Each frame is long enough for exactly one fixed step, which comes before the frame's update.
+// Each frame lasts exactly one fixed step, which comes before the frame's update.
 struct RoutineTest : testing::Test {
     Scene scene;
     MainLoop loop{scene};
@@ -49,7 +49,7 @@ TEST_F(RoutineTest, CallsBackAfterItsWait) {
     EXPECT_EQ(LogOfFrame(), "S");
 }
 
-TEST_F(RoutineTest, AnInactiveOwnerIsRefused) {
+TEST_F(RoutineTest, RefusesAnInactiveOwner) {
     std::vector<std::string> console;
     const Subscription subscription =
         Console::OnLine().Add([&](Console::Severity, std::string_view line) { console.emplace_back(line); });
@@ -99,7 +99,7 @@ TEST_F(RoutineTest, MovesStepByStep) {
     EXPECT_EQ(LogOfFrame(), ".");
 }
 
-TEST_F(RoutineTest, AnimationsEndSilentlyWithTheirObject) {
+TEST_F(RoutineTest, DestroyingTheObjectEndsItsAnimations) {
     SceneObject& kid = scene.Create("kid");
     const VectorEaser to({}, {2, 0, 0}, 2, EaseFunction::Linear);
     const VectorEaser fro({2, 0, 0}, {}, 2, EaseFunction::Linear);

@@ -9,7 +9,7 @@ namespace {
 
 class Bell : public Component {};
 
-// A with the children B, which has the child D, and C.
+// A has the children B and C, and B has the child D.
 struct SceneObjectTest : testing::Test {
     Scene scene;
     SceneObject& a = scene.Create("A");
@@ -28,7 +28,7 @@ TEST_F(SceneObjectTest, AddsAndRemovesComponents) {
     EXPECT_EQ(a.GetComponent<Bell>(), nullptr);
 }
 
-TEST_F(SceneObjectTest, WalksTheHierarchy) {
+TEST_F(SceneObjectTest, SearchesTheHierarchy) {
     EXPECT_EQ(TransformExtensions::Descendants(a), (std::vector<SceneObject*>{&b, &d, &c}));
     EXPECT_EQ(TransformExtensions::FindRecursive(a, "D"), &d);
     EXPECT_EQ(TransformExtensions::FindRecursive(a, "B/D"), &d);
@@ -46,7 +46,7 @@ TEST_F(SceneObjectTest, WalksTheHierarchy) {
     EXPECT_EQ(a.Children().front().get(), &near) << "no sibling";
 }
 
-TEST_F(SceneObjectTest, DestroysChildrenButThoseExcepted) {
+TEST_F(SceneObjectTest, DestroysChildrenWithExceptions) {
     const SceneObject* const kept[] = {&c};
     TransformExtensions::DestroyChildren(a, kept);
     EXPECT_EQ(TransformExtensions::Descendants(a), std::vector<SceneObject*>{&c});
@@ -68,7 +68,7 @@ TEST_F(SceneObjectTest, MovesWithoutItsChildren) {
     EXPECT_EQ(c.Position(), (Vector3{1, 1, 0}));
 }
 
-TEST(CameraShake, JumpsEvenlyAndFades) {
+TEST(CameraShake, ChangesAtRegularIntervalsAndFades) {
     CameraShake shake(1, 2, true, 4);
     Vector2 last;
     std::vector<int> jumps;

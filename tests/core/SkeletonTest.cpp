@@ -32,7 +32,7 @@ struct SkeletonTest : testing::Test {
     }
 };
 
-TEST_F(SkeletonTest, ListsWhatAFigureConsistsOf) {
+TEST_F(SkeletonTest, ListsThePartsOfARig) {
     EXPECT_EQ(SkeletonExtensions::GetAnimationNames(*data), (std::vector<std::string>{"wave", "idle"}));
     EXPECT_EQ(SkeletonExtensions::GetSkinNames(*data, false), std::vector<std::string>{"gold"});
     EXPECT_EQ(SkeletonExtensions::GetSkinNames(*data, true), (std::vector<std::string>{"default", "gold"}));
@@ -44,7 +44,7 @@ TEST_F(SkeletonTest, ListsWhatAFigureConsistsOf) {
     EXPECT_TRUE(SkeletonExtensions::GetAttachments(rig, "tail").empty());
 }
 
-TEST_F(SkeletonTest, CountsAnimationsInTicks) {
+TEST_F(SkeletonTest, ConvertsTimesToTicks) {
     using namespace SkeletonAnimationExtensions;
     EXPECT_EQ(DurationInTicks(*data, "idle"), 31);
     EXPECT_EQ(DurationInTicks(*data, "wave"), 38) << "halves round to the even number";

@@ -29,7 +29,7 @@ TEST(SpriteSheetGenerator, FindsTheSmallestSheet) {
     }
 }
 
-TEST(SpriteSheetGenerator, FillsSheetsAndLeavesOutWhatFitsOnNone) {
+TEST(SpriteSheetGenerator, FillsSheetsAndSkipsTexturesThatAreTooLarge) {
     const Image full = Filled(64, 64, 1);
     const Image small = Filled(10, 6, 2);
     const Image tooWide = Filled(65, 1, 3);

@@ -48,7 +48,7 @@ TEST(String, LettersAndSpaces) {
         EXPECT_EQ(IsValidEmail(text), isValid) << text;
 }
 
-TEST(String, AddressesThatNoMailboxCanHave) {
+TEST(String, RefusesInvalidEmailAddresses) {
     for (const char* possible : {"ada@example.org", "a.b-c+d_e'f@x.co", "1.2@3.a4", "-ada-@mail--2.example.co.uk",
                                  "ada@xn--bcher-kva.xn--p1ai"})
         EXPECT_TRUE(IsPlainEmail(possible)) << possible;

@@ -34,7 +34,7 @@ protected:
     UndoManager undo;
 };
 
-TEST_F(UndoTest, RecordingDropsWhatCouldBeRedone) {
+TEST_F(UndoTest, NewOperationsReplaceThoseToRedo) {
     EXPECT_FALSE(undo.CanUndo());
     undo.Undo();
     undo.Redo();
@@ -57,7 +57,7 @@ TEST_F(UndoTest, RecordingDropsWhatCouldBeRedone) {
     EXPECT_EQ(log, "ABCcbdaA");
 }
 
-TEST_F(UndoTest, FailureLeavesTheHistoryAlone) {
+TEST_F(UndoTest, FailuresDoNotChangeTheHistory) {
     auto operation = Make('A');
     Letter& letter = *operation;
     undo.DoOperation(std::move(operation));
@@ -79,7 +79,7 @@ TEST_F(UndoTest, FailureLeavesTheHistoryAlone) {
     EXPECT_FALSE(undo.CanUndo());
 }
 
-TEST_F(UndoTest, UpdateIsToldLast) {
+TEST_F(UndoTest, RaisesUpdateLast) {
     const Subscription subscriptions[] = {
         undo.onAddOperation.Add([&](UndoableOperation&) { log += '+'; }),
         undo.onDo.Add([&](UndoableOperation&) { log += '>'; }),
@@ -92,7 +92,7 @@ TEST_F(UndoTest, UpdateIsToldLast) {
     EXPECT_EQ(log, "A>+.a<.A>.");
 }
 
-TEST_F(UndoTest, GroupsUndoBackwards) {
+TEST_F(UndoTest, GroupsAreUndoneInReverseOrder) {
     GroupedUndoableOperation::Operations members;
     for (const char letter : {'A', 'B', 'C'})
         members.push_back(Make(letter));

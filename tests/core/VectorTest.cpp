@@ -9,7 +9,7 @@ namespace {
 
 using namespace VectorExtensions;
 
-TEST(Vector, ToleranceComparesBuckets) {
+TEST(Vector, ToleranceComparesRoundedValues) {
     EXPECT_TRUE(EqualsWithTolerance(Vector2{2.5f, 0}, Vector2{2, 0}, 0));
     EXPECT_TRUE(EqualsWithTolerance(Vector2{3.5f, 0}, Vector2{4, 0}, 0));
     EXPECT_FALSE(EqualsWithTolerance(Vector2{2.5f, 0}, Vector2{3, 0}, 0));
@@ -41,10 +41,10 @@ TEST(VectorHelper, SegmentsThatCross) {
     const Case cases[] = {
         {{0, 0}, {4, 4}, {0, 4}, {4, 0}, Vector2{2, 2}},
         {{0, 0}, {4, 4}, {4, 0}, {0, 4}, Vector2{2, 2}},
-        {{0, 0}, {2, 0}, {2, 0}, {2, 2}, Vector2{2, 0}}, // only touch
-        {{0, 0}, {1, 1}, {0, 4}, {4, 0}, {}},            // would cross further on
+        {{0, 0}, {2, 0}, {2, 0}, {2, 2}, Vector2{2, 0}}, // the segments only touch
+        {{0, 0}, {1, 1}, {0, 4}, {4, 0}, {}},            // the segments would cross if the first one were longer
         {{0, 0}, {4, 0}, {1, 1}, {3, 1}, {}},
-        {{0, 0}, {4, 0}, {1, 0}, {3, 0}, {}}, // on one line
+        {{0, 0}, {4, 0}, {1, 0}, {3, 0}, {}}, // both segments are on one line
     };
     for (const auto& [p1, p2, p3, p4, crossing] : cases) {
         EXPECT_EQ(VectorHelper::GetLineIntersection(p1, p2, p3, p4), crossing);
@@ -52,7 +52,7 @@ TEST(VectorHelper, SegmentsThatCross) {
     }
 }
 
-TEST(VectorHelper, RaysMeetOnlyAhead) {
+TEST(VectorHelper, RaysOnlyCrossInFrontOfTheirOrigins) {
     EXPECT_TRUE(VectorHelper::GetRaysIntersect({0, 0}, {1, 0}, {5, -3}, {0, 1}));
     EXPECT_FALSE(VectorHelper::GetRaysIntersect({0, 0}, {-1, 0}, {5, -3}, {0, 1}));
     EXPECT_FALSE(VectorHelper::GetRaysIntersect({0, 0}, {1, 0}, {5, -3}, {0, -1}));

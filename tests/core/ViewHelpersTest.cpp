@@ -11,7 +11,7 @@ namespace {
 
 constexpr View Wide = {{10, 20}, 5, 2};
 
-TEST(CameraExtensions, KnowsTheEdgesOfAView) {
+TEST(CameraExtensions, FindsTheEdgesOfAView) {
     EXPECT_EQ(CameraExtensions::ScreenEdgeLeft(Wide), 0);
     EXPECT_EQ(CameraExtensions::ScreenEdgeRight(Wide), 20);
     EXPECT_EQ(CameraExtensions::WorldEdgeBottom(Wide), 15);
@@ -20,7 +20,7 @@ TEST(CameraExtensions, KnowsTheEdgesOfAView) {
     EXPECT_FALSE(CameraExtensions::IsWithinCullingZone(Wide, {10, 15 - 0.11f * 10}));
 }
 
-TEST(CameraExtensions, FindsWhatLiesUnderAPixel) {
+TEST(CameraExtensions, FindsObjectsAtAScreenPosition) {
     Scene scene;
     const Screen screen = {.width = 200, .height = 100};
     OverlapWorld world;
@@ -40,7 +40,7 @@ TEST(CameraExtensions, FindsWhatLiesUnderAPixel) {
     EXPECT_EQ(CameraExtensions::SceneObjectAtScreenPosition(Wide, screen, {199, 1}, world), nullptr);
 }
 
-TEST(Parallax, LayersFollowTheCameraByTheirFactor) {
+TEST(Parallax, LayersMoveByTheirFactor) {
     Scene scene;
     MainLoop loop(scene);
     SceneObject& camera = scene.Create("camera");

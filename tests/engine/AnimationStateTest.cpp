@@ -9,7 +9,7 @@ namespace {
 
 class AnimationStateTest : public testing::Test {
 protected:
-    // Writes down all that happens as "name!" (start), "name.event" and "name$" (end).
+    // Logs all events as "name!" (start), "name.event" and "name$" (end).
     std::shared_ptr<TrackEntry> Watch(std::shared_ptr<TrackEntry> entry) {
         entry->onEvent.AddForever(
             [this](TrackEntry& told, const AnimationEvent& event) { log += told.Name() + "." + event.name + " "; });
@@ -33,7 +33,7 @@ protected:
     const Subscription starts = state.onStart.Add([this](TrackEntry& entry) { log += entry.Name() + "! "; });
 };
 
-TEST_F(AnimationStateTest, EachTickOfALoopIsLikeTheSameTickOfTheRoundBefore) {
+TEST_F(AnimationStateTest, LoopsRepeatExactly) {
     Watch(state.SetAnimation(0, "walk", true));
     for (int round = 0; round < 3; ++round) {
         EXPECT_EQ(LogOf(1), "walk.left ");
@@ -58,7 +58,7 @@ TEST_F(AnimationStateTest, CompletesOnceAndStaysAtItsEnd) {
     EXPECT_EQ(state.Current(0), spawn);
 }
 
-TEST_F(AnimationStateTest, StandsStillWithoutSpeed) {
+TEST_F(AnimationStateTest, DoesNotAdvanceWithoutSpeed) {
     const auto pose = Watch(state.SetAnimation(0, "pose"));
     pose->timeScale = 0;
     EXPECT_EQ(LogOf(1), "");
@@ -67,7 +67,7 @@ TEST_F(AnimationStateTest, StandsStillWithoutSpeed) {
     EXPECT_EQ(LogOf(1), "pose$ ");
 }
 
-TEST_F(AnimationStateTest, JumpsTellOnlyWhatComesAfter) {
+TEST_F(AnimationStateTest, JumpsSkipEarlierEvents) {
     const auto spawn = Watch(state.SetAnimation(0, "spawn"));
     spawn->SetTime(6);
     EXPECT_EQ(LogOf(1), "spawn.landing spawn.dust ");
@@ -77,7 +77,7 @@ TEST_F(AnimationStateTest, JumpsTellOnlyWhatComesAfter) {
     spawn->SetTime(8);
     EXPECT_EQ(LogOf(2), "spawn$ ");
 
-    // A listener that holds its own event back must not be told for ever within one update.
+    // A listener that jumps back to its own event must not cause an endless loop.
     const Subscription holds = spawn->onEvent.Add([](TrackEntry& entry, const AnimationEvent& event) {
         entry.SetTime(event.time);
         entry.timeScale = 0;
@@ -87,7 +87,7 @@ TEST_F(AnimationStateTest, JumpsTellOnlyWhatComesAfter) {
     EXPECT_EQ(spawn->Time(), 6);
 }
 
-TEST_F(AnimationStateTest, TheQueueLosesNoTime) {
+TEST_F(AnimationStateTest, QueuedAnimationsStartWithoutDelay) {
     Watch(state.SetAnimation(0, "walk", true));
     Watch(state.AddAnimation(0, "spawn"));
     Watch(state.AddAnimation(0, "walk", true, 12));
@@ -129,14 +129,14 @@ TEST_F(AnimationStateTest, ListenersMaySetAndClear) {
     EXPECT_EQ(state.Tracks(), std::vector<std::shared_ptr<TrackEntry>>(4));
 }
 
-TEST_F(AnimationStateTest, AnUnknownNameChangesNothing) {
+TEST_F(AnimationStateTest, UnknownAnimationsChangeNothing) {
     const auto walk = state.SetAnimation(0, "walk");
     EXPECT_EQ(state.SetAnimation(0, "fly"), nullptr);
     EXPECT_EQ(state.AddAnimation(0, "fly"), nullptr);
     EXPECT_EQ(state.Current(0), walk);
 }
 
-TEST_F(AnimationStateTest, ASettledAnimationAllocatesNothing) {
+TEST_F(AnimationStateTest, RunningAnimationsAllocateNothing) {
     int rounds = 0;
     state.SetAnimation(0, "walk", true)->onComplete.AddForever([&](TrackEntry&) { ++rounds; });
     state.SetAnimation(8, "spawn");

@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST(Event, ListenersMayComeAndGoWhileItIsRaised) {
+TEST(Event, ListenersMayBeAddedAndRemovedWhileItIsRaised) {
     Event<int> event;
     std::string told;
     Subscription first, second, third, late;

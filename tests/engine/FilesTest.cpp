@@ -25,7 +25,7 @@ auto CountIn(const std::filesystem::path& folder) {
     return std::distance(std::filesystem::directory_iterator(folder), {});
 }
 
-TEST(Files, WritesWholeFilesIntoNewFolders) {
+TEST(Files, CreatesFoldersAndReplacesFiles) {
     const TemporaryFolder folder;
     const auto file = folder.Path() / "levels/mine/1";
     const std::string content = std::string(200'000, 'x') + '\0' + "end";
@@ -56,7 +56,7 @@ TEST(Files, AFailedWriteKeepsTheOldContent) {
     EXPECT_EQ(CountIn(folder.Path()), 2) << "a temporary file was left behind";
 }
 
-TEST(Files, AFailedReadSaysWhyAndLeavesTheTextAlone) {
+TEST(Files, AFailedReadReturnsTheErrorAndKeepsTheContent) {
     const TemporaryFolder folder;
     std::string content = "before";
     EXPECT_EQ(Files::Read(folder.Path() / "missing", content), std::errc::no_such_file_or_directory);
@@ -64,7 +64,7 @@ TEST(Files, AFailedReadSaysWhyAndLeavesTheTextAlone) {
     EXPECT_EQ(content, "before");
 }
 
-TEST(Files, NamesFromStrangersStayBelowTheFolder) {
+TEST(Files, UntrustedNamesCannotLeaveTheFolder) {
     using namespace std::string_view_literals;
     for (const auto name : {"a.json"sv, "themes/snow.json"sv, "Häschen im Schnee/1"sv, "a..b/c"sv})
         EXPECT_EQ(Files::PathInside("/content", name), std::filesystem::path("/content") / name) << name;
@@ -74,7 +74,7 @@ TEST(Files, NamesFromStrangersStayBelowTheFolder) {
         EXPECT_FALSE(Files::PathInside("/content", name)) << name;
 }
 
-TEST(Resources, AreReadByNameFromTheContentOnly) {
+TEST(Resources, CannotBeReadFromOutsideTheContent) {
     const TemporaryFolder folder;
     ASSERT_FALSE(Files::Write(folder.Path() / "content/themes/snow.json", "{}"));
     ASSERT_FALSE(Files::Write(folder.Path() / "secret", "secret"));

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Files of this process can't grow beyond `bytes`: for the writer the same as a full disk.
+// Limits the size of files that this process writes. Exceeding it fails just like a full disk.
 class FullDisk {
 public:
     explicit FullDisk(rlim_t bytes) : _oldHandler(std::signal(SIGXFSZ, SIG_IGN)) {

@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-TEST(Image, ComesBackFromItsFileAndRefusesWhatIsDamaged) {
+TEST(Image, ReadsWhatItWritesAndRefusesDamagedFiles) {
     const TemporaryFolder folder;
     const auto file = folder.Path() / "picture.png";
     Image image(40, 3);

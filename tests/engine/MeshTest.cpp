@@ -35,7 +35,7 @@ TEST(Triangulator, CoversHollowShapes) {
     EXPECT_FLOAT_EQ(area, -Triangulator(arrow).Area());
 }
 
-// Every side looks away from the middle, whichever way the polygon was drawn.
+// All normals must point outwards, whether the polygon is clockwise or counter-clockwise.
 TEST(PolygonExtruder, MakesClosedBodies) {
     for (const auto& polygon : {Square, Reversed(Square)}) {
         const Mesh mesh = PolygonExtruder::ExtrudePolygon(polygon, 2);

@@ -32,7 +32,7 @@ struct ObjectTemplatesTest : testing::Test {
     }
 };
 
-TEST_F(ObjectTemplatesTest, LaysATemplateOverWhatItIs) {
+TEST_F(ObjectTemplatesTest, InheritsFromItsBaseTemplate) {
     ASSERT_FALSE(templates.Read(R"({
         "iron_gate": {"is": "gate", "components": {"Gate": {"locks": 3}, "Paint": null}},
         "gate": {"layer": 2,
@@ -71,7 +71,7 @@ TEST_F(ObjectTemplatesTest, NestsTemplates) {
     EXPECT_TRUE(back.Children()[0]->GetComponent<Paint>());
 }
 
-TEST_F(ObjectTemplatesTest, StylesCountWhereTheTemplateSaysNothing) {
+TEST_F(ObjectTemplatesTest, TemplatesOverrideTheirStyle) {
     ObjectTemplates styled(types, "Paint");
     ASSERT_FALSE(styled.ReadStyles(R"({
         "safe": {"Door": {"locks": 4}}, "wide": {"is": "safe", "Door": {"isOpen": true}}})"));
@@ -89,7 +89,7 @@ TEST_F(ObjectTemplatesTest, StylesCountWhereTheTemplateSaysNothing) {
     EXPECT_NE(styled.Check()->message.find("for a Door"), std::string::npos);
 }
 
-TEST_F(ObjectTemplatesTest, NamesTheFault) {
+TEST_F(ObjectTemplatesTest, ErrorsNameTheFault) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"a": {"components": {"Window": {}}}})", "a: there is no component named Window"},
         {R"({"a": {"components": {"Door": {"lock": 1}}}})", "a.Door: lock: "},

@@ -22,7 +22,7 @@ Collider CircleAt(Vector2 position, uint32_t rank) {
     return {.shape = Shape::Circle({}, 0.4f), .position = position, .rank = rank};
 }
 
-// The same world without any cleverness: every pair is tested every time.
+// A simple reference implementation that tests every pair of colliders in every step.
 class BruteForce {
 public:
     struct Body {
@@ -103,7 +103,7 @@ std::string Describe(const auto& contacts, bool tellsNew) {
     return text.str();
 }
 
-// Everything that can happen to colliders, at random, some of it beyond the grid's border.
+// Changes colliders at random, in every possible way. Some are outside the grid.
 TEST(OverlapWorld, AgreesWithBruteForce) {
     Random random(7);
     const auto below = [&](int bound) { return random.Next(bound); };
@@ -196,7 +196,7 @@ TEST(OverlapWorld, AgreesWithBruteForce) {
     EXPECT_GT(ended, 1000u);
 }
 
-TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
+TEST(OverlapWorld, MayBeChangedWhileIteratingOverContacts) {
     OverlapWorld world;
     Component owner;
     const ColliderId a = world.Add(CircleAt({0, 0}, 0));
@@ -217,7 +217,8 @@ TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
     EXPECT_EQ(world.Find(a), nullptr);
     EXPECT_EQ(world.Find(b), nullptr);
 
-    // The survivor still learns what it lost, by ids that a newcomer in the same place does not answer to.
+    // The ended contacts still name the removed colliders, and their ids must not find new colliders that reuse the
+    // slots.
     world.Step();
     EXPECT_TRUE(world.Contacts().empty());
     EXPECT_EQ(Describe(world.EndedContacts(), false), "0.0 = 1.0\n0.0 = 2.0\n1.0 = 2.0\n");
@@ -227,7 +228,7 @@ TEST(OverlapWorld, MayBeChangedWhileItsContactsAreWalked) {
     EXPECT_EQ(world.Find(c)->owner, &owner);
 }
 
-TEST(OverlapWorld, ColliderThatWasAwayBeginsItsContactsAnew) {
+TEST(OverlapWorld, DisablingAColliderRestartsItsContacts) {
     OverlapWorld world;
     const ColliderId a = world.Add(CircleAt({0, 0}, 0));
     world.Add(CircleAt({0.5f, 0}, 1));
@@ -243,7 +244,7 @@ TEST(OverlapWorld, ColliderThatWasAwayBeginsItsContactsAnew) {
     EXPECT_TRUE(world.Contacts().front().isNew);
 }
 
-TEST(OverlapWorld, QueriesSeeAMovedColliderWhenItIsSettled) {
+TEST(OverlapWorld, QueriesSeeAMovedColliderAfterSettle) {
     OverlapWorld world;
     const ColliderId sensor = world.Add(CircleAt({0, 0}, 0));
     const ColliderId target = world.Add(CircleAt({5, 5}, 1));
@@ -263,7 +264,7 @@ TEST(OverlapWorld, QueriesSeeAMovedColliderWhenItIsSettled) {
     EXPECT_TRUE(world.Contacts().front().isNew);
 }
 
-TEST(OverlapWorld, SegmentHitsComeNearestFirstThenByRank) {
+TEST(OverlapWorld, SortsSegmentHitsByDistanceThenRank) {
     OverlapWorld world;
     const ColliderId far = world.Add(CircleAt({6, 0}, 0));
     const ColliderId second = world.Add(CircleAt({3, 0}, 2));

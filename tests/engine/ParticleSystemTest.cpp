@@ -31,7 +31,7 @@ struct ParticleSystemTest : testing::Test {
     }
 };
 
-TEST_F(ParticleSystemTest, ABurstComesOnceAfterItsDelayAndDiesOut) {
+TEST_F(ParticleSystemTest, EmitsABurstAfterItsDelay) {
     effect.emitters[0].burst = 5;
     effect.emitters[0].delay = 0.19f;
     system.Play(effect, random);
@@ -46,7 +46,7 @@ TEST_F(ParticleSystemTest, ABurstComesOnceAfterItsDelayAndDiesOut) {
     EXPECT_FALSE(system.IsAlive());
 }
 
-TEST_F(ParticleSystemTest, ARateGoesOnUntilItIsStoppedAndNeverPassesTheMaximum) {
+TEST_F(ParticleSystemTest, EmitsAtARateUpToTheMaximum) {
     effect.emitters[0].rate = 10;
     effect.emitters[0].isLooping = true;
     system.Play(effect, random);
@@ -62,7 +62,7 @@ TEST_F(ParticleSystemTest, ARateGoesOnUntilItIsStoppedAndNeverPassesTheMaximum) 
     EXPECT_FALSE(system.IsAlive());
 }
 
-TEST_F(ParticleSystemTest, TimeStandsStillWhilePausedAndRunsAtTheSimulationSpeed) {
+TEST_F(ParticleSystemTest, CanBePausedAndSlowedDown) {
     effect.emitters[0].burst = 1;
     effect.emitters[0].isRadial = false;
     effect.emitters[0].speed = {1, 1};
@@ -77,7 +77,7 @@ TEST_F(ParticleSystemTest, TimeStandsStillWhilePausedAndRunsAtTheSimulationSpeed
     EXPECT_NEAR(system.Particles()[0].position.x, Step, 1e-6);
 }
 
-TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveAlong) {
+TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveWithTheEffect) {
     effect.emitters[0].burst = 1;
     effect.emitters.push_back(effect.emitters[0]);
     effect.emitters[1].isLocal = true;
@@ -93,10 +93,10 @@ TEST_F(ParticleSystemTest, OnlyLocalParticlesMoveAlong) {
     EXPECT_EQ(list.Vertices()[4].position.x, 20);
 }
 
-TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
+TEST_F(ParticleSystemTest, MovingLeavesATrail) {
     effect.emitters[0].trail = 5;
     effect.emitters[0].isLooping = true;
-    system.position = {10, 0}; // where an earlier effect may have been
+    system.position = {10, 0}; // a pooled effect may have been played there before
     system.Play(effect, random);
     Advance(3);
     EXPECT_EQ(system.Particles().size(), 0u) << "it hasn't moved";
@@ -111,8 +111,8 @@ TEST_F(ParticleSystemTest, ATrailStaysWhereTheEffectHasBeen) {
     EXPECT_EQ(system.Particles().size(), 6u) << "it was put elsewhere";
 }
 
-// They come with the art of servers, too.
-TEST_F(ParticleSystemTest, OnlyEffectsThatCanBePlayedAreTaken) {
+// Effects can be part of art that is downloaded from a server, so faulty ones must be refused.
+TEST_F(ParticleSystemTest, RefusesFaultyEffects) {
     SpriteCache sprites;
     sprite.name = "smoke";
     sprites.Add({"particles", {sprite}});
@@ -135,7 +135,7 @@ TEST_F(ParticleSystemTest, OnlyEffectsThatCanBePlayedAreTaken) {
     }
 }
 
-TEST_F(ParticleSystemTest, AllocatesNothingOnceItHasPlayed) {
+TEST_F(ParticleSystemTest, AllocatesNothingWhenPlayedAgain) {
     effect.emitters[0].burst = 8;
     effect.emitters[0].rate = 100;
     effect.emitters[0].duration = 1;

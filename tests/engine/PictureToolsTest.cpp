@@ -12,7 +12,7 @@ namespace {
 
 constexpr Pixel Shade = {0, 0, 0, 128};
 
-// Rows from the top; r and b are opaque, s is half transparent.
+// Rows from top to bottom: "r" is red, "b" is blue, "s" is half transparent.
 Image Draw(const std::vector<std::string>& rows) {
     Image image(static_cast<int>(rows.front().size()), static_cast<int>(rows.size()));
     for (size_t i = 0; i < image.pixels.size(); ++i) {
@@ -34,12 +34,12 @@ std::string Describe(const Image& image) {
     return text;
 }
 
-TEST(TextureExtensions, TrimsToEvenNumbers) {
+TEST(TextureExtensions, TrimsEvenNumbersOfPixels) {
     Image image(10, 10);
     EXPECT_TRUE(TextureExtensions::IsEmpty(image));
     EXPECT_FALSE(TextureExtensions::TrimTransparentPixelsFromEdges(image, 8, false)) << "nothing is visible";
 
-    image.At(5, 4) = Red; // the fifth row from below
+    image.At(5, 4) = Red; // the fifth row from the bottom
     struct Case {
         int padding;
         int size;
@@ -76,7 +76,7 @@ TEST(TextureExtensions, BleedsIntoTransparentNeighbours) {
     }
 }
 
-TEST(SpriteExtensions, CallsWhatShowsLittleTransparent) {
+TEST(SpriteExtensions, IsTransparentBelowTheThreshold) {
     TexturePages pages;
     pages.Add(Draw({"rr", "rr"}));
     const Sprite sprite = {"", *pages.Add(Draw({"r...", "..s.", "....", "...r"})), {}};
@@ -94,7 +94,7 @@ TEST(SpriteBaker, PaintsOnlyOnOpaquePixels) {
     EXPECT_EQ(Describe(SpriteBaker::BakeTexture(Draw({"b"}), destination, {30, 30})), "rrr/rs./rrr/");
 }
 
-TEST(SpriteBaker, PaintsSpritesWhereTheyStand) {
+TEST(SpriteBaker, PaintsSpritesAtTheirWorldPositions) {
     TexturePages pages;
     const Sprite source = {"", *pages.Add(Draw({"b"})), {-0.5f, -0.5f, 1, 1}};
     const Sprite destination = {"", *pages.Add(Draw({"rr", "rr"})), {-1, -1, 2, 2}};

@@ -23,7 +23,7 @@ protected:
     const Subscription listening = Console::OnLine().Add([this](auto, auto) { ++reports; });
 };
 
-TEST_F(PreferencesTest, KeepValuesAndTypes) {
+TEST_F(PreferencesTest, KeepsValuesAndTypes) {
     {
         Preferences preferences(file);
         preferences.SetBool("tutorial", true);
@@ -51,7 +51,7 @@ TEST_F(PreferencesTest, KeepValuesAndTypes) {
     EXPECT_EQ(reports, 0);
 }
 
-TEST_F(PreferencesTest, DamagedFilesAreReportedAndKept) {
+TEST_F(PreferencesTest, LogsAndKeepsDamagedFiles) {
     for (const std::string damaged : {"{\"volume\": 0.", "[1, 2]", ""}) {
         ASSERT_FALSE(Files::Write(file, damaged));
         reports = 0;
@@ -66,8 +66,8 @@ TEST_F(PreferencesTest, DamagedFilesAreReportedAndKept) {
     EXPECT_EQ(Preferences(file).GetInt("new"), 1);
 }
 
-TEST_F(PreferencesTest, AnUnreadableFileIsNeverWritten) {
-    // A link that leads in a circle can't be read by anyone, not even by root; a rename would still replace it.
+TEST_F(PreferencesTest, NeverOverwritesAnUnreadableFile) {
+    // A symbolic link to itself can't be read, not even by root, but could still be replaced.
     std::filesystem::create_directories(file.parent_path());
     std::filesystem::create_symlink(file, file);
     Preferences preferences(file);
@@ -77,7 +77,7 @@ TEST_F(PreferencesTest, AnUnreadableFileIsNeverWritten) {
     EXPECT_TRUE(std::filesystem::is_symlink(file));
 }
 
-TEST_F(PreferencesTest, ValuesOfOtherKindsSurviveASave) {
+TEST_F(PreferencesTest, KeepsUnknownValuesWhenSaving) {
     ASSERT_FALSE(Files::Write(file, R"({"later": [1, {"a": null}]})"));
     {
         Preferences preferences(file);

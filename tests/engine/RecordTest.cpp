@@ -76,7 +76,7 @@ constexpr std::string_view FullGoat =
     R"("kid":{"id":"k","mood":1,"home":{"x":0,"y":0},"places":{},"isAsleep":false},)"
     R"("places":{"z":{"x":1,"y":0},"a":{"x":2,"y":0}},"notes":{"any":[1,{"b":2.5}]},"mask":4294967295,"isAsleep":true})";
 
-TEST(Record, IsWrittenAsItWasRead) {
+TEST(Record, ReadsAndWritesTheSameJson) {
     const auto goat = FromJson<Goat>(FullGoat);
     ASSERT_TRUE(goat) << goat.Error();
     EXPECT_EQ(ToJson(*goat), FullGoat);
@@ -88,7 +88,7 @@ TEST(Record, IsWrittenAsItWasRead) {
     EXPECT_TRUE(AreFieldsEqual(clone, *goat));
 }
 
-TEST(Record, WritesNothingThatIsAbsent) {
+TEST(Record, OmitsEmptyValues) {
     Goat goat;
     goat.angle = 0.0f;
     goat.age = 7;
@@ -106,7 +106,7 @@ TEST(Record, WritesAndComparesNamedFields) {
     EXPECT_EQ(DifferingFields(goat, other), (std::vector<std::string_view>{"mood", "kid"}));
 }
 
-TEST(Record, ReadsWhatOthersWrite) {
+TEST(Record, ReadsUnusualButValidJson) {
     const auto goat = FromJson<Goat>(
         R"({"speed":3.5,"mood":"Wild","id":null,"unknown":[[1]],"age":5,"id":"late","reach":2,"kid":{"speed":"3"}})");
     ASSERT_TRUE(goat) << goat.Error();
@@ -118,7 +118,7 @@ TEST(Record, ReadsWhatOthersWrite) {
     EXPECT_EQ(goat->reach, 2);
 }
 
-TEST(Record, KeepsListsFreeOfNulls) {
+TEST(Record, SkipsNullsInLists) {
     using Goats = std::vector<std::shared_ptr<Goat>>;
     auto goats = FromJson<Goats>(R"([null,{"id":"a"},null])");
     ASSERT_TRUE(goats);
@@ -128,7 +128,7 @@ TEST(Record, KeepsListsFreeOfNulls) {
     EXPECT_EQ(ToJson(Goats(3)), "[]");
 }
 
-// Members that take long to tell apart.
+// Many different keys in one object, which take long to compare.
 std::string Numbered(int count) {
     std::string members = R"("0":{})";
     for (int i = 1; i < count; ++i)
@@ -136,7 +136,7 @@ std::string Numbered(int count) {
     return members;
 }
 
-TEST(Record, TellsWhereAFaultIs) {
+TEST(Record, ErrorsNameTheFaultyValue) {
     const std::pair<std::string, std::string> faults[] = {
         {R"({"kid":{"friends":["a",1]}})", "kid.friends[1]: a text is expected"},
         {R"({"places":{"a b":{"y":1}}})", "places.a b.x: is missing"},
@@ -162,8 +162,8 @@ TEST(Record, TellsWhereAFaultIs) {
         EXPECT_EQ(FromJson<Goat>(json).Error(), error) << json.substr(0, 100);
 }
 
-// Whatever a record has: a new member is bounded without a thought.
-TEST(Record, TakesNoLongerTextFromAStrangerThanItDescribes) {
+// The limit must apply to all fields by default, even if their description doesn't mention it.
+TEST(Record, LimitsStringsInUntrustedJson) {
     const std::string word(1025, 'x');
     const std::pair<std::string, bool> texts[] = {
         {R"({"id":")" + word.substr(1) + R"("})", true},
@@ -180,7 +180,7 @@ TEST(Record, TakesNoLongerTextFromAStrangerThanItDescribes) {
     }
 }
 
-TEST(Record, TakesSettingsOverWhatItHolds) {
+TEST(Record, ReadOverKeepsOtherFields) {
     Goat goat;
     goat.home = {1, 2};
     goat.friends = {"a"};
@@ -203,7 +203,7 @@ TEST(Record, TakesSettingsOverWhatItHolds) {
     EXPECT_EQ(failure->message, "home.z: there is no such setting");
 }
 
-TEST(Record, KeepsEveryFloat) {
+TEST(Record, FloatsSurviveJson) {
     std::vector<float> values = {0.1f, -7.038531e-26f, 16777216, 1e-45f, 3.4028235e38f, -2.5f, 8.5e9f, 1e22f};
     uint32_t bits = 1;
     for (int i = 0; i < 20'000; ++i) {

@@ -6,7 +6,7 @@
 namespace warren {
 namespace {
 
-TEST(RectanglePacker, KeepsItsPaddingBetweenRectanglesOnly) {
+TEST(RectanglePacker, HasPaddingBetweenRectanglesOnly) {
     RectanglePacker packer(64, 64, 2);
     packer.InsertRectangle(30, 30, "small");
     packer.InsertRectangle(64, 20, "wide");
@@ -19,7 +19,7 @@ TEST(RectanglePacker, KeepsItsPaddingBetweenRectanglesOnly) {
     EXPECT_EQ(packer.PackedHeight(), 52);
 }
 
-TEST(RectanglePacker, NeverOverlapsAndWastesLittle) {
+TEST(RectanglePacker, FillsTheSheetWithoutOverlaps) {
     constexpr int Size = 512;
     for (const int padding : {0, 3}) {
         Random random(5);

@@ -13,7 +13,7 @@ namespace {
 
 constexpr int TileSize = 16;
 
-// Draws on 8 x 8 tiles.
+// Draws a picture of 8 x 8 tiles.
 struct RendererTest : testing::Test {
     std::unique_ptr<Window> window;
     TexturePages pages;
@@ -34,14 +34,14 @@ struct RendererTest : testing::Test {
         renderer->Clear({0, 0, 0, 1});
     }
 
-    // One tile in that colour, its pivot in the lower left corner.
+    // A sprite of one tile in this colour, with its pivot in the lower left corner.
     Sprite AddSprite(Pixel color) {
         Image image(TileSize, TileSize);
         std::ranges::fill(image.pixels, color);
         return {"", *pages.Add(image), {0, 0, 1, 1}};
     }
 
-    // The middle of each tile, in rows from the top.
+    // Returns the colour in the centre of each tile, in rows from the top.
     Image Draw() {
         renderer->Draw(list, {{4, 4}, 4, 1});
         const Image picture = target->Read();
@@ -54,7 +54,7 @@ struct RendererTest : testing::Test {
     }
 };
 
-TEST_F(RendererTest, DrawsWhatLiesInFrontLast) {
+TEST_F(RendererTest, DrawsHigherLayersInFront) {
     const Sprite red = AddSprite(Red);
     const Sprite green = AddSprite(Green);
     list.Add(red, Transform2D::Of({2, 5}), {1, 0});
@@ -67,7 +67,7 @@ TEST_F(RendererTest, DrawsWhatLiesInFrontLast) {
     EXPECT_EQ(picture.At(3, 2), Black);
 }
 
-TEST_F(RendererTest, CutsToTheMaskAndFillsWithTiles) {
+TEST_F(RendererTest, ClipsTiledSpritesToTheMask) {
     const Sprite red = AddSprite(Red);
     list.SetMask(Rect{2, 2, 3, 2});
     list.AddTiled(red, {0, 0, 8, 8}, {0.5f, 0.5f}, {});
@@ -78,7 +78,7 @@ TEST_F(RendererTest, CutsToTheMaskAndFillsWithTiles) {
     }
 }
 
-TEST_F(RendererTest, FindsRoomForFurtherPages) {
+TEST_F(RendererTest, AddsTexturePages) {
     const Sprite green = AddSprite(Green);
     constexpr int Whole = TexturePages::Size - 2 * TexturePages::Gap;
     ASSERT_TRUE(pages.Add(Image(Whole, Whole)));
@@ -91,7 +91,7 @@ TEST_F(RendererTest, FindsRoomForFurtherPages) {
     EXPECT_EQ(picture.At(4, 2), Red);
 }
 
-TEST_F(RendererTest, PicturesFromOutsideHaveTexturesOfTheirOwn) {
+TEST_F(RendererTest, DrawsSpritesWithTheirOwnTextures) {
     const auto paint = [](int number) { return Pixel{uint8_t(5 * number), uint8_t(255 - 5 * number), 40, 255}; };
     constexpr int Count = 45;
     std::vector<Sprite> pictures;
@@ -107,7 +107,7 @@ TEST_F(RendererTest, PicturesFromOutsideHaveTexturesOfTheirOwn) {
         EXPECT_EQ(picture.At(i % 8, 7 - i / 8), paint(i)) << i;
 }
 
-TEST_F(RendererTest, WhatWasDrawnIntoATextureIsAPictureItself) {
+TEST_F(RendererTest, DrawsARenderTextureAsSprite) {
     const RenderTexture card(2 * TileSize, 2 * TileSize);
     renderer->SetTarget(&card);
     renderer->Clear({0, 0, 0, 0});
@@ -122,7 +122,7 @@ TEST_F(RendererTest, WhatWasDrawnIntoATextureIsAPictureItself) {
     EXPECT_EQ(picture.At(3, 4), Green) << "nothing was drawn there";
 }
 
-TEST_F(RendererTest, DrawsThousandsOfPicturesAtOnce) {
+TEST_F(RendererTest, DrawsThousandsOfSpritesInOneCall) {
     const Sprite sprites[] = {AddSprite(Red), AddSprite(Green)};
     const auto drawFrame = [&] {
         list.Clear();

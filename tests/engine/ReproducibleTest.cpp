@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-// These values stand in stored levels and replays: a failure here means that the code is wrong, not the value.
+// These values are stored in levels and replays. If this test fails, fix the code, not the values.
 TEST(Reproducible, GoldenValues) {
     EXPECT_EQ(StringHash(""), static_cast<int32_t>(2166136261u));
     EXPECT_EQ(StringHash("a"), static_cast<int32_t>(0xE40C292Cu));

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Rigs inherit: renaming a bone in one can break others that nobody looked at.
-TEST(RigFiles, AllCanBeRead) {
+// Rigs inherit from each other, so renaming a bone in one can break others.
+TEST(RigFiles, AllRigsCanBeRead) {
     const SpriteCache noPictures;
     const std::vector<std::string> files = Resources::List("rigs", ".json");
     ASSERT_FALSE(files.empty());

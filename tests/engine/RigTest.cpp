@@ -6,8 +6,9 @@
 
 namespace warren {
 
-// A shot is drawn for the first time while its figure still blends from the way that an earlier one flew.
-TEST(Rig, AimsAtOnceWhileItsPoseBlends) {
+// A pooled projectile can appear while its rig still blends from the direction of its previous flight. It must point in
+// the new direction at once.
+TEST(Rig, TurnsAtOnceWhileItsPoseBlends) {
     const auto json = nlohmann::ordered_json::parse(R"({
         "sprites": "",
         "bones": {"turn": {"at": [0, -128]}, "muzzle": {"parent": "turn", "at": [128, 0]}},
@@ -26,7 +27,7 @@ TEST(Rig, AimsAtOnceWhileItsPoseBlends) {
     EXPECT_NEAR(muzzle.y, 2, 1e-4);
 }
 
-TEST(Rig, DrawsEachPartInAnOrderOfItsOwn) {
+TEST(Rig, DrawsEachPartWithItsOwnOrder) {
     SpriteCache sprites;
     sprites.Add({"chest", {{"box", {}, {0, 0, 1, 1}}, {"lid", {}, {0, 0, 1, 1}}}});
     const auto json = nlohmann::ordered_json::parse(R"({

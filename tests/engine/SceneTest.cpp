@@ -49,7 +49,7 @@ struct SceneTest : testing::Test {
     }
 };
 
-TEST_F(SceneTest, DestroyedObjectsAreGoneForOthersAtOnceAndAreToldOnceAtTheEnd) {
+TEST_F(SceneTest, DestroyEndsReferencesAtOnceAndRunsHooksLater) {
     Actor& parent = Add("parent");
     Actor& child = Add("child", &parent.Owner());
     const Ref<Actor> toChild = &child;
@@ -66,8 +66,8 @@ TEST_F(SceneTest, DestroyedObjectsAreGoneForOthersAtOnceAndAreToldOnceAtTheEnd) 
     EXPECT_TRUE(scene.Roots().empty());
 }
 
-// The scene would go on calling them after their memory is gone.
-TEST_F(SceneTest, NothingComesToLifeOnWhatIsBeingDestroyed) {
+// Otherwise the scene would still call them after their memory was freed.
+TEST_F(SceneTest, ComponentsAddedToADestroyedObjectAreDestroyed) {
     Actor& dying = Add("dying");
     std::vector<Ref<Actor>> late;
     dying.onDisable = [&](Actor& self) {
@@ -82,7 +82,7 @@ TEST_F(SceneTest, NothingComesToLifeOnWhatIsBeingDestroyed) {
     EXPECT_TRUE(scene.FindAll<Actor>(true).empty());
 }
 
-TEST_F(SceneTest, ReferencesDoNotSeeTheNextObjectInTheSlot) {
+TEST_F(SceneTest, ReferencesDoNotFindNewObjectsInTheSameSlot) {
     const Ref<Actor> old = &Add("old");
     scene.Destroy(old->Owner());
     loop.RunFrame(0);
@@ -90,7 +90,7 @@ TEST_F(SceneTest, ReferencesDoNotSeeTheNextObjectInTheSlot) {
     EXPECT_FALSE(old);
 }
 
-TEST_F(SceneTest, ObjectsAddedDuringAnUpdateJoinTheNextOne) {
+TEST_F(SceneTest, ObjectsAddedDuringAnUpdateWaitForTheNextOne) {
     Add("first").onUpdate = [this](Actor& first) {
         first.onUpdate = {};
         Add("second");
@@ -136,7 +136,7 @@ Routine Guard(Ref<Actor> owner, Log* log) {
     co_await Seconds{60};
 }
 
-TEST_F(SceneTest, WhatARoutineHoldsGoesBeforeItsOwner) {
+TEST_F(SceneTest, LocalsOfARoutineAreDestroyedBeforeItsOwner) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     owner.StartRoutine(Guard(&owner, &log));
@@ -171,7 +171,7 @@ Routine Outer(Log* log) {
     log->push_back("never");
 }
 
-TEST_F(SceneTest, RoutinesWaitInsideEachOtherAndDieWithTheirOwner) {
+TEST_F(SceneTest, NestedRoutinesEndWithTheirOwner) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     const RoutineHandle routine = owner.StartRoutine(Outer(&log));
@@ -186,7 +186,7 @@ TEST_F(SceneTest, RoutinesWaitInsideEachOtherAndDieWithTheirOwner) {
     EXPECT_FALSE(routine.IsRunning());
 }
 
-TEST_F(SceneTest, RoutinesStopWithTheirObjectAndDoNotGoOnWhenItReturns) {
+TEST_F(SceneTest, DeactivatingAnObjectStopsItsRoutinesForGood) {
     Actor& owner = Add("owner");
     int count = 0;
     owner.log = nullptr;
@@ -208,7 +208,7 @@ template<class T> Routine Await(Log* log, Task<T> task) {
         log->push_back(response ? "fine" : response.Error());
 }
 
-TEST_F(SceneTest, ARoutineAwaitsATaskAndDiesWithItsOwner) {
+TEST_F(SceneTest, RoutinesCanAwaitTasks) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     TaskSource<int> first;
@@ -226,7 +226,7 @@ TEST_F(SceneTest, ARoutineAwaitsATaskAndDiesWithItsOwner) {
     EXPECT_EQ(log.back(), "7");
 }
 
-TEST_F(SceneTest, ADroppedSourceAnswersCancelled) {
+TEST_F(SceneTest, DestroyingATaskSourceCancelsTheTask) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     std::optional<TaskSource<Result<int>>> request(std::in_place);
@@ -245,7 +245,7 @@ Task<int> Fail() {
     co_return 0;
 }
 
-TEST_F(SceneTest, AnErrorIsLoggedOnceWhenNobodyHandlesIt) {
+TEST_F(SceneTest, UnhandledErrorsAreLoggedOnce) {
     const Subscription console =
         Console::OnLine().Add([this](Console::Severity, std::string_view line) { log.emplace_back(line); });
     const std::string line = "Uncaught error: out of carrots";
@@ -267,7 +267,7 @@ Routine WaitAs(Log* log, RealSeconds real, Seconds game, FixedSteps steps) {
     log->push_back("steps");
 }
 
-TEST_F(SceneTest, RealTimePassesInAPause) {
+TEST_F(SceneTest, RealTimeContinuesInAPause) {
     Actor& owner = Add("owner");
     owner.log = nullptr;
     owner.StartRoutine(WaitAs(&log, 1, 0.5f, 3));
@@ -284,7 +284,7 @@ TEST_F(SceneTest, RealTimePassesInAPause) {
     EXPECT_EQ(log.back(), "steps");
 }
 
-TEST_F(SceneTest, ALongPauseIsNotCaughtUp) {
+TEST_F(SceneTest, DropsStepsAfterALongFrame) {
     Actor& owner = Add("owner");
     int count = 0;
     owner.log = nullptr;

@@ -41,14 +41,14 @@ TEST(Shape, PointOnAnEdgeIsContained) {
     EXPECT_FALSE(Contains(Shape::Circle({1, 1}, 0.5f), {1.4f, 1.4f}));
 }
 
-TEST(Shape, SegmentMeetsItWhereItBegins) {
+TEST(Shape, SegmentIntersectionIsWhereItEnters) {
     const Shape circle = Shape::Circle({2, 0}, 0.5f);
     const Shape box = Shape::Box({2, 0}, {1, 2});
     const struct {
         const char* what;
         Shape shape;
         Vector2 from, to;
-        float fraction; // below 0: no hit
+        float fraction; // negative if there is no hit
     } cases[] = {
         {"through a circle", circle, {0, 0}, {4, 0}, 0.375f},
         {"backwards through a circle", circle, {4, 0}, {0, 0}, 0.375f},

@@ -19,7 +19,7 @@ struct Loudness {
     float Sum() const { return left + right; }
 };
 
-// A folder with tones of half a second, and an output that plays them into memory.
+// Provides test sounds of half a second, and an output that plays them into memory.
 struct SoundTest : testing::Test {
     TemporaryFolder folder;
 
@@ -44,7 +44,7 @@ struct SoundTest : testing::Test {
         ASSERT_FALSE(writer.EndWriting());
     }
 
-    // The root mean square of the next tenth of a second.
+    // The loudness (root mean square) of the last of these tenths of a second.
     static Loudness Listen(SoundOutput& output, int tenths = 1) {
         Loudness sum;
         std::vector<float> samples(2 * SoundOutput::Rate / 10);
@@ -61,13 +61,13 @@ struct SoundTest : testing::Test {
     }
 };
 
-TEST_F(SoundTest, WritesWhatItReads) {
+TEST_F(SoundTest, WritesAndReadsWavFiles) {
     const auto file = folder.Path() / "clipped.wav";
     AudioWriter writer;
     writer.StartWriting(file);
     writer.Write(std::vector<float>{0, 0.5f, -0.5f, 1, -1, 1.5f, -7, 0});
     ASSERT_FALSE(writer.EndWriting());
-    writer.Write(std::vector<float>{1, 1}); // too late
+    writer.Write(std::vector<float>{1, 1}); // too late, so it must be ignored
 
     std::string bytes;
     ASSERT_FALSE(Files::Read(file, bytes));
@@ -82,7 +82,7 @@ TEST_F(SoundTest, WritesWhatItReads) {
     EXPECT_EQ(samples->values, (std::vector<int16_t>{0, 16383, -16383, 32767, -32767, 32767, -32767, 0}));
 }
 
-TEST_F(SoundTest, TellsWhenAFileCanNotBeWritten) {
+TEST_F(SoundTest, ReportsAFileThatCannotBeWritten) {
     AudioWriter writer;
     writer.StartWriting(folder.Path() / "missing" / "file.wav");
     EXPECT_TRUE(writer.EndWriting());
@@ -121,7 +121,7 @@ TEST_F(SoundTest, PausesLoopsAndStops) {
     EXPECT_EQ(Listen(output, 2).Sum(), 0);
 }
 
-TEST_F(SoundTest, TurnsGroupsDown) {
+TEST_F(SoundTest, GroupsHaveTheirOwnVolume) {
     SoundOutput output(SoundOutput::Target::Loopback);
     output.SetVolume(SoundGroup::UI, 0);
     output.Play("tone", {.group = SoundGroup::UI, .isLooping = true});
@@ -130,7 +130,7 @@ TEST_F(SoundTest, TurnsGroupsDown) {
     EXPECT_GT(Listen(output, 2).Sum(), 0.1f);
 }
 
-TEST_F(SoundTest, TheQuietestGivesWayButNoLoop) {
+TEST_F(SoundTest, ReplacesTheQuietestSoundThatDoesNotLoop) {
     SoundOutput output(SoundOutput::Target::Loopback);
     const SoundVoice loop = output.Play("tone", {.volume = 0.001f, .isLooping = true});
     std::vector<SoundVoice> voices;
@@ -141,7 +141,7 @@ TEST_F(SoundTest, TheQuietestGivesWayButNoLoop) {
     EXPECT_TRUE(output.IsAlive(loop));
     EXPECT_FALSE(output.IsAlive(voices[6]));
     EXPECT_TRUE(output.IsAlive(voices[8]));
-    output.SetVolume(voices[6], 1); // belongs to another sound now
+    output.SetVolume(voices[6], 1); // refers to a sound that was replaced, so it has no effect
     EXPECT_TRUE(output.Play("other"));
     EXPECT_FALSE(output.IsAlive(voices[8]));
 }
@@ -160,14 +160,14 @@ TEST_F(SoundTest, MusicFadesIntoTheNext) {
     EXPECT_EQ(Listen(output, 30).Sum(), 0);
 }
 
-TEST_F(SoundTest, MusicBeginsInAFrameWithoutLength) {
+TEST_F(SoundTest, MusicStartsInAFrameOfZeroLength) {
     SoundOutput output(SoundOutput::Target::Loopback);
     output.PlayMusic("music");
     output.Update(0);
     EXPECT_GT(Listen(output, 30).Sum(), 0.1f);
 }
 
-TEST_F(SoundTest, MusicMakesWayForAJingle) {
+TEST_F(SoundTest, MusicIsLoweredForAJingle) {
     SoundOutput output(SoundOutput::Target::Loopback);
     output.PlayMusic("music");
     const float full = Listen(output, 30).Sum();
@@ -179,7 +179,7 @@ TEST_F(SoundTest, MusicMakesWayForAJingle) {
     EXPECT_GT(Listen(output, 30).Sum(), 0.5f * full) << "another one is not held back";
 }
 
-TEST_F(SoundTest, FallsSilentAsAWhole) {
+TEST_F(SoundTest, CanBeMuted) {
     SoundOutput output(SoundOutput::Target::Loopback);
     output.Play("tone", {.isLooping = true});
     output.SetMuted(true);
@@ -210,7 +210,7 @@ TEST_F(SoundTest, SoundsEndWithoutASoundCard) {
     EXPECT_FALSE(output.IsAlive(voice));
 }
 
-TEST_F(SoundTest, AllocatesNothingOnceSettled) {
+TEST_F(SoundTest, AllocatesNothingAfterTheFirstSound) {
     SoundOutput output(SoundOutput::Target::Loopback);
     output.Play("tone");
     const size_t before = AllocationCount();

@@ -18,7 +18,7 @@ SpriteAnimationConfig MakeConfig() {
     idle.offsetBySpriteName = {{"edge", {4, 8}}, {"foam_1", {-1, 0.5f}}};
     idle.timePerFrame = 0.4f;
     SpriteAnimation still;
-    still.name = std::string(300, 'x'); // a length of two bytes
+    still.name = std::string(300, 'x'); // long enough for a length prefix of two bytes
     still.frameSpriteNamesByLayerIndex = {{0, {"edge"}}};
     return {"ground",
             {{2}, {-7}, {4}},
@@ -42,8 +42,9 @@ TEST(SpriteAnimationFile, ReadsWhatItWrites) {
     EXPECT_EQ(read->spriteSheetResourcePathsBySkin.at("snow")[0], "Sprites/BakedAnimations/ground/ground_snow_1_10");
 }
 
-// Written by hand after the format's own description: what others may write, too.
-TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
+// The expected bytes were written by hand from the description of the format, to ensure that other programs can read
+// it.
+TEST(SpriteAnimationFile, WritesTheHeaderOfTheFormat) {
     std::string expected;
     Append(expected, {0, 1, 0, 0, 0, 255, 255, 255, 255, 1, 0, 0, 0, 0, 0, 0, 0}); // header
     Append(expected, {12, 2, 0, 0, 0, 70});                                        // library 2
@@ -57,10 +58,10 @@ TEST(SpriteAnimationFile, BeginsAsTheFormatSays) {
     EXPECT_EQ(written.back(), 11);
 }
 
-// Others leave out what isn't there.
-TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
+// Other programs may write a null instead of an empty name.
+TEST(SpriteAnimationFile, ReadsANullAsAFrameWithoutASprite) {
     std::string bytes = SpriteAnimationFile::Write(MakeConfig());
-    const size_t text = bytes.find("\x01-"); // behind the type of the record and its number
+    const size_t text = bytes.find("\x01-"); // the text follows after the record's type and id
     ASSERT_EQ(bytes[text - 5], 6);
     for (const std::string& null : {std::string("\x0a"), std::string("\x0d\x01"), std::string("\x0e\x01\0\0\0", 5)}) {
         std::string others = bytes;
@@ -70,7 +71,7 @@ TEST(SpriteAnimationFile, TakesANullForAFrameWithoutASprite) {
     }
 }
 
-TEST(SpriteAnimationFile, RefusesWhatIsNotWhole) {
+TEST(SpriteAnimationFile, RefusesIncompleteFiles) {
     const std::string whole = SpriteAnimationFile::Write(MakeConfig());
     for (size_t size = 0; size < whole.size(); size += 3)
         EXPECT_FALSE(SpriteAnimationFile::Read(std::string_view(whole).substr(0, size))) << size;
@@ -85,7 +86,7 @@ TEST(SpriteAnimationFile, RefusesWhatIsNotWhole) {
     EXPECT_FALSE(SpriteAnimationFile::Read(SpriteAnimationFile::Write(withoutFrames)));
 }
 
-// Whatever is damaged is either refused or read as something else, quickly and without reaching outside.
+// Damaged data must be refused or read as something else, but never cause a crash or take long.
 TEST(SpriteAnimationFile, SurvivesDamage) {
     const std::string whole = SpriteAnimationFile::Write(MakeConfig());
     Random random(7);

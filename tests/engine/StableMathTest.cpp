@@ -7,7 +7,7 @@
 namespace warren {
 namespace {
 
-// Moves and turns in replays are built on these bits: a failure here means that the code is wrong, not the value.
+// Replays depend on the exact bits of these values. If this test fails, fix the code, not the values.
 TEST(StableMath, GoldenValues) {
     const double angles[][3] = {
         {0, 0, 1},
@@ -62,7 +62,7 @@ TEST(StableMath, RoundsHalfToEven) {
     EXPECT_FALSE(std::signbit(StableMath::RoundHalfToEven(-0.2)));
 }
 
-TEST(StableMath, ToIntEndsAtTheLimits) {
+TEST(StableMath, ToIntIsLimited) {
     constexpr double Infinity = std::numeric_limits<double>::infinity();
     constexpr int32_t Least = std::numeric_limits<int32_t>::min();
     constexpr int32_t Greatest = std::numeric_limits<int32_t>::max();

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// An empty folder that goes with all it holds.
+// An empty folder that is deleted with its content at the end.
 class TemporaryFolder {
 public:
     TemporaryFolder() {

@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// A misspelled frame would be a hole in the ground that only some levels have.
-TEST(TerrainFiles, EveryFrameHasItsPictureInEverySkin) {
+// A misspelled frame name would leave a hole in the ground, and only in some levels.
+TEST(TerrainFiles, EveryFrameHasASpriteInEverySkin) {
     const auto sprites = SpriteCache::Load();
     ASSERT_TRUE(sprites) << sprites.Error();
     for (const char* entity :

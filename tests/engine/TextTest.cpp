@@ -27,7 +27,7 @@ struct TextTest : testing::Test {
     }
 };
 
-TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
+TEST_F(TextTest, FontsCoverAllTranslations) {
     const Result<Terms> terms = Terms::Load();
     ASSERT_TRUE(terms) << terms.Error();
     ASSERT_FALSE(terms->All().empty());
@@ -43,11 +43,11 @@ TEST_F(TextTest, TheFontsHaveEveryLetterOfEveryTerm) {
     }
 }
 
-TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
+TEST_F(TextTest, BreaksLinesByTheRulesOfTheLanguage) {
     struct Case {
         const char* language;
         const char* text;
-        float width; // in letters
+        float width; // in characters
         const char* lines;
     };
     const Case cases[] = {
@@ -65,12 +65,12 @@ TEST_F(TextTest, LinesBreakWhereTheLanguageAllowsIt) {
     }
 }
 
-TEST_F(TextTest, InTheMiddleNoWordIsLeftAlone) {
+TEST_F(TextTest, BalancesCentredLines) {
     text.Set("the quick rabbit hops", {.width = 11});
     EXPECT_EQ(Lines(), "the quick|rabbit hops");
 }
 
-TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
+TEST_F(TextTest, ParsesTags) {
     const Markup markup = Markup::Parse("a <b>b<color=#FF0000>c</color></b> 1<2 <size=x>");
     EXPECT_EQ(markup.text, "a bc 1<2 <size=x>");
     const MarkupStyle expected[] = {
@@ -80,7 +80,7 @@ TEST_F(TextTest, TagsChangeOnlyWhatTheyEnclose) {
     for (size_t i = 0; i < std::size(expected); ++i)
         EXPECT_EQ(markup.spans[i].style, expected[i]) << i;
 
-    // A player's name is no place for them.
+    // Tags must not work in plain text, such as a player's name.
     text.Set("<b>x</b>", {});
     EXPECT_EQ(Lines(), "<b>x</b>");
 }
@@ -95,7 +95,7 @@ std::string ChineseLetters(int first, int count) {
     return letters;
 }
 
-TEST_F(TextTest, MarksOnALetterBuildNoTower) {
+TEST_F(TextTest, LimitsCombiningMarks) {
     const auto drawn = [this](const std::string& written) {
         text.Set(written, {});
         DrawList list;
@@ -109,7 +109,7 @@ TEST_F(TextTest, MarksOnALetterBuildNoTower) {
     EXPECT_EQ(drawn("\u0e01\u0e37\u0e48"), 3u) << "a Thai letter with its vowel and tone";
 }
 
-TEST_F(TextTest, LettersNeverRunOut) {
+TEST_F(TextTest, DrawsMoreCharactersThanTexturePagesHold) {
     constexpr int Count = 1000;
     constexpr float Sizes[] = {14, 18, 24, 32, 40, 56};
     const std::string firstLetters = ChineseLetters(0, Count);
@@ -128,7 +128,7 @@ TEST_F(TextTest, LettersNeverRunOut) {
     for (int frame = 0; frame < 2; ++frame)
         EXPECT_EQ(drawFrame(), Count * std::size(Sizes)) << "all at once";
 
-    // Other letters take their place.
+    // Draws other characters, until the first ones are removed from the texture pages.
     for (int round = 1; round < 5; ++round) {
         Text others(fonts);
         others.Set(ChineseLetters(Count * round, Count), {.language = "zh"});
@@ -149,7 +149,7 @@ TEST_F(TextTest, LettersNeverRunOut) {
     }
 }
 
-TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {
+TEST_F(TextTest, DrawsUnchangedTextWithoutAllocating) {
     const TextStyle style{.width = 5, .outline = Color{0, 0, 0, 1}};
     DrawList list;
     const auto draw = [&] {
@@ -161,7 +161,7 @@ TEST_F(TextTest, AnUnchangedTextIsDrawnWithoutAllocating) {
     const size_t before = AllocationCount();
     draw();
     EXPECT_EQ(AllocationCount(), before);
-    EXPECT_EQ(list.Entries().size(), 2u * 23); // each letter and its outline, but no space
+    EXPECT_EQ(list.Entries().size(), 2u * 23); // each character and its outline, except spaces
 }
 
 } // namespace

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// A polygon of four corners gains at most one with each side of the mask.
+// Each side of a mask adds at most one corner to the four of a sprite.
 constexpr size_t MostCutVertices = 32;
 
 struct Polygon {
@@ -23,7 +23,7 @@ struct Polygon {
     }
 };
 
-// lround would take longer than all else that a vertex needs.
+// Faster than std::lround, which would dominate the time per vertex.
 template<class Whole> Whole Nearest(float positive) {
     constexpr float Half = 0.5f;
     return static_cast<Whole>(positive + Half);
@@ -37,7 +37,7 @@ void SetColor(DrawVertex& vertex, Color color, Blend blend) {
     vertex.color[0] = ToByte(color.r * color.a);
     vertex.color[1] = ToByte(color.g * color.a);
     vertex.color[2] = ToByte(color.b * color.a);
-    // With no alpha a premultiplied picture covers nothing: it only adds its light.
+    // Colours are premultiplied, so an alpha of 0 adds the colour to the background without covering it.
     vertex.color[3] = blend == Blend::Additive ? 0 : ToByte(color.a);
 }
 
@@ -59,7 +59,7 @@ std::array<DrawVertex, 4> QuadOf(const Sprite& sprite, const Transform2D& place,
     return quad;
 }
 
-// An upright picture needs no polygon for it.
+// Clips an axis-aligned quad, which is faster than the general Cut().
 void CutUpright(std::array<DrawVertex, 4>& quad, Rect area) {
     const DrawVertex from = quad[0];
     const DrawVertex to = quad[2];
@@ -81,7 +81,7 @@ DrawVertex Between(const DrawVertex& a, const DrawVertex& b, float share) {
     return vertex;
 }
 
-// Keeps the part where the distance, linear over the plane, is not negative.
+// Clips the polygon to the side of a line where `distance` isn't negative. `distance` must be linear.
 template<class Distance> Polygon Cut(const Polygon& polygon, Distance distance) {
     Polygon inside;
     for (size_t i = 0; i < polygon.count; ++i) {
@@ -211,7 +211,8 @@ void DrawList::Clear() {
     _mask.clear();
 }
 
-// What is added together mostly has one order, and moves as one piece.
+// Entries that are added one after the other often have the same order, so this sorts whole runs instead of single
+// entries.
 void DrawList::Sort() {
     _runs.clear();
     for (uint32_t i = 0; i < _entries.size(); ++i) {

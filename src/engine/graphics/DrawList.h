@@ -15,7 +15,8 @@ namespace warren {
 
 class DrawBuffer;
 
-// What covers what: higher layers lie in front, within a layer higher orders, and of equal ones what was added later.
+// Higher layers are drawn in front of lower ones. Within a layer, the higher order is in front, and among equal orders
+// the entry that was added later.
 struct DrawOrder {
     int32_t layer = 0;
     int32_t order = 0;
@@ -23,51 +24,51 @@ struct DrawOrder {
     friend auto operator<=>(const DrawOrder&, const DrawOrder&) = default;
 };
 
-enum class Blend { Normal, Additive }; // additive light brightens what is behind it
+enum class Blend { Normal, Additive }; // additive sprites brighten what is behind them
 
 struct DrawVertex {
     static constexpr int StepsPerTexel = 16;
 
     Vector2 position;
-    uint16_t u = 0; // in steps of a texel
+    uint16_t u = 0; // in 1/16 texels
     uint16_t v = 0;
     uint16_t page = 0;
     uint16_t padding = 0;
-    uint8_t color[4] = {}; // premultiplied
+    uint8_t color[4] = {}; // premultiplied by alpha
 };
 
-// The pictures of one frame, as plain entries that are brought into order and drawn together.
+// Everything that is drawn in one frame, as a list of entries that are sorted and then drawn together.
 class DrawList {
 public:
     struct Entry {
         DrawOrder order;
         uint32_t firstVertex = 0;
-        uint32_t vertexCount = 0;           // 4 for a picture; a shape may have more
-        const DrawBuffer* buffer = nullptr; // instead of vertices
-        Texture* texture = nullptr;         // null: the shared pages
+        uint32_t vertexCount = 0;           // 4 for a sprite; shapes may have more
+        const DrawBuffer* buffer = nullptr; // if set, drawn instead of the vertices
+        Texture* texture = nullptr;         // null for the shared texture pages
     };
 
-    // A texture of the sprite's own must live until the frame is drawn.
+    // If the sprite has its own texture, that must stay alive until the frame is drawn.
     void Add(const Sprite& sprite, const Transform2D& place, DrawOrder order, Color color = White,
              Blend blend = Blend::Normal);
 
-    // Fills the area with the picture in its own size, laid so that one stands at `origin`.
+    // Fills the area with copies of the sprite, side by side. One of them has its pivot at `origin`.
     void AddTiled(const Sprite& sprite, Rect area, Vector2 origin, DrawOrder order, Color color = White);
 
-    // A convex shape in one colour, its corners in order.
+    // Draws a convex polygon in one colour. The corners must be in order, clockwise or counter-clockwise.
     void AddShape(std::span<const Vector2> corners, DrawOrder order, Color color, Blend blend = Blend::Normal);
     void AddRect(Rect rect, DrawOrder order, Color color);
     void AddLine(Vector2 from, Vector2 to, float width, DrawOrder order, Color color);
 
-    // What was drawn into a buffer, as one piece. The buffer must live until the frame is drawn.
+    // Adds the content of a buffer as a single entry. The buffer must stay alive until the frame is drawn.
     void Add(const DrawBuffer& buffer, DrawOrder order);
 
-    // What is in another list, in its own order, as one piece.
+    // Adds the entries of another list, which keep their order among each other. All get `order` in this list.
     void Add(DrawList& pictures, DrawOrder order);
 
-    // What is added while there is a mask is cut to its inside.
+    // Clips everything that is added from now on to this area. An empty mask ends this.
     void SetMask(std::optional<Rect> mask);
-    // Counter-clockwise.
+    // Corners in counter-clockwise order.
     void SetConvexMask(std::span<const Vector2> corners) { _mask.assign(corners.begin(), corners.end()); }
 
     void Clear();
@@ -76,7 +77,7 @@ public:
     const std::vector<DrawVertex>& Vertices() const { return _vertices; }
 
 private:
-    // Entries of the same order, one after the other.
+    // Consecutive entries with the same order.
     struct Run {
         DrawOrder order;
         uint32_t begin;
@@ -89,9 +90,9 @@ private:
 
     std::vector<Entry> _entries;
     std::vector<DrawVertex> _vertices;
-    std::vector<Vector2> _mask; // empty for none
+    std::vector<Vector2> _mask; // empty if there is no mask
 
-    // Only used while it is sorted.
+    // Used by Sort() only; members, so that their memory is reused.
     std::vector<Run> _runs;
     std::vector<Entry> _sorted;
 };

@@ -25,7 +25,8 @@ namespace warren {
 
 namespace {
 
-constexpr int MostPixelsPerSide = 4096; // pictures come from strangers, and a small file can unfold without end
+// Pictures may be untrusted, and a small PNG can decode to a huge image.
+constexpr int MostPixelsPerSide = 4096;
 
 uint8_t Multiply(int value, int alpha) {
     return static_cast<uint8_t>((value * alpha + 127) / 255);

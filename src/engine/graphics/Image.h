@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// One pixel. The colours are premultiplied: never above `a`.
+// The colours are premultiplied by alpha, so they never exceed `a`.
 struct Pixel {
     uint8_t r = 0;
     uint8_t g = 0;
@@ -19,7 +19,7 @@ struct Pixel {
     friend bool operator==(const Pixel&, const Pixel&) = default;
 };
 
-// Pixels in rows from the top.
+// Pixels in rows, from top to bottom.
 struct Image {
     int width = 0;
     int height = 0;
@@ -33,7 +33,7 @@ struct Image {
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 };
 
-// The pixels of an image that somebody else keeps.
+// Refers to pixels that are owned elsewhere.
 struct ImageView {
     int width = 0;
     int height = 0;
@@ -47,10 +47,10 @@ struct ImageView {
     const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
 };
 
-// For whoever wants colours that aren't premultiplied.
+// The pixels with colours that aren't premultiplied by alpha.
 std::vector<Pixel> StraightPixels(const ImageView& image);
 
-// Half the size, each pixel the mean of four.
+// Halves the width and height. Each pixel is the average of four.
 Image Halve(const ImageView& image);
 
 [[nodiscard]] std::optional<Failure> WritePng(const std::string& file, const Image& image);

@@ -6,17 +6,17 @@
 
 namespace warren {
 
-// A rectangle of whole pixels, y growing downwards. The right and the lower edge lie outside.
+// A rectangle of whole pixels. y grows downwards; the right and the lower edge are outside.
 struct IntRect {
     int x = 0;
     int y = 0;
     int width = 0;
     int height = 0;
-    std::string id; // of what lies there; may be empty
+    std::string id; // name of the picture in this area; may be empty
 
     int Right() const { return x + width; }
     int Bottom() const { return y + height; }
-    // The corner of a pixel, also where the middle lies within one.
+    // The centre, rounded down to whole pixels.
     Vector2 Center() const {
         const int column = x + width / 2;
         const int row = y + height / 2;

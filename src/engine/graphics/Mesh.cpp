@@ -13,7 +13,7 @@ Vector3 Cross(Vector3 a, Vector3 b) {
 
 } // namespace
 
-// Each is the mean of those of its triangles; larger ones weigh more.
+// The normal of a vertex is the average of its triangles' normals, weighted by their area.
 void Mesh::RecalculateNormals() {
     normals.assign(vertices.size(), {});
     for (size_t i = 0; i + 2 < triangles.size(); i += 3) {

@@ -6,13 +6,13 @@
 
 namespace warren {
 
-// A body of triangles; seen from outside their corners run clockwise.
+// A triangle mesh. Seen from outside, the corners of each triangle are in clockwise order.
 struct Mesh {
     std::vector<Vector3> vertices;
-    std::vector<int> triangles; // three vertices each
+    std::vector<int> triangles; // indices into `vertices`, three per triangle
     std::vector<Vector3> normals;
 
-    // The box around it.
+    // The bounding box.
     Vector3 min;
     Vector3 max;
 

@@ -10,8 +10,8 @@ namespace {
 
 using Cuts = std::array<uint16_t, 4>;
 
-// Of a middle that is drawn in a few pixels only as much is taken as fits there. All of it would be a blur of what lies
-// around it, too.
+// If the middle is drawn smaller than it is in the sprite, uses only as many texels as fit, taken from its centre.
+// Shrinking all of it would look blurred, and neighbouring pixels would bleed in.
 Cuts MiddleOf(const Cuts& cuts, float texels) {
     const int all = cuts[2] - cuts[1];
     const int left = std::clamp(static_cast<int>(std::ceil(texels)), std::min(1, std::abs(all)), std::abs(all));
@@ -25,7 +25,7 @@ void AddNineSlice(DrawList& list, const Sprite& sprite, float border, Rect area,
                   DrawOrder order, Color color) {
     const Texels& texels = sprite.texels;
     const float texelsPerUnit = static_cast<float>(texels.right - texels.left) / sprite.bounds.width;
-    const long half = (texels.right - texels.left) / 2; // beyond it the middle would be drawn the wrong way round
+    const long half = (texels.right - texels.left) / 2; // a larger inset would flip the middle
     const auto inset = static_cast<uint16_t>(std::min(std::lround(border * texelsPerUnit), half));
     const float corner = std::min({border, area.width / 2, area.height / 2});
 

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// A picture for frames of any size: its corners keep theirs, the rest is stretched. The corners reach `border` inwards
-// from each edge of the picture.
+// Draws a sprite as a frame of any size: the corners keep their size, edges and middle are stretched. `border` is the
+// size of the corners, in the units of the sprite's bounds.
 void AddNineSlice(DrawList& list, const Sprite& sprite, float border, Rect area, const Transform2D& place,
                   DrawOrder order, Color color = White);
 

@@ -18,7 +18,7 @@ Vector2 Towards(float degrees) {
     return {std::cos(angle), std::sin(angle)};
 }
 
-// `mix(from, to, share)` of the keys around the time.
+// Finds the keys before and after `time`, and returns mix(from, to, share).
 template<class Key, class Mix> auto ValueAt(const std::vector<Key>& keys, float time, Mix mix) {
     const auto next = std::ranges::find_if(keys, [time](const Key& key) { return key.time > time; });
     if (next == keys.begin())
@@ -46,7 +46,7 @@ float SizeAt(const ParticleEmitter& emitter, float time) {
 Vector2 HeadingOf(const ParticleEmitter& emitter, float turn) {
     if (!emitter.isRadial)
         return Towards(std::lerp(emitter.direction.min, emitter.direction.max, turn));
-    // A flat ellipse lies on the ground: what spreads there seems slower towards the viewer.
+    // A flat ellipse lies on the ground, seen at an angle. So vertical movement is reduced in the same proportion.
     const float flatness = emitter.extent.x > 0 ? emitter.extent.y / emitter.extent.x : 1;
     const Vector2 way = Towards(turn * 360);
     return {way.x, way.y * flatness};
@@ -134,11 +134,11 @@ void ParticleSystem::Emit(size_t emitter, float seconds, float way) {
         AddParticles(emitter, source.burst);
     }
     const float end = source.isLooping ? progress.elapsed : std::min(progress.elapsed, source.delay + source.duration);
-    progress.owed += source.rate * std::max(0.f, end - std::max(before, source.delay));
-    constexpr float LongestWay = 0.5f; // in a frame; who goes farther was put elsewhere
-    progress.owed += way < LongestWay ? source.trail * way : 0;
-    const float whole = std::floor(progress.owed);
-    progress.owed -= whole;
+    progress.remainder += source.rate * std::max(0.f, end - std::max(before, source.delay));
+    constexpr float LongestWay = 0.5f; // in tiles per frame; a longer distance is a jump, which leaves no trail
+    progress.remainder += way < LongestWay ? source.trail * way : 0;
+    const float whole = std::floor(progress.remainder);
+    progress.remainder -= whole;
     AddParticles(emitter, static_cast<int>(whole));
     if (source.isLooping && source.duration > 0 && progress.elapsed >= source.delay + source.duration) {
         progress.elapsed -= source.duration;
@@ -149,7 +149,7 @@ void ParticleSystem::Emit(size_t emitter, float seconds, float way) {
 void ParticleSystem::AddParticles(size_t emitter, int count) {
     const size_t room = _maximum - std::min(_maximum, _particles.size());
     for (size_t i = 0; i < std::min(room, static_cast<size_t>(count)); ++i) {
-        // Those of one moment share the circle evenly: bare chance leaves holes.
+        // Spreads the particles of one frame evenly around the circle, since purely random angles leave gaps.
         const float turn = (static_cast<float>(i) + Chance()) / static_cast<float>(count);
         Particle& particle = _particles.emplace_back(MakeParticle(_emitters[emitter], turn));
         particle.emitter = static_cast<uint16_t>(emitter);
@@ -179,7 +179,7 @@ Particle ParticleSystem::MakeParticle(const ParticleEmitter& source, float turn)
 Vector2 ParticleSystem::StartIn(ParticleEmitter::Shape shape, float turn) {
     if (shape == ParticleEmitter::Shape::Box)
         return {Chance() * 2 - 1, Chance() * 2 - 1};
-    // The root spreads them evenly over the area.
+    // The square root spreads the particles evenly over the area.
     return Towards(turn * 360) * (shape == ParticleEmitter::Shape::Rim ? 1 : std::sqrt(Chance()));
 }
 

@@ -13,7 +13,7 @@ namespace warren {
 class Random;
 
 struct Particle {
-    Vector2 position; // from the effect's own place when it moves along with that
+    Vector2 position; // relative to the effect if the emitter is local, otherwise in world coordinates
     Vector2 velocity;
     float remainingLifetime = 0;
     float lifetime = 1;
@@ -23,64 +23,65 @@ struct Particle {
     float floor = 0;
     Color color;
     const Sprite* sprite = nullptr;
-    uint32_t number = 0; // in the order of their birth, from 0 with each start of the effect
+    uint32_t number = 0; // counts the effect's particles from 0, starting with each Play()
     uint16_t emitter = 0;
 };
 
-// One effect that plays. On a scene object it moves and advances by itself; without one its owner does both. Playing
-// again, another effect even, reuses what it holds, so it may live in a pool. Once it has played it allocates no more.
+// Plays one particle effect. As a component of a scene object it follows the object and advances automatically;
+// otherwise its owner must set `position` and call Advance. Play() may be called again with any effect and reuses the
+// memory, so instances can be pooled. No memory is allocated while an effect plays.
 class ParticleSystem : public Component {
 public:
     Vector2 position;
     bool isPaused = false;
 
-    // From the beginning; earlier particles are gone. `random` must outlive the effect.
+    // Starts the effect, and removes earlier particles. `random` must outlive the effect.
     void Play(const ParticleTemplate& effect, Random& random);
 
-    // No new particles; those that fly live on.
+    // Stops emitting particles. Existing ones continue.
     void Stop() { _isStopped = true; }
 
-    // Nothing is left of it, at once.
+    // Stops the effect and removes all particles at once.
     void Clear() {
         Stop();
         _particles.clear();
     }
 
-    // False when no particles are left and none will come.
+    // False if there are no particles left and no more will be emitted.
     bool IsAlive() const;
 
     void Update() override;
     void Advance(float seconds);
-    // `place` leads from where the particles fly to where they are seen.
+    // `place` transforms the particles' coordinates to those of the list.
     void Draw(DrawList& list, DrawOrder order, const Transform2D& place = {}) const;
 
     std::vector<Particle>& Particles() { return _particles; }
     const std::vector<Particle>& Particles() const { return _particles; }
 
-    // These hold until it plays again. Those that set what the particles begin with count for the ones to come.
+    // Settings made with these functions last until the next Play(). Initial values only affect new particles.
     void SetSimulationSpeed(float timeScale) { _simulationSpeed = timeScale; }
-    void SetColor(Color tint) { _color = tint; } // of the whole effect
+    void SetColor(Color tint) { _color = tint; } // tints the whole effect
     void SetStartColor(Color color);
     void SetStartLifetime(float min, float max);
     void SetStartSpeed(float speed);
-    void Turn(float degrees); // counter-clockwise, where they fly; forces stay as they are
+    void Turn(float degrees); // rotates the direction of new particles counter-clockwise; forces keep theirs
     void SetForceOverLifetime(float x, float y);
     void SetEmissionRateOverTime(int rate);
-    void SetShapeSize(Vector2 size); // width and height of where particles begin
+    void SetShapeSize(Vector2 size); // width and height of the area in which particles start
 
 private:
     struct Progress {
         float elapsed = 0;
-        float owed = 0; // the part of a particle that the rate has not yet filled
+        float remainder = 0; // fraction of a particle left over from the last frame
         bool hasBurst = false;
     };
 
     bool IsEmitting(size_t emitter) const;
     void Emit(size_t emitter, float seconds, float way);
     void AddParticles(size_t emitter, int count);
-    // `turn` is its share of the circle, or of the directions that the emitter allows.
+    // `turn`, from 0 to 1, selects the angle: on the circle, or within the emitter's range of directions.
     Particle MakeParticle(const ParticleEmitter& source, float turn);
-    // In shares of the emitter's extent.
+    // The start position relative to the emitter, from -1 to 1 on each axis.
     Vector2 StartIn(ParticleEmitter::Shape shape, float turn);
     void Move(Particle& particle, float seconds) const;
     float Chance();

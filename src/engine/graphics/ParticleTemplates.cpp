@@ -15,9 +15,9 @@ namespace {
 
 using Json = nlohmann::ordered_json;
 
-constexpr float MostParticles = 10'000; // of an effect, and of what it may make in a second
+constexpr float MostParticles = 10'000; // upper limit for `maximum`, bursts and rates
 
-// Gives each value once, so that what is left at the end is misspelt.
+// Removes each value that is read. Whatever is left at the end is misspelt.
 class Settings {
 public:
     explicit Settings(Json json) : _json(std::move(json)) {}
@@ -33,7 +33,7 @@ public:
         if (const auto json = Take(key))
             value = json->get<T>();
     }
-    // Of particles: a number that can't be meant would take all memory.
+    // Reads a number of particles. Checks its limit, because a typo could use up all memory.
     template<class T> void TakeCount(const char* key, T& value) {
         float count = static_cast<float>(value);
         Take(key, count);

@@ -25,7 +25,7 @@ Mesh ExtrudePolygon(std::span<const Vector2> polygon, float depth) {
         int from = i;
         int to = (i + 1) % count;
         if (isClockwise)
-            std::swap(from, to); // or the sides would face inwards
+            std::swap(from, to); // otherwise the sides would face inwards
         mesh.triangles.insert(mesh.triangles.end(), {from, to, count + from, to, count + to, count + from});
     }
     mesh.RecalculateNormals();

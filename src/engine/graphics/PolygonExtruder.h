@@ -6,7 +6,8 @@
 
 namespace warren::PolygonExtruder {
 
-// A body with the polygon as its front, at -depth / 2, and as its back. The first half of the vertices are the front.
+// A solid with the polygon as its front, at z = -depth / 2, and its back. The first half of the vertices belongs to the
+// front.
 Mesh ExtrudePolygon(std::span<const Vector2> polygon, float depth);
 
 } // namespace warren::PolygonExtruder

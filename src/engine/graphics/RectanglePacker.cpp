@@ -8,7 +8,7 @@ namespace warren {
 
 namespace {
 
-// The last item fills the gap.
+// Removes an element by replacing it with the last one.
 template<class T> void RemoveUnordered(std::vector<T>& list, size_t index) {
     list[index] = list.back();
     list.pop_back();
@@ -77,7 +77,7 @@ void RectanglePacker::GenerateNewFreeAreas(const IntRect& placed) {
     const Area divider = {placed.x, placed.y, placed.Right() + _padding, placed.Bottom() + _padding};
     for (size_t i = _freeAreas.size(); i-- > 0;) {
         const Area area = _freeAreas[i];
-        // An area that begins right beside it counts as well: it may lie inside one of the new areas.
+        // Includes areas that only touch the rectangle, because they may lie inside one of the new areas.
         if (area.x > divider.right || area.right <= divider.x || area.y > divider.bottom || area.bottom <= divider.y)
             continue;
         GenerateDividedAreas(divider, area);

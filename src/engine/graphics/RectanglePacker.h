@@ -7,27 +7,28 @@
 
 namespace warren {
 
-// Finds places for rectangles on a sheet. It keeps the largest free areas, which may overlap; each rectangle goes to
-// the upper left corner of the leftmost one that has room, and every area it covers is cut into what is left around it.
+// Packs rectangles into a sheet. Keeps a list of the largest free areas, which may overlap. Each rectangle goes to the
+// upper left corner of the leftmost area that is large enough, and the areas that it covers are split into what remains
+// around it.
 class RectanglePacker {
 public:
-    // `padding` is the gap between rectangles; the edge of the sheet needs none.
+    // `padding` is the gap between rectangles, in pixels. There is none at the edge of the sheet.
     RectanglePacker(int width, int height, int padding) { Reset(width, height, padding); }
 
     void Reset(int width, int height, int padding);
 
-    // Queues it for the next packing.
+    // Adds a rectangle to the next packing.
     void InsertRectangle(int width, int height, std::string id);
 
-    // Sorted, the widest are placed first, and the higher ones of these; else the last. Gives the number of rectangles
-    // that have a place now; one that found none is left out.
+    // Places the rectangles: if `sort` is set, the widest first, then the highest, otherwise in reverse order of
+    // insertion. Those that don't fit are dropped. Returns the number of all rectangles placed so far.
     int PackRectangles(bool sort = true);
 
     int RectangleCount() const { return static_cast<int>(_insertedRectangles.size()); }
-    // In the order of placing.
+    // The placed rectangles, in the order in which they were placed.
     const IntRect& GetTextureRect(int index) const { return _insertedRectangles[static_cast<size_t>(index)]; }
 
-    // Everything placed lies within.
+    // The size of the part of the sheet that is in use.
     int PackedWidth() const { return _packedWidth; }
     int PackedHeight() const { return _packedHeight; }
     int Padding() const { return _padding; }

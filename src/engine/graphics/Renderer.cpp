@@ -17,7 +17,7 @@ static_assert(Texture::MostPixels * DrawVertex::StepsPerTexel <= UINT16_MAX);
 
 constexpr const char* VertexShader = R"(
 uniform highp sampler2DArray pages;
-uniform vec4 view; // what to add and to multiply with
+uniform vec4 view; // xy: offset, zw: scale
 layout(location = 0) in vec2 position;
 layout(location = 1) in vec2 texel;
 layout(location = 2) in float page;
@@ -63,8 +63,8 @@ void main() {
 
 constexpr int Levels = TexturePages::Copies;
 
-// A part of a page as that copy has it.
-Image Smaller(const ImageView& page, const Texels& texels, int level) {
+// Scales a part of a page down to a mipmap level.
+Image ScaleToLevel(const ImageView& page, const Texels& texels, int level) {
     const int size = 1 << level;
     const int left = texels.left >> level;
     const int top = texels.top >> level;
@@ -122,7 +122,7 @@ void SetAttribute(GLuint location, GLint size, GLenum type, bool isNormalized, s
     glEnableVertexAttribArray(location);
 }
 
-// Cuts a convex shape into pieces of four corners; the last may have two in one place.
+// Splits a convex polygon into quads. The last one may have two identical corners.
 void AppendQuads(std::vector<DrawVertex>& quads, const DrawVertex* vertices, size_t count) {
     for (size_t i = 1; i + 1 < count; i += 2) {
         quads.push_back(vertices[0]);
@@ -175,7 +175,7 @@ RenderTexture::~RenderTexture() {
 }
 
 Sprite RenderTexture::AsSprite(Rect bounds) const {
-    // OpenGL draws the lowest row first.
+    // OpenGL stores the lowest row first, so top and bottom are swapped.
     const Texels texels = {0, 0, static_cast<uint16_t>(_height), static_cast<uint16_t>(_width), 0};
     return {{}, texels, bounds, _texture};
 }
@@ -221,7 +221,7 @@ Renderer::~Renderer() {
     glDeleteVertexArrays(1, &_emptyVertexArray);
 }
 
-// With one page for letters: it lasts long, and a driver may take its time for each.
+// Allocates one page for text from the start. It usually suffices, and with some drivers each reallocation is slow.
 void Renderer::UploadPages() {
     constexpr int Size = TexturePages::Size;
     _texturePageCount = std::max(_pages.PageCount(), _pages.BakedCount() + 1);
@@ -257,10 +257,10 @@ void Renderer::UploadChanges() {
         UploadPart(texels);
 }
 
-// What is added has no smaller copies yet.
+// Uploads a part of a page at all mipmap levels. They are computed here, since only baked pages have them.
 void Renderer::UploadPart(const Texels& texels) {
     for (int level = 0; level < Levels; ++level) {
-        const Image part = Smaller(_pages.Page(texels.page), texels, level);
+        const Image part = ScaleToLevel(_pages.Page(texels.page), texels, level);
         glTexSubImage3D(GL_TEXTURE_2D_ARRAY, level, texels.left >> level, texels.top >> level, texels.page, part.width,
                         part.height, 1, GL_RGBA, GL_UNSIGNED_BYTE, part.pixels.data());
     }

@@ -11,16 +11,16 @@ namespace warren {
 
 class TexturePages;
 
-// The part of the world that fills a picture.
+// The part of the world that is drawn, in tiles.
 struct View {
     Vector2 center;
     float halfHeight = 5;
-    float aspect = 1; // width by height
+    float aspect = 1; // width divided by height
 
     friend bool operator==(const View&, const View&) = default;
 };
 
-// Pictures that seldom change, kept by the graphics card.
+// Sprites that seldom change, stored in the graphics card's memory.
 class DrawBuffer {
 public:
     DrawBuffer();
@@ -28,7 +28,7 @@ public:
     DrawBuffer& operator=(const DrawBuffer&) = delete;
     ~DrawBuffer();
 
-    // Replaces what is kept. The list must hold no buffers itself, and only pictures of the shared pages.
+    // Replaces the content. The list must not contain buffers, and only sprites of the shared texture pages.
     void Fill(DrawList& list);
 
 private:
@@ -39,7 +39,7 @@ private:
     int _quadCount = 0;
 };
 
-// A picture that is drawn into, to be shown as a whole or read.
+// An off-screen image that can be drawn into, and then be shown as a sprite or read back.
 class RenderTexture {
 public:
     RenderTexture(int width, int height);
@@ -51,7 +51,8 @@ public:
     int Height() const { return _height; }
     Image Read() const;
 
-    // What is in it when that is drawn, from edge to edge of the bounds. It may outlive this.
+    // A sprite that always shows the texture's current content, stretched to `bounds`. It stays valid after this object
+    // is destroyed.
     Sprite AsSprite(Rect bounds) const;
 
 private:
@@ -63,26 +64,27 @@ private:
     uint32_t _framebuffer = 0;
 };
 
-// Draws lists with OpenGL. There must be a current context as long as it or anything above lives.
+// Draws lists with OpenGL. An OpenGL context must be current during the lifetime of Renderer, DrawBuffer and
+// RenderTexture.
 class Renderer {
 public:
-    // `pages` may gain pictures at any time; they are there with the next draw.
+    // Pictures may be added to `pages` at any time. Each Draw() first uploads the new ones.
     static Result<std::unique_ptr<Renderer>> Create(TexturePages& pages);
     ~Renderer();
 
-    // Nothing is drawn while nobody looks, though everybody hands in what he would show.
+    // Set this while the window isn't visible: drawing functions then do nothing.
     bool isIdle = false;
 
-    // Everything that follows goes there: into a texture, or with null to the window.
+    // Selects where to draw from now on: a texture, or the window if null. Only the window needs the size.
     void SetTarget(const RenderTexture* target, int windowWidth = 0, int windowHeight = 0);
     int TargetHeight() const { return _targetHeight; }
     void Clear(Color color);
     void Draw(DrawList& list, const View& view);
 
-    // Fills the target with the picture. A saturation of -100 is grey, 0 as it is, 100 twice as colourful.
+    // Fills the target with the texture. Saturation: -100 is grey, 0 unchanged, 100 twice as saturated.
     void DrawWhole(const RenderTexture& texture, float saturation = 0);
 
-    // Since the last call.
+    // The number of draw calls since this function was last called.
     int TakeDrawCallCount();
 
 private:
@@ -108,7 +110,7 @@ private:
     size_t _indexedQuads = 0;
     std::unique_ptr<DrawBuffer> _stream;
     std::vector<DrawVertex> _pending;
-    Texture* _used = nullptr; // by what is pending; null: the shared pages
+    Texture* _used = nullptr; // texture of the pending vertices; null for the shared pages
     int _drawCallCount = 0;
     int _targetHeight = 0;
 };

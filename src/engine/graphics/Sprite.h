@@ -11,26 +11,25 @@ namespace warren {
 struct Image;
 class Texture;
 
-// Where the pixels of a picture lie on the pages that all pictures share, or on its own texture.
+// The position of a sprite's pixels, on one of the shared texture pages or on its own texture.
 struct Texels {
     uint16_t page = 0;
     uint16_t left = 0;
     uint16_t top = 0;
-    uint16_t right = 0; // the right and the lower edge lie outside
+    uint16_t right = 0; // the right and the lower edge are outside
     uint16_t bottom = 0;
 };
 
-// A picture that can be drawn.
 struct Sprite {
     std::string name;
     Texels texels;
-    Rect bounds; // in tiles, around its pivot; the empty rim of the picture is cut away
+    Rect bounds; // in tiles, relative to the pivot; without the transparent border
 
-    // Null for one on the shared pages.
+    // Null if the sprite is on the shared texture pages.
     std::shared_ptr<Texture> texture = {};
 };
 
-// The whole picture on a texture of its own, its pivot in the middle.
+// Creates a sprite with its own texture. The pivot is in the centre.
 Sprite MakeSprite(std::string name, const Image& pixels, float pixelsPerUnit);
 
 } // namespace warren

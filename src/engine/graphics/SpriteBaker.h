@@ -8,14 +8,14 @@ namespace warren {
 
 class TexturePages;
 
-// Paints one picture onto another, whose shape acts as a stencil: only opaque pixels are painted, and only on opaque
-// ones.
+// Paints one picture onto another. Only opaque pixels are painted, and only onto opaque pixels.
 namespace SpriteBaker {
 
-// The offset leads from the lower left corner of the destination to that of the source, in pixels, y growing upwards.
+// `offset` leads from the lower left corner of the destination to that of the source, in pixels. y grows upwards.
 Image BakeTexture(const Image& source, const Image& destination, Vector2 offset);
 
-// The two as they stand in the world. The result, "BakedSprite", has its pivot in its upper left corner.
+// Paints the source onto the destination at their world positions. The pivot of the returned sprite is in its upper
+// left corner.
 Sprite BakeSprite(const Sprite& source, Vector2 sourcePosition, const Sprite& destination, Vector2 destinationPosition,
                   const TexturePages& pages);
 

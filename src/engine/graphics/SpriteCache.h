@@ -12,27 +12,27 @@
 
 namespace warren {
 
-// The pictures of one folder of the art.
+// The sprites of one folder of the art.
 struct SpriteAtlas {
     std::string path;
-    std::vector<Sprite> sprites; // by name
+    std::vector<Sprite> sprites; // sorted by name
 
-    // Null when there is none.
+    // Null if there is no such sprite.
     const Sprite* Find(std::string_view name) const;
 };
 
-// All pictures by folder and name. What it gives stays where it is.
+// All sprites by folder and name. Pointers that it returns stay valid.
 class SpriteCache {
 public:
-    // From what was baked at build time.
+    // Loads the sprites that the build has generated from the art.
     static Result<std::unique_ptr<SpriteCache>> Load();
 
-    // Without any picture.
+    // Creates an empty cache.
     SpriteCache() : SpriteCache(std::make_unique<TexturePages>()) {}
 
     TexturePages& Pages() { return *_pages; }
 
-    // Null when there is none.
+    // Null if there is no such folder.
     const SpriteAtlas* GetSpriteAtlas(std::string_view path) const;
     static const Sprite* GetSpriteFromAtlas(const SpriteAtlas* atlas, std::string_view name) {
         return atlas ? atlas->Find(name) : nullptr;
@@ -41,10 +41,10 @@ public:
         return GetSpriteFromAtlas(GetSpriteAtlas(path), name);
     }
 
-    // Every folder at or below the path, in alphabetical order.
+    // The sprites of this folder and its subfolders, sorted by path.
     std::vector<const SpriteAtlas*> GetSpriteAtlasesBelow(std::string_view path) const;
 
-    // For pictures that arrive at run time. Replaces the one of that path, which must not be in use any more.
+    // Adds sprites at run time. Replaces the atlas of the same path, which must not be in use any more.
     const SpriteAtlas& Add(SpriteAtlas atlas);
 
 private:

@@ -9,10 +9,10 @@ class TexturePages;
 
 namespace SpriteExtensions {
 
-// Without the empty rim.
+// The sprite's pixels, without its transparent border.
 Image GetPixels(const Sprite& sprite, const TexturePages& pages);
 
-// Whether at most this share of its pixels, from 0 to 1, shows anything. The empty rim doesn't count.
+// Whether the share of visible pixels is at most `threshold`, from 0 to 1. Ignores the transparent border.
 bool IsTransparent(const Sprite& sprite, const TexturePages& pages, float threshold);
 
 } // namespace SpriteExtensions

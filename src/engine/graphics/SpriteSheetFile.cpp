@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// Numbers as this machine has them: the file never leaves the build that made it.
+// Stores numbers in the machine's own byte order, because the file is only used by the build that generated it.
 constexpr uint32_t Version = 2;
 
 class Writer {
@@ -34,7 +34,7 @@ public:
 
     bool HasFailed() const { return _hasFailed; }
 
-    // Null when there are not so many.
+    // Null if there are fewer bytes left.
     const char* TakeBytes(size_t size) {
         if (size > _rest.size() || _hasFailed) {
             _hasFailed = true;

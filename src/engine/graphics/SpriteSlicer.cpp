@@ -21,7 +21,7 @@ std::vector<Sprite> Slice(const Sprite& sprite, Vector2 position, std::span<cons
     for (const Rect& area : areas) {
         const int left = toPixel(area.x - corner.x, width);
         const int right = toPixel(area.XMax() - corner.x, width);
-        const int bottom = toPixel(area.y - corner.y, height); // this and the next count upwards
+        const int bottom = toPixel(area.y - corner.y, height); // `bottom` and `top` count from the lower edge
         const int top = toPixel(area.YMax() - corner.y, height);
 
         Sprite& slice = slices.emplace_back();

@@ -8,9 +8,9 @@
 
 namespace warren::SpriteSlicer {
 
-// Cuts the parts that lie in the given areas of the world out of a sprite that stands at `position`, one for each area.
-// Each slice has its pivot in its lower left corner; where it must stand to cover the original is written to
-// `slicePositions`. Cuts go between pixels. A part outside the sprite is empty.
+// Cuts a sprite that is drawn at `position` into one slice for each area, in world coordinates. The pivot of each slice
+// is its lower left corner; `slicePositions` receives the positions at which the slices cover the original. Cuts lie
+// between pixels. Slices outside the sprite are empty.
 std::vector<Sprite> Slice(const Sprite& sprite, Vector2 position, std::span<const Rect> areas,
                           std::vector<Vector2>& slicePositions);
 

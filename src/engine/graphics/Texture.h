@@ -6,20 +6,20 @@
 
 namespace warren {
 
-// A picture that shares its texture with no other: one that came from outside, or is drawn at run time. It goes when
-// the last sprite of it does, so whoever shows it need not clean up. Each costs a draw call of its own.
+// A picture with its own texture, for pictures that are downloaded or drawn at run time. Sprites share its ownership,
+// so it is freed with the last of them. Each costs an extra draw call.
 class Texture {
 public:
-    // What is larger than a texture can be is halved until it fits.
+    // In pixels per side. Larger pictures are halved until they fit.
     static constexpr int MostPixels = 4000;
 
-    // It goes to the graphics card when it is first drawn.
+    // The pixels are uploaded to the graphics card when the texture is first drawn.
     explicit Texture(Image pixels);
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
     ~Texture();
 
-    // Empty for one that is drawn into.
+    // Empty for the texture of a RenderTexture.
     const Image& Pixels() const { return _pixels; }
 
 private:
@@ -31,7 +31,7 @@ private:
     void Upload();
 
     Image _pixels;
-    uint32_t _name = 0; // for OpenGL; 0 before it is there
+    uint32_t _name = 0; // OpenGL's name for the texture; 0 until it is created
 };
 
 } // namespace warren

@@ -11,7 +11,7 @@ int EvenCut(int emptyPixels, int padding) {
     return cut - cut % 2;
 }
 
-// Copies opaque pixels to both neighbours in one direction. What was written doesn't spread on.
+// Copies opaque pixels to both neighbours along one axis. Copied pixels aren't copied again.
 class Bleeding {
 public:
     explicit Bleeding(Image& texture) : _texture(texture), _isTouched(texture.pixels.size()) {}

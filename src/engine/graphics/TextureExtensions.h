@@ -15,8 +15,8 @@ struct TrimPixels {
     int left = 0;
     int right = 0;
 
-    // What is empty around the picture, but for `padding` pixels and one more to the left and below. Even numbers, so
-    // that the middle of the picture stays between the same pixels.
+    // Cuts the transparent border, except for `padding` pixels and one more on the left and at the bottom. Cuts even
+    // numbers, so that the centre stays between the same pixels.
     TrimPixels(const Image& texture, int padding);
 
     bool HasPixelsToTrim() const { return top > 0 || bottom > 0 || left > 0 || right > 0; }
@@ -24,12 +24,14 @@ struct TrimPixels {
 
 struct TrimmedTexture {
     Image texture;
-    Vector2 centerOffset; // of its middle from that of the whole picture, in pixels, y growing upwards
+
+    // From the centre of the original picture to that of the trimmed one, in pixels. y grows upwards.
+    Vector2 centerOffset;
 };
 
 namespace TextureExtensions {
 
-// The smallest part with all pixels that aren't transparent. Without any its width and height are 0.
+// The smallest rectangle that contains all visible pixels. Its width and height are 0 if there are none.
 IntRect VisiblePart(const Image& texture);
 
 inline bool IsEmpty(const Image& texture) {
@@ -38,11 +40,11 @@ inline bool IsEmpty(const Image& texture) {
 
 void ClearTexture(Image& texture);
 
-// None when nothing is visible.
+// Empty if no pixel is visible.
 std::optional<TrimmedTexture> TrimTransparentPixelsFromEdges(const Image& texture, int padding, bool bleedEdges);
 
-// Repeats opaque pixels in their transparent neighbours, first above and below, then to the sides, so that no gap shows
-// where two pictures meet. The lowest row and the left column don't spread across themselves.
+// Copies opaque pixels into transparent neighbours, first vertically, then horizontally, so that no gaps show between
+// adjacent pictures. The lowest row isn't copied vertically, nor the left column horizontally.
 void BleedEdges(Image& texture);
 
 } // namespace TextureExtensions

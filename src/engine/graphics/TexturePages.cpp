@@ -49,7 +49,7 @@ std::optional<Texels> TexturePages::Add(const Image& image) {
     return texels;
 }
 
-// With the gap, which may hold what stood there before: the edge of a picture is blended with what lies beside it.
+// Clears the gap around the picture, too, because edges are blended with the pixels next to them.
 void TexturePages::Copy(const Image& image, const Texels& texels) {
     Image& page = _addedPages[_current];
     const Texels whole = {texels.page, static_cast<uint16_t>(texels.left - Gap),
@@ -62,7 +62,7 @@ void TexturePages::Copy(const Image& image, const Texels& texels) {
     _changes.push_back(whole);
 }
 
-// Nothing happens when the current row has room.
+// Finds space for a picture: in the current row, a new row or a new page. False if there is none.
 bool TexturePages::BeginRow(int width, int height) {
     if (width > Size || height > Size)
         return false;

@@ -7,7 +7,7 @@ namespace warren {
 
 namespace {
 
-// Above 0 when the way from a by b to c turns left.
+// Positive if the path from a over b to c turns left.
 float Cross(Vector2 a, Vector2 b, Vector2 c) {
     return (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
 }
@@ -34,7 +34,7 @@ std::vector<int> Triangulator::Triangulate() const {
     if (_points.size() < 3)
         return indices;
 
-    std::vector<int> corners(_points.size()); // those that are left, counter-clockwise
+    std::vector<int> corners(_points.size()); // the remaining corners, counter-clockwise
     std::iota(corners.begin(), corners.end(), 0);
     if (Area() <= 0)
         std::ranges::reverse(corners);
@@ -57,7 +57,7 @@ std::vector<int> Triangulator::Triangulate() const {
     return indices;
 }
 
-// Whether the corner v can be cut off: it points outwards, and no other corner lies in the triangle.
+// Whether corner v can be cut off: it is convex, and no other corner lies in its triangle.
 bool Triangulator::Snip(size_t u, size_t v, size_t w, const std::vector<int>& corners) const {
     const auto at = [&](size_t corner) { return _points[static_cast<size_t>(corners[corner])]; };
     if (Cross(at(u), at(v), at(w)) <= 0)

@@ -7,16 +7,16 @@
 
 namespace warren {
 
-// Cuts a polygon into triangles, ear by ear.
+// Triangulates a polygon by cutting off one corner after the other.
 class Triangulator {
 public:
     explicit Triangulator(std::span<const Vector2> points) : _points(points.begin(), points.end()) {}
 
-    // Three indices for each triangle, clockwise whichever way the points run. A polygon that crosses itself gives only
-    // the triangles that were found, counter-clockwise.
+    // Three indices per triangle, in clockwise order. For a polygon that crosses itself, returns only the triangles
+    // found so far, in counter-clockwise order.
     std::vector<int> Triangulate() const;
 
-    // Negative when the points run clockwise.
+    // Negative if the points are in clockwise order.
     float Area() const;
 
 private:

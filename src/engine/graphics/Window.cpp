@@ -19,17 +19,18 @@ struct DrawingVersion {
     int minor;
 };
 
-// Either will do; older devices have only the second.
+// Tried in this order, since older devices only support the second.
 constexpr DrawingVersion Versions[] = {{SDL_GL_CONTEXT_PROFILE_CORE, 3, 3}, {SDL_GL_CONTEXT_PROFILE_ES, 3, 0}};
 
 bool DrawsOffscreen() {
     return std::string(SDL_GetCurrentVideoDriver()) == "offscreen";
 }
 
-// What a desktop puts around a window is known once it is seen; this is enough for most.
+// Approximate height of a title bar and borders, in pixels. The real one isn't known before the window is shown.
 constexpr int Frame = 40;
 
-// A window that its screen has no room for fills it, and is smaller when the player wants it so.
+// The window's size. If the wanted size doesn't fit on the screen, the window is maximised, and this is its size when
+// the player restores it.
 struct Place {
     int width;
     int height;
@@ -64,11 +65,11 @@ Result<std::unique_ptr<Window>> Window::Open(const Options& options) {
 
     std::unique_ptr<Window> window(new Window);
     window->_isOffscreen = DrawsOffscreen();
-    // The library falls back to it by itself, and a player would hear a game that nobody sees.
+    // SDL falls back to offscreen drawing automatically. The player would then hear the game without seeing it.
     const bool wasAskedFor = options.isOffscreen || SDL_getenv("SDL_VIDEODRIVER");
     if (window->_isOffscreen && !wasAskedFor)
         return Failure{"there is no display"};
-    SDL_StopTextInput(); // it begins with it, and a desktop that composes letters would keep all keys to itself
+    SDL_StopTextInput(); // SDL starts with text input enabled, and an input method would then swallow all key presses
     const Place place = FindPlace(0, options.width, options.height);
     const Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                          (place.isWholeScreen ? SDL_WINDOW_MAXIMIZED : 0);
@@ -117,7 +118,7 @@ bool Window::HandleEvents() {
 void Window::Present() {
     SDL_GL_SwapWindow(_window);
     if (_isOffscreen)
-        glFinish(); // no display does it, and what waits to be drawn would pile up
+        glFinish(); // without a display, nothing else limits the number of queued frames
 }
 
 void Window::SetVSync(bool isOn) {
@@ -177,7 +178,7 @@ void Window::SetFullScreen(bool isFullScreen) {
         bool isMaximized = std::exchange(_wasMaximized, false);
         if (_resolution && !isMaximized) {
             const Place place = FindPlace(SDL_GetWindowDisplayIndex(_window), _resolution->width, _resolution->height);
-            SDL_RestoreWindow(_window); // as long as it is maximised, only its picture would change
+            SDL_RestoreWindow(_window); // otherwise only the drawing area of a maximised window would change
             SDL_SetWindowSize(_window, place.width, place.height);
             isMaximized = place.isWholeScreen;
         }
@@ -206,7 +207,8 @@ std::vector<ScreenMode> Window::ScreenModes() const {
         if (SDL_GetDisplayMode(display, i, &mode) == 0 && mode.w > 0)
             modes.push_back({mode.w, mode.h, mode.refresh_rate});
     }
-    // Some desktops name only the size that they have; a window may still be smaller.
+    // Some desktops only list the display's current size. Adds common smaller ones, which are still useful for the
+    // window.
     const auto isWhole = [&modes](const ScreenMode& mode) { return mode.width == modes.front().width; };
     if (!modes.empty() && std::ranges::all_of(modes, isWhole)) {
         const ScreenMode whole = modes.front();

@@ -21,15 +21,14 @@ struct ScreenMode {
     int refreshRate = 0;
 };
 
-// The window of the game, with a current OpenGL context. There is one at a time.
+// The game's window, with a current OpenGL context. There can be only one at a time.
 //
-// One that is offscreen needs no display: it draws into memory, byte for byte the same, so that everything can be
-// tested anywhere.
+// An offscreen window needs no display. It draws the same pixels into memory, so that tests can run anywhere.
 class Window {
 public:
     struct Options {
         std::string title;
-        int width = 1280; // what has no room on its screen fills it
+        int width = 1280; // in points; if the size doesn't fit on the screen, the window is maximised
         int height = 720;
         bool isOffscreen = false;
         Image icon = {};
@@ -40,35 +39,35 @@ public:
     Window& operator=(const Window&) = delete;
     ~Window();
 
-    // For whoever reads devices, in the order in which things happened.
+    // Receives all events in their order, usually to pass them to InputDevices.
     std::function<void(const SDL_Event&)> onEvent;
 
-    // Since the last call. False once the player wants to leave.
+    // Handles the events since the last call. False once the player wants to quit.
     bool HandleEvents();
     void Present();
-    static void SetVSync(bool isOn); // on at first
+    static void SetVSync(bool isOn); // on by default
 
-    // In pixels; a dense screen has several to a point.
+    // In pixels; a high-density display has several per point.
     int Width() const;
     int Height() const;
     float PixelsPerPoint() const;
     Screen GetScreen() const;
 
-    // Between two pictures of the display it is on.
+    // Time between two frames of the window's display, in seconds.
     float RefreshSeconds() const;
 
-    // In front of all others.
+    // Restores the window if it is minimised, and brings it to the front.
     void Raise();
-    // Nobody sees it then.
     bool IsMinimized() const;
 
     bool IsOffscreen() const { return _isOffscreen; }
     bool IsFullScreen() const;
     void SetFullScreen(bool isFullScreen);
 
-    // What its display can show, the largest first.
+    // The resolutions that the window's display supports, the largest first.
     std::vector<ScreenMode> ScreenModes() const;
-    // Of the window, or of the whole screen while that is full. Until it is told, a full screen stays as it is.
+    // Sets the display's resolution in full-screen mode, and the window's size otherwise. Until this is called,
+    // full-screen mode keeps the display's resolution.
     void SetResolution(const ScreenMode& resolution);
 
 private:
@@ -77,7 +76,7 @@ private:
     SDL_Window* _window = nullptr;
     void* _context = nullptr;
     bool _isOffscreen = false;
-    bool _wasMaximized = false; // before it became full
+    bool _wasMaximized = false; // whether it was maximised before full-screen mode
     std::optional<ScreenMode> _resolution;
 };
 

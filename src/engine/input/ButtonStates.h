@@ -4,10 +4,10 @@
 
 namespace warren {
 
-// Which of the keys or buttons of a device are down.
+// Which keys or buttons of a device are pressed.
 template<class Id, size_t Count> class ButtonStates {
 public:
-    // What was pressed and let go between two frames counts as down for one.
+    // True for one frame, too, if the key was pressed and released between two frames.
     bool IsDown(Id id) const { return _down[Index(id)] || _pressed[Index(id)]; }
     bool WasPressed(Id id) const { return _pressed[Index(id)]; }
     bool IsAnyDown() const { return _down.any() || _pressed.any(); }

@@ -8,8 +8,8 @@
 
 namespace warren {
 
-// What lies under the thumbs and fingers. The four actions are named by place: 1 below, 2 to the right, 3 to the left,
-// 4 above. Each family of controllers has its own name for the two buttons in the middle.
+// Buttons and sticks of a controller. The four action buttons are named by position: 1 is the lower one, 2 the right, 3
+// the left, 4 the upper. The two buttons in the middle have different names on each family of controllers.
 enum class ControllerControl : uint8_t {
     None,
     Action1,
@@ -46,7 +46,7 @@ inline constexpr size_t ControllerControlCount = static_cast<size_t>(ControllerC
 
 enum class DeviceClass : uint8_t { Unknown, Keyboard, Controller };
 
-// What is printed on the buttons: letters, the same letters in other places, or shapes.
+// How the action buttons are labelled: with letters, with the same letters in swapped positions, or with shapes.
 enum class DeviceStyle : uint8_t { Unknown, Letters, SwappedLetters, Shapes };
 
 struct Controller {
@@ -57,7 +57,7 @@ struct Controller {
     ControllerControl selectControl = ControllerControl::Select;
 
     ButtonStates<ControllerControl, ControllerControlCount> buttons;
-    Vector2 leftStick; // up to 1 long, y growing upwards; zero when at rest
+    Vector2 leftStick; // length from 0 to 1, y grows upwards; (0, 0) at rest
     Vector2 rightStick;
 
     bool IsInUse() const { return buttons.IsAnyDown() || leftStick != Vector2{} || rightStick != Vector2{}; }

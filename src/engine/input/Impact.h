@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// A short pulse that the player feels in the hands.
+// Strength of a short vibration of the controller.
 enum class Impact : uint8_t { Tick, Light, Medium, Heavy };
 
 } // namespace warren

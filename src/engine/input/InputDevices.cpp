@@ -38,7 +38,8 @@ constexpr Family Families[] = {
      ControllerControl::Minus},
 };
 
-// By the number of SDL's button; the middle two differ between controllers.
+// Indexed by SDL's button number. Start and Select stand for the middle buttons, whose names differ between
+// controllers.
 constexpr ControllerControl Buttons[] = {
     ControllerControl::Action1,    ControllerControl::Action2,         ControllerControl::Action3,
     ControllerControl::Action4,    ControllerControl::Select,          ControllerControl::None,
@@ -57,10 +58,10 @@ ControllerControl ControlOf(const Controller& controller, int button) {
     return control == ControllerControl::Select ? controller.selectControl : control;
 }
 
-// How far a stick or trigger is out, at which it counts as pressed.
+// Sticks and triggers count as pressed from this deflection on (0 to 1).
 constexpr float PressedAt = 0.5f;
 
-// A stick at rest is never quite in the middle.
+// Smaller stick deflections are ignored, because a stick at rest is never exactly centred.
 constexpr float DeadRadius = 0.2f;
 
 float AxisOf(SDL_GameController* device, SDL_GameControllerAxis axis) {
@@ -92,7 +93,7 @@ void ReadAxes(Controller& controller) {
     buttons.Set(ControllerControl::RightTrigger, AxisOf(device, SDL_CONTROLLER_AXIS_TRIGGERRIGHT) >= PressedAt);
 }
 
-// Of the heavy, slow motor and of the light, fast one.
+// Strengths of the controller's slow, heavy motor and its fast, light one.
 struct Rumble {
     uint16_t low;
     uint16_t high;
@@ -100,7 +101,7 @@ struct Rumble {
 };
 
 constexpr Rumble Rumbles[] = {
-    {0, 0x3000, 30}, {0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // by Impact
+    {0, 0x3000, 30}, {0, 0x5000, 60}, {0x5000, 0x7000, 90}, {0xb000, 0x9000, 140}}; // indexed by Impact
 
 } // namespace
 
@@ -118,7 +119,7 @@ std::optional<MouseButton> MouseButtonOf(int button) {
 }
 
 InputDevices::InputDevices() {
-    // Buttons by place, whatever letters they bear.
+    // Identifies buttons by position instead of by label.
     SDL_SetHint(SDL_HINT_GAMECONTROLLER_USE_BUTTON_LABELS, "0");
     if (SDL_InitSubSystem(SDL_INIT_GAMECONTROLLER) != 0)
         Console::Write(Console::Severity::Warning, std::string("controllers can't be used: ") + SDL_GetError());
@@ -151,13 +152,13 @@ void InputDevices::Handle(const SDL_Event& event) {
         if (!event.key.repeat)
             _pressedKeys.push_back(MeaningOf(event.key.keysym));
         break;
-    case SDL_KEYUP: // Ctrl may have been let go before it
+    case SDL_KEYUP: // clears both meanings of the key, because Ctrl may have been released first
         _isControllerHeld = false;
         _keys.Set(static_cast<Key>(event.key.keysym.scancode), false);
         _keys.Set(ShortcutKeyOf(event.key.keysym), false);
         break;
     case SDL_MOUSEMOTION:
-        if (event.motion.which == SDL_TOUCH_MOUSEID) // a finger, which is told as such too
+        if (event.motion.which == SDL_TOUCH_MOUSEID) // generated from a touch, which also has its own event
             break;
         _mouse.position = PixelsFromPoints(event.motion.x, event.motion.y);
         _mouse.movement =
@@ -247,7 +248,7 @@ void InputDevices::Attach(int deviceIndex) {
     if (!device)
         return;
     const int32_t id = SDL_JoystickInstanceID(SDL_GameControllerGetJoystick(device));
-    if (Find(id)) { // told twice; each opening is counted
+    if (Find(id)) { // reported twice; closed again, since SDL counts how often a device is opened
         SDL_GameControllerClose(device);
         return;
     }

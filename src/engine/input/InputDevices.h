@@ -16,35 +16,35 @@ namespace warren {
 
 enum class MouseButton : uint8_t { Left, Middle, Right };
 
-// That of an event's button; none for those that the game doesn't know.
+// Converts the button number of an SDL event. Empty for buttons that the game doesn't use.
 std::optional<MouseButton> MouseButtonOf(int button);
 
 struct Mouse {
     Vector2 position;
-    Vector2 pressedAt; // where a button went down last
+    Vector2 pressedAt; // where a button was last pressed
     Vector2 movement;  // since the last frame
     Vector2 wheel;
     ButtonStates<MouseButton, 3> buttons;
 };
 
-// A finger on the screen.
+// A finger on the touchscreen.
 struct Touch {
     int64_t id = 0;
     Vector2 position;
     Vector2 begin;
-    bool hasBegun = true; // this frame
-    bool isDown = true;   // otherwise it has been lifted within the frame in which it came
+    bool hasBegun = true; // whether it began in this frame
+    bool isDown = true;   // false if the finger was lifted in the same frame in which it came down
 };
 
-// Everything the player holds or touches, as it is in this frame. Places are in pixels of the screen, y growing
+// The state of keyboard, mouse, touchscreen and controllers in the current frame. Positions are in pixels, y growing
 // upwards.
 //
-// Each frame: BeginFrame, then Handle with every event of the window, then whoever wants to know.
+// In each frame, call BeginFrame first, then Handle for every event of the window. After that, the state can be read.
 class InputDevices {
 public:
-    Screen screen; // kept up to date by whoever owns the window
+    Screen screen; // the window's owner must keep this up to date
 
-    // Raised by Handle.
+    // Raised by Handle().
     Event<const Controller&> onControllerAttached;
     Event<const Controller&> onControllerDetached;
     Event<const Controller&> onActiveControllerChanged;
@@ -58,19 +58,20 @@ public:
     void Handle(const SDL_Event& event);
 
     const ButtonStates<Key, KeyCount>& Keys() const { return _keys; }
-    // In this frame, one after the other; whoever types quickly may have pressed one twice.
+    // The keys pressed in this frame, in order. A fast typist may press the same key twice.
     const std::vector<Key>& PressedKeys() const { return _pressedKeys; }
     const Mouse& GetMouse() const { return _mouse; }
-    const std::vector<Touch>& Touches() const { return _touches; }             // in the order in which they came
-    const std::vector<Touch>& LiftedTouches() const { return _liftedTouches; } // in this frame
+    const std::vector<Touch>& Touches() const { return _touches; }             // in the order in which they began
+    const std::vector<Touch>& LiftedTouches() const { return _liftedTouches; } // touches that ended in this frame
 
-    // The one used last; null when none is attached.
+    // The controller that was used last; null if none is connected.
     const Controller* ActiveController() const { return _active; }
 
-    // The player's wish.
+    // The player's setting.
     bool vibrationEnabled = true;
 
-    // Shakes the active controller, if it can. One that lies on the table while the player types keeps still.
+    // Vibrates the active controller. Does nothing if the player has used the keyboard or mouse since, because the
+    // controller may lie on the table.
     void Play(Impact impact) const;
 
 private:
@@ -89,7 +90,7 @@ private:
     std::vector<Touch> _liftedTouches;
     std::vector<std::unique_ptr<Controller>> _controllers;
     Controller* _active = nullptr;
-    bool _isControllerHeld = false; // it was used after keys and mouse
+    bool _isControllerHeld = false; // whether a controller was used more recently than keys and mouse buttons
 };
 
 } // namespace warren

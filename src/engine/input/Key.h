@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// Keys by where they are, not by what is printed on them: W, A, S and D lie together on every keyboard. The numbers are
-// those of the USB standard.
+// Keys are identified by position, not by label, so that W, A, S and D are next to each other on every keyboard. The
+// numbers are the key codes of the USB standard.
 enum class Key : uint16_t {
     None = 0,
     A = 4,

@@ -7,8 +7,7 @@
 
 namespace warren {
 
-// What is printed on the key of the player's keyboard. Nothing is on the longest one, which has a name in each
-// language.
+// The label of this key on the player's keyboard. The space bar has none, so its name is translated.
 std::string NameOfKey(Key key, const Terms& terms);
 
 } // namespace warren

@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// One key, pressed while another is held.
+// A key that is pressed while another one is held, such as Ctrl+Z.
 struct KeyCombination {
     Key held;
     Key key;
@@ -20,20 +20,20 @@ struct KeyCombination {
 using Binding = std::variant<Key, ControllerControl, KeyCombination>;
 
 bool IsDown(const Binding& binding, const InputDevices& devices);
-// In this frame, however short it was let go before.
+// Whether the binding was pressed in this frame, even if it has already been released.
 bool WasPressed(const Binding& binding, const InputDevices& devices);
 
-// Something the player can ask for with any of the keys and buttons that are bound to it.
+// An action that the player can trigger with any of the keys and buttons bound to it.
 class PlayerAction {
 public:
     std::string_view name;
     std::vector<Binding> bindings;
-    bool isDown = false; // from the devices, or set by whoever plays in their place
+    bool isDown = false; // set by ReadFrom(), or directly by code that simulates the player
 
-    // `isHeard` may leave bindings out.
+    // `isHeard` may return false to skip a binding.
     void ReadFrom(const InputDevices& devices, const std::function<bool(const Binding&)>& isHeard = {});
 
-    // Once a frame; what was pressed and released is told until the next.
+    // Call this once per frame. WasPressed() and WasReleased() then describe the changes since the previous call.
     void Update() {
         _isIgnored = _isIgnored && isDown;
         const bool isHeard = isDown && !_isIgnored;
@@ -44,7 +44,7 @@ public:
     bool WasPressed() const { return _hasChanged && _wasDown; }
     bool WasReleased() const { return _hasChanged && !_wasDown; }
 
-    // What is held now was meant for somebody else: nothing more is told of it, not even its release.
+    // Ignores the current press, including its release, because it was meant for something else.
     void Ignore() {
         _isIgnored = isDown;
         _wasDown = _hasChanged = false;
@@ -54,7 +54,7 @@ public:
         : name(actionName), bindings(std::move(defaultBindings)) {}
 
 private:
-    bool _isPressedAnew = false; // since the last frame, in which it was down too
+    bool _isPressedAnew = false; // pressed again since the last frame, although it was already down then
     bool _wasDown = false;
     bool _hasChanged = false;
     bool _isIgnored = false;

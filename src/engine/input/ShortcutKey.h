@@ -6,8 +6,8 @@ struct SDL_Keysym; // NOLINT(readability-identifier-naming)
 
 namespace warren {
 
-// What a key means while Ctrl or its like is held. There the letter counts, not the place: Z undoes, wherever a
-// keyboard has it. Where no Latin letters are printed, each means that of its place.
+// The meaning of a key while Ctrl or Cmd is held. Shortcuts follow the label, so that Ctrl+Z is where the keyboard
+// shows Z. On keyboards without Latin letters they follow the position.
 Key ShortcutKeyOf(const SDL_Keysym& key);
 
 } // namespace warren

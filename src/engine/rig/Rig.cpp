@@ -33,13 +33,14 @@ template<class Key> auto FirstAfter(const std::vector<Key>& keys, float time) {
     return std::upper_bound(keys.begin(), keys.end(), time, [](float t, const Key& key) { return t < key.time; });
 }
 
-// The last key whose time has come, or the first.
+// The last key at or before `time`, or the first key if there is none.
 template<class Key> const Key& KeyAt(const std::vector<Key>& keys, float time) {
     const auto next = FirstAfter(keys, time);
     return next == keys.begin() ? keys.front() : *(next - 1);
 }
 
-// Calls blend(from, to, share) for the keys around the time; before the first and after the last both are the same.
+// Calls blend(from, to, share) with the keys before and after `time`. Before the first key and after the last one, both
+// arguments are that key.
 template<class Key, class Blend> void At(const std::vector<Key>& keys, float time, Blend blend) {
     const auto next = FirstAfter(keys, time);
     const Key& from = KeyAt(keys, time);
@@ -58,7 +59,7 @@ Vector2 ValueAt(const std::vector<RigKey>& keys, float time) {
 
 } // namespace
 
-Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _worn(data.slots.size()) {
+Rig::Rig(const RigData& data) : _data(&data), _skin(&data.skins.front()), _cachedSprites(data.slots.size()) {
     SetToSetUpPose();
 }
 
@@ -148,7 +149,7 @@ Rig::BonePose Rig::MixedPose(size_t bone) const {
         return pose;
     const BonePose& from = _mixedFrom[bone];
     const float share = Eased(RigEase::Smooth, _mixTime / _mixDuration);
-    // What was hidden or is to hide does so at once.
+    // A scale of 0 hides a bone. Bones appear and disappear at once instead of growing and shrinking.
     const bool isHidden = from.scale == Vector2() || pose.scale == Vector2();
     return {from.position + (pose.position - from.position) * share, std::lerp(from.rotation, pose.rotation, share),
             isHidden ? pose.scale : from.scale + (pose.scale - from.scale) * share};
@@ -172,11 +173,11 @@ const Sprite* Rig::FindSprite(int slot, std::string_view attachment) const {
 }
 
 const Sprite* Rig::SpriteOf(size_t slot) {
-    Worn& worn = _worn[slot];
+    CachedSprite& cached = _cachedSprites[slot];
     const std::string* attachment = _slots[slot].attachment;
-    if (worn.attachment != attachment || worn.skin != _skin)
-        worn = {attachment, _skin, FindSprite(static_cast<int>(slot), *attachment)};
-    return worn.sprite;
+    if (cached.attachment != attachment || cached.skin != _skin)
+        cached = {attachment, _skin, FindSprite(static_cast<int>(slot), *attachment)};
+    return cached.sprite;
 }
 
 void Rig::DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts) {

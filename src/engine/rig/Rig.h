@@ -12,51 +12,54 @@ namespace warren {
 class AnimationState;
 class TrackEntry;
 
-// A figure in a pose. Each frame: back to the set-up pose, apply what it plays, draw.
+// An animated character in a certain pose. In each frame, call SetToSetUpPose, then Apply for its animations, then
+// Draw.
 class Rig {
 public:
-    Color color = White; // of the whole figure
+    Color color = White; // tints the whole character
 
     explicit Rig(const RigData& data);
 
     const RigData& Data() const { return *_data; }
 
-    // False, with nothing changed, when the figure has no such skin. What a skin lacks is taken from the default one.
+    // Returns false and changes nothing if there is no such skin. Sprites that a skin lacks are taken from the default
+    // skin.
     bool SetSkin(std::string_view name);
-    // One that was made elsewhere for this figure; it must live as long as it is worn.
+    // Sets a skin that isn't part of the RigData. It must stay alive while it is in use.
     void SetSkin(const RigSkin& skin) { _skin = &skin; }
     const RigSkin& Skin() const { return *_skin; }
 
-    // The picture that it wears under that name; null when there is none.
+    // The current skin's sprite for this attachment; null if there is none.
     const Sprite* FindSprite(int slot, std::string_view attachment) const;
 
     void SetToSetUpPose();
 
-    // What the animation doesn't move stays as it was.
+    // Bones and slots that the animation doesn't change keep their pose.
     void Apply(const RigAnimation& animation, float time);
 
-    // The animation fills its time on the track, whatever its own length: rounds decide how long something takes,
-    // pictures follow. `ahead` is added to that time.
+    // Stretches the animation to the entry's duration, because the simulation decides how long an action takes. `ahead`
+    // is added to the entry's time.
     void Apply(const RigAnimation& animation, const TrackEntry& entry, float ahead = 0);
-    // All tracks, lowest first, each with the animation of its name.
+    // Applies all tracks, the lowest first. Each plays the rig's animation of the same name.
     void Apply(const AnimationState& state);
 
-    // Turns a bone by so many degrees more than its pose, whatever the figure plays: a barrel aims.
+    // Rotates a bone by additional degrees, whatever the animation does. Used to aim a cannon's barrel, for example.
     void Turn(int bone, float degrees);
-    // The same for the colour of a slot.
+    // Tints a slot, in addition to the colour of its pose.
     void Tint(int slot, Color tint);
 
-    // Blends from the pose in which the figure is now to those that will be applied.
+    // Starts a smooth transition from the current pose to the poses applied from now on.
     void BeginMix(float seconds);
     void AdvanceMix(float seconds);
 
-    // In the figure's own space, in tiles; valid until the pose changes.
+    // The bone's transform relative to the character, in tiles. It changes with the pose.
     Transform2D BonePlace(int bone) const;
 
     void Draw(DrawList& list, const Transform2D& place, DrawOrder order) {
         DrawParts(list, place, std::span(&order, 1));
     }
-    // With a drawing order for each part. The last one also counts for all further parts.
+    // Draws each part of the character with its own order. If there are more parts than orders, the rest uses the last
+    // one.
     void DrawParts(DrawList& list, const Transform2D& place, std::span<const DrawOrder> parts);
 
 private:
@@ -70,8 +73,8 @@ private:
         Color color;
     };
 
-    // The picture that was found for an attachment.
-    struct Worn {
+    // Caches the sprite that was found for a slot's attachment.
+    struct CachedSprite {
         const std::string* attachment = nullptr;
         const RigSkin* skin = nullptr;
         const Sprite* sprite = nullptr;
@@ -85,8 +88,8 @@ private:
     const RigSkin* _skin;
     std::vector<BonePose> _bones;
     std::vector<SlotPose> _slots;
-    std::vector<Worn> _worn;          // by slot
-    std::vector<Transform2D> _places; // by bone, while it is drawn
+    std::vector<CachedSprite> _cachedSprites; // indexed by slot
+    std::vector<Transform2D> _places;         // indexed by bone; only used while drawing
 
     int _turnedBone = -1;
     float _turn = 0;

@@ -122,7 +122,7 @@ RigData::Slot ReadSlot(const std::string& name, const Json& json, const RigData&
     return slot;
 }
 
-// Any slot may show any picture of the folder.
+// Every slot may show any sprite of the folder.
 RigSkin MakeSkin(const std::string& name, const std::string& folder, const RigData& rig, const SpriteCache& sprites) {
     RigSkin skin;
     skin.name = name;

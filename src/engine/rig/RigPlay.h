@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// What a figure plays when nobody's round decides it.
+// The animations of a character that isn't part of a level, for example in a menu.
 struct RigPlay {
     AnimationSet animations;
     AnimationState state;

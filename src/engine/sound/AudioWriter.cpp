@@ -42,7 +42,7 @@ void AudioWriter::Write(std::span<const float> samples) {
 
 std::optional<Failure> AudioWriter::EndWriting() {
     _stream.seekp(0);
-    WriteHeader(); // now that the size is known
+    WriteHeader(); // again, now that the size is known
     _stream.close();
     if (!_stream)
         return Failure{_file.string() + " could not be written"};
@@ -55,7 +55,7 @@ void AudioWriter::WriteHeader() {
     AppendNumber(header, HeaderSize - 8 + _dataSize, 4);
     header += "WAVEfmt ";
     AppendNumber(header, 16, 4);
-    AppendNumber(header, 1, 2); // integers
+    AppendNumber(header, 1, 2); // format: integer samples
     AppendNumber(header, channels, 2);
     AppendNumber(header, OutputRate, 4);
     AppendNumber(header, OutputRate * channels * 2, 4);

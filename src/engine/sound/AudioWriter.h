@@ -10,19 +10,20 @@
 
 namespace warren {
 
-// Records samples into a WAV file of 16 bits.
+// Records sound into a 16-bit WAV file.
 class AudioWriter {
 public:
     static constexpr int OutputRate = 44100;
     static constexpr int HeaderSize = 44;
 
-    // Replaces the file, and ends the recording that was under way.
+    // Creates or replaces the file. If another recording is running, call EndWriting first.
     void StartWriting(const std::filesystem::path& file, int channels = 2);
 
-    // From -1 to 1, those of the channels in turn; what is louder is cut off there. Nothing unless a file was started.
+    // Samples are from -1 to 1, with interleaved channels. Louder ones are clipped. Does nothing if no recording is
+    // running.
     void Write(std::span<const float> samples);
 
-    // Only now is the file complete. Tells when not everything could be written.
+    // Completes the file. Returns an error if not everything could be written.
     [[nodiscard]] std::optional<Failure> EndWriting();
 
 private:

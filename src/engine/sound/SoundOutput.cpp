@@ -24,17 +24,17 @@ constexpr float MusicFadeTime = 2;
 constexpr float HushedMusic = 0.2f;
 constexpr float HushFadeTime = 0.2f;
 
-SoundOutput*& PlayingOne() {
+SoundOutput*& CurrentOutput() {
     static PerGame<SoundOutput*> output;
     return *output;
 }
 
-// The library's own stand-in for a sound card.
+// Whether this is a sound card, and not OpenAL's silent replacement for one.
 bool IsRealDevice(ALCdevice* device) {
     return std::string_view(alcGetString(device, ALC_ALL_DEVICES_SPECIFIER)) != "No Output";
 }
 
-// On a half circle in front of the listener, where every place is equally loud.
+// Places the sound on a half circle around the listener, so that panning doesn't change its volume.
 void ApplyPan(ALuint source, float pan) {
     const float side = std::clamp(pan, -1.f, 1.f);
     alSource3f(source, AL_POSITION, side, 0, -std::sqrt(1 - side * side));
@@ -48,12 +48,12 @@ Result<SoundSamples> ReadClip(const std::string& name) {
 } // namespace
 
 SoundOutput* SoundOutput::Current() {
-    return PlayingOne();
+    return CurrentOutput();
 }
 
 SoundOutput::SoundOutput(Target target) {
-    assert(!PlayingOne());
-    PlayingOne() = this;
+    assert(!CurrentOutput());
+    CurrentOutput() = this;
     Open(target);
     for (Voice& voice : _voices) {
         alGenSources(1, &voice.source);
@@ -70,7 +70,7 @@ SoundOutput::~SoundOutput() {
     alcMakeContextCurrent(nullptr);
     alcDestroyContext(_context);
     alcCloseDevice(_device);
-    PlayingOne() = nullptr;
+    CurrentOutput() = nullptr;
 }
 
 void SoundOutput::Open(Target target) {
@@ -84,11 +84,11 @@ void SoundOutput::Open(Target target) {
             Console::Write(Console::Severity::Warning, "There is no sound card: nothing will be heard");
     }
     _isLoopback = !_device;
-    _isUnheard = _isLoopback && target != Target::Loopback;
+    _isSilent = _isLoopback && target != Target::Loopback;
     if (_isLoopback)
         _device = alcLoopbackOpenDeviceSOFT(nullptr);
 
-    // A busy moment is turned down for its length instead of being cut off.
+    // The limiter lowers loud passages instead of clipping them.
     std::vector<ALCint> attributes = {ALC_FREQUENCY, Rate, ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};
     if (_isLoopback) {
         attributes.insert(attributes.end(),
@@ -118,21 +118,21 @@ void SoundOutput::Update(float seconds) {
             alSourceStop(voice.source);
     }
 
-    if (!_isUnheard)
+    if (!_isSilent)
         return;
-    // Sounds must end in their time, heard or not.
-    std::array<float, 2 * 512> unheard;
-    _unheardTime = std::min(_unheardTime + seconds, 0.25f);
+    // Without a sound card, the mixing still has to go on, so that sounds end in time.
+    std::array<float, 2 * 512> samples;
+    _unmixedTime = std::min(_unmixedTime + seconds, 0.25f);
     constexpr float Step = 512.f / Rate;
-    for (; _unheardTime >= Step; _unheardTime -= Step) {
-        alcRenderSamplesSOFT(_device, unheard.data(), 512);
+    for (; _unmixedTime >= Step; _unmixedTime -= Step) {
+        alcRenderSamplesSOFT(_device, samples.data(), 512);
         if (recorder)
-            recorder->Write(unheard);
+            recorder->Write(samples);
     }
 }
 
 void SoundOutput::Read(std::span<float> samples) {
-    assert(_isLoopback && !_isUnheard);
+    assert(_isLoopback && !_isSilent);
     alcRenderSamplesSOFT(_device, samples.data(), static_cast<ALCsizei>(samples.size() / 2));
 }
 
@@ -164,7 +164,7 @@ SoundVoice SoundOutput::Play(std::string_view clipName, const SoundOptions& opti
 void SoundOutput::Stop(SoundVoice stopped) {
     if (Voice* voice = Find(stopped)) {
         Fade(*voice, 0, StopTime);
-        ++voice->life; // it belongs to nobody any more
+        ++voice->life; // invalidates the caller's SoundVoice
         voice->options.isLooping = false;
         if (voice->isPaused)
             alSourceStop(voice->source);
@@ -201,17 +201,17 @@ const SoundOutput::Voice* SoundOutput::Find(SoundVoice voice) const {
 }
 
 SoundOutput::Voice* SoundOutput::FreeVoice() {
-    Voice* leastMissed = nullptr;
+    Voice* replaceable = nullptr;
     const auto rank = [](const Voice& voice) { return std::pair(voice.options.volume * voice.fade, voice.startOrder); };
     for (Voice& voice : _voices) {
         ALint state = AL_STOPPED;
         alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
         if (state != AL_PLAYING && state != AL_PAUSED)
             return &voice;
-        if (!voice.options.isLooping && (!leastMissed || rank(voice) < rank(*leastMissed)))
-            leastMissed = &voice;
+        if (!voice.options.isLooping && (!replaceable || rank(voice) < rank(*replaceable)))
+            replaceable = &voice;
     }
-    return leastMissed;
+    return replaceable;
 }
 
 void SoundOutput::Fade(Voice& voice, float goal, float secondsOfWhole) {
@@ -272,7 +272,7 @@ void SoundOutput::PlayMusic(std::string_view clip) {
 
 void SoundOutput::CollectMusic() {
     std::erase_if(_musicBeingRead, [this](Reading& reading) {
-        // Who reads the mix may be faster than it is heard, and waits.
+        // In loopback mode the game may run faster than real time, so it waits until the clip is loaded.
         if (!_isLoopback && reading.samples.wait_for(std::chrono::seconds(0)) == std::future_status::timeout)
             return false;
         AddClip(reading.clip, reading.samples.get());

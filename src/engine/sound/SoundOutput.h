@@ -20,41 +20,41 @@ namespace warren {
 
 class AudioWriter;
 
-// What is turned up and down together.
+// Groups of sounds, each with its own volume setting.
 enum class SoundGroup { SoundFX, Music, UI };
 
 struct SoundOptions {
     SoundGroup group = SoundGroup::SoundFX;
     float volume = 1; // 0 to 1
-    float pan = 0;    // -1 left, 1 right; only clips with one channel can be moved
+    float pan = 0;    // -1 left, 1 right; has no effect on stereo clips
     float pitch = 1;
     bool isLooping = false;
 };
 
-// A sound that was started. It may have ended or given way since: then whatever is asked of it does nothing.
+// Refers to a sound that was started. Once it has ended or been replaced by another, calls with it have no effect.
 struct SoundVoice {
     uint32_t index = 0;
-    uint32_t life = 0; // 0: none
+    uint32_t life = 0; // 0 if there is no sound
 
     explicit operator bool() const { return life != 0; }
     friend bool operator==(SoundVoice, SoundVoice) = default;
 };
 
-// Plays the clips of the content's `sounds` folder, by name. There is one at a time.
+// Plays the sounds in the content folder `sounds`, by file name. There is only one SoundOutput at a time.
 //
-// Up to 32 sounds are heard at once. When all voices are taken, a new sound takes that of the quietest, or among equals
-// the oldest, which does not loop.
+// Up to 32 sounds play at once. If all voices are taken, a new sound replaces the quietest one that doesn't loop; among
+// equally quiet ones, the oldest.
 //
-// Without a sound card everything goes on just the same, unheard.
+// Without a sound card everything works the same, but silently.
 class SoundOutput {
 public:
     static constexpr size_t VoiceCount = 32;
     static constexpr int Rate = 44100;
 
-    // A loopback plays into memory, as fast as it is read.
+    // Loopback mixes into memory whenever Read() is called.
     enum class Target { SoundCard, Nowhere, Loopback };
 
-    // What is played without a sound card is written there too, as long as it is set.
+    // If set while there is no sound card, receives everything that would be heard.
     AudioWriter* recorder = nullptr;
 
     explicit SoundOutput(Target target = Target::SoundCard);
@@ -62,18 +62,18 @@ public:
     SoundOutput& operator=(const SoundOutput&) = delete;
     ~SoundOutput();
 
-    // Null while there is none.
+    // Null if there is none.
     static SoundOutput* Current();
 
-    // Once a frame: time for what fades.
+    // Advances fades. Call this once per frame.
     void Update(float seconds);
 
-    // None for a clip that is missing, which is reported once, or when every voice loops.
+    // Returns an empty voice if the clip is missing, which is logged once, or if all voices are looping.
     SoundVoice Play(std::string_view clip, const SoundOptions& options = {});
-    // Fades out quickly, so that nothing clicks.
+    // Fades out quickly, because stopping at once would cause a click.
     void Stop(SoundVoice voice);
 
-    // Also while it is paused.
+    // Whether the sound is still playing or paused.
     bool IsAlive(SoundVoice voice) const { return Find(voice) != nullptr; }
     void SetVolume(SoundVoice voice, float volume);
     void SetPan(SoundVoice voice, float pan);
@@ -81,26 +81,25 @@ public:
     float Pitch(SoundVoice voice) const;
     void SetPaused(SoundVoice voice, bool isPaused);
 
-    // Over and over, until another music takes its place; the one fades into the other. What plays already goes on
-    // without a break. An empty name lets the music fade out. What was never heard is read first, while the game goes
-    // on.
+    // Loops this clip and fades over from the current music. Does nothing if it is already playing. An empty name fades
+    // the music out. A clip that is needed for the first time is loaded in the background.
     void PlayMusic(std::string_view clip);
     const std::string& Music() const { return _musicName; }
-    // The music makes way for a jingle, and comes back after so many seconds.
+    // Lowers the music for this many seconds, so that a jingle can be heard.
     void HushMusic(float seconds);
 
     float Volume(SoundGroup group) const { return _groupVolumes[static_cast<size_t>(group)]; }
     void SetVolume(SoundGroup group, float volume);
-    // Of everything, whatever the volumes are.
+    // Mutes everything, and keeps the volume settings.
     void SetMuted(bool isMuted);
     bool IsMuted() const { return _isMuted; }
 
-    // The next moments of the mix, left and right in turn. Only a loopback can be read.
+    // Mixes the next samples, with left and right interleaved. Only for Target::Loopback.
     void Read(std::span<float> samples);
 
 private:
     struct Clip {
-        unsigned buffer = 0; // 0: it is missing
+        unsigned buffer = 0; // 0 if the clip is missing
     };
 
     struct Reading {
@@ -113,9 +112,9 @@ private:
         uint32_t life = 0;
         uint64_t startOrder = 0;
         SoundOptions options;
-        float fade = 1; // 0 to 1, a factor of the volume
+        float fade = 1; // current volume factor from 0 to 1
         float fadeGoal = 1;
-        float fadeSpeed = 0; // a second; a voice that has faded to 0 ends
+        float fadeSpeed = 0; // change of `fade` per second; a voice ends when it reaches 0
         bool isPaused = false;
     };
 
@@ -133,8 +132,8 @@ private:
     ALCdevice_struct* _device = nullptr;
     ALCcontext_struct* _context = nullptr;
     bool _isLoopback = false;
-    bool _isUnheard = false; // a loopback that nobody reads
-    float _unheardTime = 0;
+    bool _isSilent = false; // there is no sound card, so Update() mixes and drops the samples
+    float _unmixedTime = 0;
 
     TextMap<Clip> _clips;
     std::array<Voice, VoiceCount> _voices;
@@ -145,7 +144,7 @@ private:
     std::string _musicName;
     std::vector<Reading> _musicBeingRead;
     SoundVoice _music;
-    float _hushTime = 0; // until the music comes back
+    float _hushTime = 0; // seconds until the music returns to full volume
 };
 
 } // namespace warren

@@ -8,14 +8,14 @@
 
 namespace warren {
 
-// Samples of 16 bits, those of the channels in turn.
+// 16-bit samples, with interleaved channels.
 struct SoundSamples {
     int channels = 1;
     int rate = 44100;
     std::vector<int16_t> values;
 };
 
-// WAV files of 16-bit integer samples in one or two channels, which is all that our content has.
+// Reads a WAV file with 16-bit integer samples in one or two channels.
 Result<SoundSamples> ReadWav(const std::filesystem::path& file);
 
 } // namespace warren

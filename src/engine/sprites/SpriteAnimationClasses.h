@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// The names that flip-book files give to their classes.
+// Class names that are stored in sprite animation files.
 namespace warren::RecordStream {
 
 inline constexpr std::string_view ConfigClass = "DAReru.Utility.SpriteAnimation.SpriteAnimationConfig";

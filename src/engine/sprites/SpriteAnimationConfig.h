@@ -11,9 +11,9 @@
 
 namespace warren {
 
-// A flip-book: what each layer shows in each frame.
+// A frame-by-frame animation: which sprite each layer shows in each frame.
 struct SpriteAnimation {
-    // Stands for a frame in which a layer shows nothing.
+    // The name for frames in which a layer shows no sprite.
     static constexpr std::string_view EmptyFrameSpriteName = "-";
 
     using OffsetBySpriteName = std::map<std::string, Vector2, std::less<>>; // in pixels
@@ -21,12 +21,12 @@ struct SpriteAnimation {
     std::string name;
     float duration = 0; // in seconds
     int32_t framesCount = 0;
-    std::map<int32_t, std::vector<std::string>> frameSpriteNamesByLayerIndex; // not all need the same length
+    std::map<int32_t, std::vector<std::string>> frameSpriteNamesByLayerIndex; // the layers may have different lengths
     std::map<std::string, OffsetBySpriteName, std::less<>> offsetBySpriteNameBySkinName;
-    OffsetBySpriteName offsetBySpriteName; // for all other skins
+    OffsetBySpriteName offsetBySpriteName; // for skins without an entry in offsetBySpriteNameBySkinName
     float timePerFrame = 0;
 
-    // Of the longest layer.
+    // The number of frames of the longest layer.
     int GetMaxLayerFramesCount() const;
 
     bool operator==(const SpriteAnimation&) const = default;
@@ -38,10 +38,10 @@ struct SpriteAnimationLayer {
     bool operator==(const SpriteAnimationLayer&) const = default;
 };
 
-// All flip-books of an entity, as they are stored.
+// All sprite animations of an entity, as they are stored.
 struct SpriteAnimationConfig {
     std::string entityName;
-    std::vector<SpriteAnimationLayer> animationLayers; // from the back
+    std::vector<SpriteAnimationLayer> animationLayers; // from back to front
     std::vector<SpriteAnimation> animations;
     std::map<std::string, std::vector<std::string>, std::less<>> spriteSheetResourcePathsBySkin;
 

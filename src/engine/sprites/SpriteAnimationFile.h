@@ -8,16 +8,17 @@
 
 namespace warren {
 
-// Flip-books as files: ".spanim", a stream of records in the published format [MS-NRBF].
+// Reads and writes sprite animations: ".spanim" files, streams of records in the published format [MS-NRBF].
 namespace SpriteAnimationFile {
 
-// The content "Sprites/BakedAnimations/ground/ground.spanim" and its pictures, ".../ground_forest_3_0".
+// Paths in the content. For the entity "ground": "Sprites/BakedAnimations/ground/ground.spanim" and, for example,
+// ".../ground_forest_3_0".
 std::string AnimationConfigResourcePath(std::string_view entityName);
 std::string SpriteSheetResourcePath(std::string_view entityName, std::string_view skin, int layer, int sheetIndex);
 
 Result<SpriteAnimationConfig> Load(std::string_view entityName);
 
-// Anything that is not wholly such a file is refused.
+// Returns an error if the file has any unexpected content.
 Result<SpriteAnimationConfig> Read(std::string_view bytes);
 
 std::string Write(const SpriteAnimationConfig& config);

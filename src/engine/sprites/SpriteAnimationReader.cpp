@@ -12,12 +12,12 @@ namespace {
 
 using namespace RecordStream;
 
-// Objects may be named any number of times, so what is made of them is counted.
+// A small file can refer to the same object many times, so the number and size of copies are limited.
 constexpr size_t MostBytes = size_t(4) << 20;
 constexpr size_t MostCopies = size_t(1) << 20;
 constexpr size_t MostCopiedText = size_t(16) << 20;
 
-// Makes flip-books of the objects in a stream.
+// Converts the objects of a stream to sprite animations.
 class Maker {
 public:
     explicit Maker(const Reader& reader) : _reader(reader) {}
@@ -38,7 +38,7 @@ public:
                 Fail("it says too much");
         }
     }
-    // A null among frames is one without a sprite.
+    // Null elements: a frame gets no sprite, an animation is skipped, and anything else gets default values.
     template<class Element> void Make(const Value& value, std::vector<Element>& elements) {
         const Object* object = Take(value, Object::Kind::Array);
         for (size_t i = 0; object && i < object->values.size() && _problem.empty(); ++i) {
@@ -128,7 +128,7 @@ private:
         return _problem.empty() ? object : nullptr;
     }
 
-    // Generic classes are named with their arguments, which don't matter: what is inside is looked at itself.
+    // Ignores the type arguments in the names of generic classes, because each value is checked when it is read.
     const Object* TakeInstance(const Value& value, std::string_view className) {
         const Object* object = Take(value, Object::Kind::Instance);
         if (object && object->description->name.substr(0, object->description->name.find('[')) != className) {

@@ -25,7 +25,7 @@ std::string Joined(std::initializer_list<std::string_view> parts) {
     return text;
 }
 
-// How the format names the types of what dictionaries hold.
+// The format's names for the types of dictionary keys and values.
 template<class T> struct TypeName;
 template<> struct TypeName<std::string> {
     static std::string Short() { return "System.String"; }
@@ -57,7 +57,7 @@ constexpr Member Single(std::string_view name) {
     return {name, MemberType::Primitive, {}, PrimitiveType::Single};
 }
 
-// The type under which a member holds that.
+// Describes a member of type T.
 template<class T> Member MemberOf(std::string_view name) {
     if constexpr (std::is_same_v<T, int32_t>)
         return Int32(name);
@@ -74,7 +74,7 @@ template<class T> Member MemberOf(std::string_view name) {
 class ConfigWriter : Writer {
 public:
     ConfigWriter() : Writer(GameLibraryName) {
-        TakeId(); // CoreLibrary
+        TakeId(); // reserves the id of CoreLibrary
     }
 
     std::string Write(const SpriteAnimationConfig& config) {
@@ -166,7 +166,7 @@ private:
             members.push_back({"KeyValuePairs", MemberType::SystemClass, Joined({KeyValuePairClass, arguments, "[]"})});
         BeginInstance(id, Joined({DictionaryClass, arguments}), members, 0);
         const auto size = static_cast<int32_t>(entries.size());
-        Put(size); // one change for each entry
+        Put(size); // the dictionary's version counts its changes: one per entry
         PutLater([this, comparer](int32_t comparerId) { BeginInstance(comparerId, comparer, {}, 0); });
         Put(size);
         if (entries.empty())

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// Of the whole program; fonts are opened and used by one thread.
+// Shared by all fonts, which must therefore be used on a single thread.
 FT_Library Library() {
     static const FT_Library Made = [] {
         FT_Library library = nullptr;
@@ -71,7 +71,7 @@ bool Font::Has(char32_t character) const {
     return FT_Get_Char_Index(_face, character) != 0;
 }
 
-// Without hinting, which would give letters other widths at each size.
+// Hinting is off, because it would change the relative widths of characters with their size.
 Font::GlyphImage Font::Draw(uint32_t index, int pixelsPerEm, bool isOutline) const {
     GlyphImage drawn;
     FT_Glyph glyph = nullptr;

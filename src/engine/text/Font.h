@@ -12,10 +12,10 @@ struct hb_font_t;
 
 namespace warren {
 
-// One face of a font file. All lengths are in ems, y growing upwards from the baseline.
+// One face of a font file. All lengths are relative to the font size (1 em). y grows upwards from the baseline.
 class Font {
 public:
-    // A file may hold several faces.
+    // `index` selects a face, since a file may contain several.
     static Result<std::unique_ptr<Font>> Open(const std::string& file, int index);
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;
@@ -23,18 +23,18 @@ public:
 
     bool Has(char32_t character) const;
     float Ascent() const { return _ascent; }
-    float Descent() const { return _descent; } // below the baseline, positive
+    float Descent() const { return _descent; } // depth below the baseline, as a positive number
 
-    // For shaping. Its positions count UnitsPerEm.
+    // The font for text shaping. Its lengths are in 1/UnitsPerEm of an em.
     hb_font_t* Shaper() const { return _shaper; }
     static constexpr int UnitsPerEm = 4096;
 
     struct GlyphImage {
         Image image;         // white; empty for a space
-        Vector2 lowerCorner; // in pixels from where the glyph stands
+        Vector2 lowerCorner; // in pixels, relative to the glyph's origin on the baseline
     };
 
-    // An outline is the glyph made fatter all around, to lie behind it.
+    // `isOutline` draws the glyph thicker, to be placed behind the normal one.
     GlyphImage Draw(uint32_t glyph, int pixelsPerEm, bool isOutline) const;
     static constexpr float OutlineWidth = 0.09f;
 

@@ -13,10 +13,10 @@ struct Face {
     std::string_view regular;
     std::string_view bold;
     int index;
-    std::string_view language; // only for this one, when not empty
+    std::string_view language; // if set, the font is only used for this language
 };
 
-// Chinese, Japanese and Korean share characters, and each writes them in its own way.
+// Chinese, Japanese and Korean share characters, but write them differently.
 constexpr std::string_view EastAsian = "fonts/NotoSansCJK-Regular.ttc";
 constexpr std::string_view EastAsianBold = "fonts/NotoSansCJK-Bold.ttc";
 constexpr std::array<Face, 7> Faces = {{
@@ -29,7 +29,7 @@ constexpr std::array<Face, 7> Faces = {{
     {EastAsian, EastAsianBold, 0, ""},
 }};
 
-// Comfortaa writes them as by hand, with a "д" like a g and a "т" like an m.
+// Comfortaa draws Cyrillic letters as in handwriting: its "д" looks like a g, and its "т" like an m.
 bool IsCyrillic(char32_t character) {
     return character >= 0x400 && character < 0x530;
 }
@@ -85,7 +85,7 @@ const Sprite* Fonts::GlyphOf(const Font& font, uint32_t glyph, int pixelsPerEm, 
         sprite.texture = nullptr;
         refillCount = pages.RefillCount(texels->page);
     } else {
-        // All letters of a very full frame: slower to draw, but there.
+        // All texture pages are in use in this frame. Gives the glyph its own texture, which is slower to draw.
         sprite = MakeSprite({}, drawn.image, static_cast<float>(pixelsPerEm));
     }
     sprite.bounds = {drawn.lowerCorner.x * ems, drawn.lowerCorner.y * ems, static_cast<float>(drawn.image.width) * ems,

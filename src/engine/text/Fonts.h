@@ -10,24 +10,24 @@
 
 namespace warren {
 
-// The fonts of the game, which together have the letters of all its languages, and the pictures of the letters that
-// were drawn.
+// The game's fonts, which together cover all of its languages, and a cache of drawn characters.
 class Fonts {
 public:
-    // The sprites must live longer: letters are kept on their pages.
+    // `sprites` must outlive this object, because characters are drawn onto its texture pages.
     explicit Fonts(SpriteCache& sprites) : _sprites(sprites) {}
 
-    // The first font that has the letter, in the shape that the language gives it; the first of all when none has.
-    // Null only when the fonts are missing.
+    // The first font that contains the character, preferring the form used in this language. If no font contains it,
+    // returns the first font. Null only if font files are missing.
     const Font* FontOf(char32_t character, bool isBold, std::string_view language);
 
-    // In ems from where the glyph stands. Null for what leaves no mark. It stays where it is, but its pixels may give
-    // way to other letters when it isn't drawn for a while: then `ForgottenCount` grows, and it must be asked for
-    // again.
+    // The sprite of a glyph, relative to its origin, in ems. Null if there is nothing to draw, as for a space. The
+    // pointer stays valid, but the pixels may be overwritten if the glyph isn't drawn for a while. ForgottenCount()
+    // changes then, and the caller must request the glyph again.
     const Sprite* GlyphOf(const Font& font, uint32_t glyph, int pixelsPerEm, bool isOutline);
     int ForgottenCount() const { return _sprites.Pages().RefillCount(); }
 
-    // For letters that are drawn again without being asked for: the pages on which they lie, as bits.
+    // Callers that keep glyphs must call MarkSeen in each frame, with the texture pages of their glyphs as a bit mask.
+    // PageBit returns the bit for one glyph.
     uint32_t PageBit(const Sprite& glyph) const {
         return glyph.texture ? 0 : 1u << (glyph.texels.page - _sprites.Pages().BakedCount());
     }
@@ -49,7 +49,7 @@ private:
     };
     struct Glyph {
         Sprite sprite;
-        int refillCount = -1; // of its page when it was drawn there
+        int refillCount = -1; // refill count of its page when it was drawn
     };
     struct Slot {
         std::unique_ptr<Font> font;
@@ -61,7 +61,7 @@ private:
     static constexpr size_t FaceCount = 7;
 
     SpriteCache& _sprites;
-    std::array<Slot, 2 * FaceCount> _slots; // opened when first needed
+    std::array<Slot, 2 * FaceCount> _slots; // regular and bold font of each face, opened when first needed
     std::unordered_map<GlyphKey, Glyph, GlyphHash> _glyphs;
 };
 

@@ -37,7 +37,7 @@ public:
 
     void AddText(std::string_view text) { markup.text += text; }
 
-    // False when it is none.
+    // False if it isn't a valid tag.
     bool AddTag(std::string_view tag) {
         if (Take(tag, "/"))
             return Close(tag);
@@ -63,7 +63,7 @@ public:
         }
         if (Take(tag, "link=")) {
             style.link = tag;
-            style.isBold = true; // so that it is seen to be one
+            style.isBold = true; // makes links visible
             return Open("link", style);
         }
         if (!Take(tag, "sprite="))

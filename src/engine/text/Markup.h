@@ -9,27 +9,27 @@
 
 namespace warren {
 
-// How a part of a text differs from the rest.
+// The style of a part of a text.
 struct MarkupStyle {
     std::optional<Color> color;
     bool isBold = false;
-    float size = 1;        // times that of the text
-    std::string link = {}; // the id of what a click there opens
+    float size = 1;        // relative to the size of the text
+    std::string link = {}; // id of the link that opens on a click; empty if there is none
 
     friend bool operator==(const MarkupStyle&, const MarkupStyle&) = default;
 };
 
-// Text with tags, taken apart:
+// A text with tags, parsed into plain text and styles:
 //
 //     <b>bold</b>  <color=#FF8800>orange</color>  <size=1.5>larger</size>  <sprite=things/key/idle>
 //     <link=terms>what opens when it is clicked</link>
 //
-// What isn't such a tag stays text. <lt> is the character < itself.
+// Anything else in angle brackets is kept as text. <lt> stands for the character <.
 struct Markup {
     struct Span {
-        size_t begin = 0; // in bytes of the plain text; it ends where the next begins
+        size_t begin = 0; // byte offset in the plain text; the span ends where the next one begins
         MarkupStyle style;
-        std::string sprite; // stands for the one character U+FFFC
+        std::string sprite; // if set, this sprite replaces the span's only character, U+FFFC
     };
 
     std::string text;
@@ -37,7 +37,7 @@ struct Markup {
 
     static Markup Parse(std::string_view source);
 
-    // For a text that is put into another with tags: whatever it holds is shown, not read.
+    // Escapes a text that is inserted into one with tags, so that any tags in it are shown literally.
     static std::string Escape(std::string_view text);
 };
 

@@ -10,19 +10,19 @@
 
 namespace warren {
 
-// What the game says, by term and language. Each area of the game has a file of its own in `content/terms`.
+// The game's texts, by term and language. Each area of the game has its own file in `content/terms`.
 class Terms {
 public:
-    // That of everything that doesn't choose its own.
+    // The player's language, used unless a function is given another one.
     std::string language = "en";
 
-    // Of all areas. Of a term that two of them have, the first in alphabetical order counts.
+    // Loads all files of `content/terms`. If two of them define the same term, the first in alphabetical order counts.
     static Result<Terms> Load();
-    // From one file of the content.
+    // Loads one content file.
     static Result<Terms> Load(std::string_view file);
 
-    // In English where the language lacks it. A term that nobody has written down shows its last word: "Store/BUY_ALL"
-    // reads "Buy all".
+    // Falls back to English. For an unknown term, returns its last part in readable form: "Store/BUY_ALL" becomes "Buy
+    // all".
     std::string Get(std::string_view term) const { return Get(term, language); }
     std::string Get(std::string_view term, std::string_view inLanguage) const;
 

@@ -10,7 +10,7 @@ namespace warren {
 
 namespace {
 
-// Few sizes, so that a camera that zooms doesn't ask for new letters in every frame. A letter is never enlarged.
+// Rounds up to one of a few sizes, so that a zooming camera doesn't need newly rendered characters in every frame.
 int PixelsPerEm(float pixels) {
     constexpr float Smallest = 8;
     constexpr float Largest = 160;
@@ -48,7 +48,7 @@ std::string_view Text::Line(int index) const {
 
 void Text::DrawGlyphs(float pixelsPerUnit) {
     _pixelsPerUnit = pixelsPerUnit;
-    _letterPages = 0;
+    _texturePages = 0;
     for (Glyph& glyph : _glyphs) {
         if (!glyph.font)
             continue;
@@ -56,7 +56,7 @@ void Text::DrawGlyphs(float pixelsPerUnit) {
         glyph.sprite = _fonts.GlyphOf(*glyph.font, glyph.id, pixels, false);
         glyph.outline = _style.outline ? _fonts.GlyphOf(*glyph.font, glyph.id, pixels, true) : nullptr;
         for (const Sprite* letter : {glyph.sprite, glyph.outline})
-            _letterPages |= letter ? _fonts.PageBit(*letter) : 0;
+            _texturePages |= letter ? _fonts.PageBit(*letter) : 0;
     }
     _forgottenCount = _fonts.ForgottenCount();
 }
@@ -66,7 +66,7 @@ void Text::Draw(DrawList& list, const Transform2D& place, DrawOrder order, float
     if (pixelsPerUnit != _pixelsPerUnit || _forgottenCount != _fonts.ForgottenCount())
         DrawGlyphs(pixelsPerUnit);
     else
-        _fonts.MarkSeen(_letterPages);
+        _fonts.MarkSeen(_texturePages);
     const auto placeOf = [&](const Glyph& glyph) {
         return place * Transform2D::Of(glyph.position, 0, {glyph.size, glyph.size});
     };

@@ -1,4 +1,4 @@
-// Where lines end, and where they stand.
+// Line breaking, and the positions of lines and characters.
 #include "engine/text/LineEnd.h"
 #include "engine/text/Text.h"
 
@@ -15,12 +15,13 @@ namespace warren {
 
 namespace {
 
-// Japanese has no spaces, and is read more easily when its phrases stay whole.
+// Japanese has no spaces. It is easier to read if lines break between phrases.
 std::string BreakLocale(const std::string& language) {
     return language == "ja" ? "ja@lw=phrase" : language;
 }
 
-// Korean may break anywhere, but has spaces for it. In Japanese a word may go on after any letter that is no particle.
+// Whether a line break here would split a word. Korean may break anywhere, but only its spaces are used. In Japanese,
+// hiragana belong to the word before them, unless that ends with a particle.
 bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     const auto length = static_cast<int32_t>(text.size());
     if (at == length || text[at - 1] == ' ' || IsLineEnd(text[at - 1]))
@@ -38,7 +39,7 @@ bool IsInWord(std::string_view text, int32_t at, const std::string& language) {
     return !endsWord && uscript_getScript(after, &error) == USCRIPT_HIRAGANA;
 }
 
-// Where a line may end, in bytes; the end of the text included.
+// The byte offsets at which a line may end, including the end of the text.
 std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& language) {
     std::vector<uint32_t> breaks;
     UErrorCode error = U_ZERO_ERROR;
@@ -59,18 +60,18 @@ std::vector<uint32_t> BreaksOf(std::string_view text, const std::string& languag
     return breaks;
 }
 
-// Of the line without the spaces at its end.
+// The end of the line without trailing spaces and line breaks.
 uint32_t EndOfWords(std::string_view text, uint32_t begin, uint32_t end) {
     while (end > begin && (text[end - 1] == ' ' || IsLineEnd(text[end - 1])))
         --end;
     return end;
 }
 
-// Longer texts are read, not looked at.
+// The lines of longer texts aren't balanced (see NarrowestWidth).
 constexpr size_t MostBalancedLines = 5;
 
-// In the middle, lines of one length look better than a last one of a single word: so they take no more room than they
-// need.
+// Balances centred lines: finds the smallest width for which the text needs no more lines. Otherwise the last line
+// might consist of a single word.
 template<class IsEnough> float NarrowestWidth(float width, const IsEnough& isEnough) {
     constexpr int Steps = 6;
     float tooNarrow = 0;
@@ -83,7 +84,7 @@ template<class IsEnough> float NarrowestWidth(float width, const IsEnough& isEno
 
 } // namespace
 
-// As many words to a line as fit. A word that is too long has a line to itself.
+// Puts as many words into each line as fit. A word that is too long gets its own line.
 void Text::BreakLines() {
     const std::vector<uint32_t> breaks = BreaksOf(_text, _style.language);
     const auto breakTo = [&](float width) {
@@ -113,7 +114,7 @@ void Text::BreakLines() {
         each.end = EndOfWords(_text, each.begin, each.end);
 }
 
-// Ends lines inside a word that alone is wider than they may be.
+// In text fields, splits words that are wider than a line.
 void Text::BreakWord(LineRange& line) {
     if (WidthOf(line) <= _style.width)
         return;
@@ -146,7 +147,7 @@ void Text::PlaceLines() {
     for (const LineRange& line : _lines)
         _size.x = std::max(_size.x, widths.emplace_back(WidthOf(line)));
 
-    auto next = _glyphs.begin(); // they are in the order of the text
+    auto next = _glyphs.begin(); // sorted by their position in the text
     for (size_t i = 0; i < _lines.size(); ++i) {
         const uint32_t end = i + 1 < _lines.size() ? _lines[i + 1].begin : static_cast<uint32_t>(_text.size());
         const auto first = next;
@@ -160,7 +161,7 @@ void Text::PlaceLines() {
         line.start = line.start + fromMiddle;
 }
 
-// As high as its highest letters.
+// The line is as high as its highest characters.
 void Text::AddBelow(LineRange& line, float width, std::span<Glyph> glyphs) {
     float ascent = 0.9f * _style.size;
     float descent = 0.25f * _style.size;

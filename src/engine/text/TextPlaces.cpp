@@ -1,4 +1,4 @@
-// What is where in a text that is laid out.
+// Converts between byte offsets in a text and positions on the screen.
 #include "engine/text/Text.h"
 
 #include <algorithm>
@@ -53,11 +53,12 @@ size_t Text::ByteAt(Vector2 point) const {
         x += glyph.advance;
         last = glyph.begin;
     }
-    // Behind a line that ends inside a word is before the next line.
+    // If the line ends inside a word, its end is the same byte as the start of the next line, where the caret would
+    // appear. So this returns the position before the last character.
     return !isLast && end == (line + 1)->begin ? last : end;
 }
 
-// A finger is no needle: the whole height of the line counts.
+// Links react in the whole height of the line, because a finger isn't precise.
 std::string_view Text::LinkAt(Vector2 place) const {
     for (const Link& link : _links) {
         for (const Glyph& glyph : _glyphs) {

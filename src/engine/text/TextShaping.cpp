@@ -1,4 +1,4 @@
-// From letters to glyphs, in the order of the text.
+// Text shaping: converts characters to glyphs, in the order of the text.
 #include "engine/text/Fonts.h"
 #include "engine/text/LineEnd.h"
 #include "engine/text/Markup.h"
@@ -21,7 +21,7 @@ char32_t TakeCharacter(std::string_view text, size_t& at) {
     return static_cast<char32_t>(character);
 }
 
-// Spaces, digits, points and accents, which take on the look of the letters before them.
+// Spaces, digits, punctuation and accents. They use the font of the characters before them.
 bool IsOfNoScript(char32_t character) {
     UErrorCode error = U_ZERO_ERROR;
     const UScriptCode script = uscript_getScript(static_cast<UChar32>(character), &error);
@@ -34,7 +34,7 @@ struct FontRun {
     size_t end;
 };
 
-// Each goes as far as its font has the letters.
+// Splits the text into runs of characters with the same font.
 template<class FontOf>
 std::vector<FontRun> RunsBetween(std::string_view text, size_t begin, size_t end, const FontOf& fontOf) {
     std::vector<FontRun> runs;
@@ -82,8 +82,10 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
     hb_buffer_guess_segment_properties(buffer);
     hb_buffer_set_language(buffer, hb_language_from_string(_style.language.c_str(), -1));
     hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+
+    // Text fields need this, because the caret must fit between any two characters.
     constexpr hb_feature_t NoLigatures = {HB_TAG('l', 'i', 'g', 'a'), 0, HB_FEATURE_GLOBAL_START,
-                                          HB_FEATURE_GLOBAL_END}; // the caret stands between any two letters
+                                          HB_FEATURE_GLOBAL_END};
     hb_shape(font.Shaper(), buffer, &NoLigatures, _style.isWritten ? 1 : 0);
 
     unsigned count = 0;
@@ -103,14 +105,15 @@ void Text::ShapeRun(std::string_view text, size_t begin, size_t end, const Font&
             glyph.advance = static_cast<float>(positions[i].x_advance) * scale;
         else
             glyph.font = nullptr;
-        if (HasTower())
+        if (HasTooManyMarks())
             _glyphs.pop_back();
     }
     hb_buffer_destroy(buffer);
 }
 
-// No language puts more marks on a letter, but a name with dozens would reach over half the screen.
-bool Text::HasTower() const {
+// True if a character has more than three combining marks. No language needs that many, and dozens of them in a
+// player's name would cover half the screen.
+bool Text::HasTooManyMarks() const {
     constexpr size_t MostMarks = 3;
     return _glyphs.size() > MostMarks &&
            std::all_of(_glyphs.end() - MostMarks - 1, _glyphs.end(),
@@ -125,7 +128,7 @@ void Text::AddSprite(std::string_view name, size_t begin, float size) {
     glyph.begin = static_cast<uint32_t>(begin);
     if (!sprite || sprite->bounds.height <= 0)
         return;
-    // As high as a line, standing a little below it.
+    // Makes the sprite as high as the text, and places it slightly below the baseline.
     const Rect& bounds = sprite->bounds;
     glyph.size = size / bounds.height;
     glyph.advance = bounds.width * glyph.size;

@@ -7,13 +7,13 @@
 
 namespace warren {
 
-// Of what was named in English. A name that nobody has translated stays as it is.
+// Translates a name of the content, which is in English. Returns it unchanged if there is no translation.
 inline std::string TranslatedName(const Terms& terms, const std::string& englishName, std::string_view language) {
     const std::string term = "Names/" + englishName;
     return terms.Has(term, language) ? terms.Get(term, language) : englishName;
 }
 
-// In the player's language.
+// Translates to the player's language.
 inline std::string TranslatedName(const Terms& terms, const std::string& englishName) {
     return TranslatedName(terms, englishName, terms.language);
 }
