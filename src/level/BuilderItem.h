@@ -31,7 +31,7 @@ struct BuilderItem {
 
     TileObjectKind Kind() const;
 
-    // An object without an id, facing the item's way.
+    // Creates an object without an id, which faces in the item's start direction.
     std::shared_ptr<TileObject> ToTileObject() const;
 };
 

@@ -48,8 +48,8 @@ private:
         return {};
     }
 
-    // The first object of an id keeps it, and with it what is linked to it. The others get ids that are the same each
-    // time the level is read, since replays know objects by them.
+    // The first object with an id keeps it, and with it all links to it. The others get new ids, which are the same
+    // each time the level is read, because replays refer to objects by id.
     void MendIds() {
         TextSet used;
         size_t duplicateCount = 0;
@@ -76,7 +76,8 @@ private:
         Note(duplicateCount, "id used twice");
     }
 
-    // Who stands on one ground of a group may walk on to the next: nothing else can be among them.
+    // Removes everything but ground from ground groups, because an entity that stands on one member
+    // may walk on to the next.
     void MendGroups() {
         if (_content.linkedGroundGroupById.IsEmpty())
             return;
@@ -110,7 +111,7 @@ private:
 
     void MendSettings(TileObject& object) {
         MendMovement(object.positionalMovement);
-        // What does nothing is not written, but it would count in the hash until then.
+        // Removes movements without effect. They aren't saved, but would change the hash until the level is saved.
         if (!object.HasPositionalMovement())
             object.positionalMovement.reset();
         if (!object.HasRotationalMovement())
@@ -126,7 +127,7 @@ private:
         if (!movement)
             return;
         const Coordinate way = movement->vector;
-        const bool stands = movement->IsValid() && movement->TickDuration() == 0; // at no such speed does it move
+        const bool stands = movement->IsValid() && movement->TickDuration() == 0; // an unknown speed
         if (stands || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
             movement.reset();
             ++_movementCount;

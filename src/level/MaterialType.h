@@ -41,7 +41,7 @@ int HardnessByMaterialType(MaterialType material);
 // Null has no hardness.
 bool IsHardnessComparable(const TileObject* object);
 
-// False, with a warning, when one of the two has no hardness.
+// Returns false, with a warning, if either has no hardness.
 bool IsHarderThan(const TileObject* a, const TileObject* b);
 bool IsHarderOrEqualTo(const TileObject* a, const TileObject* b);
 
