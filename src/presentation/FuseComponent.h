@@ -8,7 +8,7 @@ namespace warren {
 
 class FigureComponent;
 
-// Sparks fly from the fuse of a lit bomb, unless ice holds it. Stands after its FigureComponent.
+// Shows sparks at the fuse of a lit bomb, unless it is frozen. Must come after the FigureComponent.
 class FuseComponent final : public StateParticlesComponent {
 public:
     void OnCreate() override;

@@ -6,7 +6,7 @@ namespace warren {
 
 class QuestTargetComponent;
 
-// Glints around what still counts for a quest of the player.
+// Shows glints around entities that still count for one of the player's quests.
 class QuestMarkComponent final : public StateParticlesComponent {
 public:
     void OnShow() override;

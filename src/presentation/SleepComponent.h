@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Shows from afar that a rabbit sleeps.
+// Shows particles above a sleeping rabbit.
 class SleepComponent final : public StateParticlesComponent {
 protected:
     std::string_view EffectName() const override { return "SleepingParticles"; }
