@@ -85,7 +85,7 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
         ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
 }
 
-// Without a way to go it stays free to follow another shape of the picture.
+// If the camera is already there, IsZooming() stays false, so that SetAspect() can still adapt the view.
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;
     _zoomEaser.reset();
@@ -187,7 +187,7 @@ void ZBCamera::LateUpdate() {
         UpdateVisibleCoordinates();
 }
 
-// One hears from where one looks.
+// Sounds are heard from the centre of the view.
 void ZBCamera::TellListener() {
     if (!_audioSystem)
         return;

@@ -52,10 +52,11 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
         _currentWeatherSystem->Advance(Step);
 }
 
-// As much as the zoomed-out camera shows. Where the picture cuts to another place, the particles come along.
+// Makes the particles cover as much as the camera shows when it is zoomed out. If the camera jumps to another
+// place, moves them along.
 void WeatherManager::Cover() {
     constexpr float ShareOfScreen = 1.5f;
-    constexpr float FarthestGlide = 3; // in a frame
+    constexpr float FarthestGlide = 3; // tiles per frame
     const View view = _camera->GetView();
     const Vector2 way = view.center - std::exchange(_currentWeatherSystem->position, view.center);
     if (std::hypot(way.x, way.y) > FarthestGlide) {
