@@ -70,7 +70,7 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
     EXPECT_EQ(GetObstacleObject(ObstacleType::WallWood, MaterialType::Stone)->name, "wall_new");
 }
 
-// The code of the game relies on it.
+// The game's code relies on the kinds of shipped objects.
 TEST_F(Catalogue, NoServerChangesWhatThingsAre) {
     const BuilderItem pit = *GetBuilderItem("element_pit_fire");
     OrderedMap<BuilderItem> items;

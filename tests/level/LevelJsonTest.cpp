@@ -29,7 +29,7 @@ protected:
     }
 };
 
-// The hashes stand in the levels that players have published: a failure here means that the code is wrong.
+// Published levels are stored with these hashes. If this test fails, fix the code, not the hashes.
 TEST_F(LevelJson, FilesAndHashesStayTheSame) {
     const std::pair<const char*, int32_t> levels[] = {
         {"forest.json", -1449032776}, {"hell.json", 725317664}, {"snow_lobby.json", -1274641784}};

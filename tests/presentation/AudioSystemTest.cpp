@@ -16,7 +16,7 @@
 namespace warren {
 namespace {
 
-// Levels that are heard through a loopback.
+// Plays the sounds of a level into a buffer.
 struct AudioSystemTest : LevelFixture {
     SoundOutput output{SoundOutput::Target::Loopback};
     AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
@@ -50,7 +50,7 @@ struct AudioSystemTest : LevelFixture {
         return heard;
     }
 
-    // Only until a voice is used a second time.
+    // Counts the voices that are playing. Correct only until a voice is reused.
     int VoiceCount() const {
         int count = 0;
         for (uint32_t i = 0; i < SoundOutput::VoiceCount; ++i)
@@ -97,7 +97,7 @@ TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
         AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
         AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
     }
-    ASSERT_EQ(game.Environment().AllEntities().size(), 15); // the rabbit stands on ground
+    ASSERT_EQ(game.Environment().AllEntities().size(), 15); // 14 grounds and the rabbit
     audio.SyncedUpdate();
     EXPECT_EQ(VoiceCount(), 3);
     audio.SyncedUpdate();
@@ -121,7 +121,7 @@ TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
     EXPECT_LT(all, 0.7f);
 }
 
-// The saws begin to turn while the level is built, before its round begins.
+// The saws begin to turn while the level is set up, before the round begins.
 TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
     Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});
     Play(1);
@@ -193,7 +193,7 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
         peak = std::max(peak, Play(1).peak);
     }
     EXPECT_GT(peak, 0.3f);
-    EXPECT_LE(peak, 1.001f); // it is turned down to just that; what is louder would be cut off
+    EXPECT_LE(peak, 1.001f); // the limiter reduces louder sounds to this, because the device would cut them off
 }
 
 TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
@@ -212,7 +212,8 @@ TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
     EXPECT_EQ(told.count("rabbit_destroy"), 1u);
 }
 
-// Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
+// Every sound that a template or the code names must exist, be neither silent nor too loud, and begin
+// and end without a click.
 TEST(SoundContentTest, EveryNamedSoundIsThere) {
     std::set<std::string> names = {"freeze_move",   "landing_heavy", "success",        "reward_open",  "slip",
                                    "portal_exit",   "ui_click",      "ui_open",        "level_win",    "level_lose",

@@ -156,7 +156,7 @@ TEST_F(DecalTest, BubblesDriftSouth) {
         decals.Draw(list);
         return list.Vertices().empty() ? 0 : list.Vertices().front().position.y;
     };
-    // It may be any age at first and give way to a younger one, but no bubble ever climbs for long.
+    // A bubble may be replaced by a new one further north, but otherwise it must move south.
     int falls = 0;
     float before = height();
     for (int frame = 0; frame < 200; ++frame) {
@@ -180,7 +180,7 @@ TEST_F(DecalTest, WhatDiesEarlyStillDiesOnce) {
     EXPECT_TRUE(bubble.HasEnded());
 }
 
-// Each level that was built before must not bring its own fish.
+// Counts the fish of the current level only, not those of levels that were built before.
 TEST_F(DecalTest, TheLiquidFillsSlowlyAndNeverTooMuch) {
     for (int i = 0; i < 5; ++i)
         Build({"R"});

@@ -15,7 +15,7 @@ struct EnvironmentBackgroundTest : LevelViewFixture {
 
     EnvironmentBackgroundTest() { background.Watch(levelView); }
 
-    // Row by row from the north: "nw n ne".
+    // Lists the sand sprites row by row, from north to south, as in "nw n ne".
     std::string SandNames() const {
         std::map<int, std::string> rows;
         for (const SpriteNameCoordinate& sand : background.GetSandSpriteNameCoordinates())
@@ -98,7 +98,7 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
             const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
             const float width = std::abs(corners[2].position.x - corners[0].position.x);
             if (entry.order.layer == Order.layer && entry.order.order == Order.order)
-                squares += static_cast<int>(std::ceil(width - 0.01f)); // a picture ends where nothing of it is seen
+                squares += static_cast<int>(std::ceil(width - 0.01f)); // sprites are clipped to what is visible
         }
         return squares;
     };

@@ -36,12 +36,12 @@ struct FigureTest : LevelViewFixture {
     }
     const std::string& SkinOf(std::string_view id) { return FigureOf(*Entity(id)).ActiveRig()->Skin().name; }
 
-    // Of its feet, over the centre of the entity.
+    // How high the feet are above the centre of the entity.
     float HeightOf(const LevelEntity& entity) {
         return FigureOf(entity).GetBonePosition("stand").y - levelView.FindView(entity)->Center().y;
     }
 
-    // Across, of a square drawn at its feet.
+    // The width of a square of one tile that is drawn at its feet.
     float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
 };
 
@@ -116,7 +116,7 @@ TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
     float former = ground;
     float highest = ground;
     for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
-        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the second hop is cut short by the third
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop interrupts the second
         ASSERT_TRUE(!isMoved || game.Move(Direction::East));
         loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
         const float height = HeightOf(rabbit);
@@ -355,7 +355,7 @@ TEST_F(FigureTest, AnEntityCanBeGivenAnotherDisplay) {
     EXPECT_TRUE(levelView.FindView(*Entity("t"))->Owner().GetComponent<FigureComponent>()) << "only until it left";
 }
 
-// Photosensitive players must be able to play.
+// A flash could harm players with photosensitive epilepsy.
 TEST_F(FigureTest, LightningNeverFlashes) {
     LightningAnimator& lightning = levelView.Owner().AddComponent<LightningAnimator>();
     lightning.Watch(levelView);

@@ -78,7 +78,7 @@ TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
     Build({"Rb..."}, {{'b', "bomb"}});
     LevelEntity& bomb = *Entity("b");
     const auto hasSparks = [&] {
-        RunFrames(30); // longer than a spark flies
+        RunFrames(30); // until older sparks have disappeared
         DrawList pictures;
         levelView.FindView(bomb)->Owner().GetComponent<FuseComponent>()->Draw(pictures);
         return !pictures.Entries().empty();
@@ -107,9 +107,9 @@ TEST_F(LevelParticlesTest, AFrozenRabbitDoesNotThawInTheNextRound) {
     EXPECT_EQ(countAfterReset(), usual);
 }
 
-// Players read from it what was hit.
+// Players judge by the fire which tiles were hit.
 TEST_F(LevelParticlesTest, TheFireOfABlastStaysOnItsTile) {
-    constexpr float Reach = 0.9f; // a little lies over the edge, so that the fires of neighbours join
+    constexpr float Reach = 0.9f; // in tiles; the fires of neighbouring tiles overlap a little
     const Sprite* fire = media.Sprites().Find("particles", "fireball");
     ASSERT_TRUE(fire);
     Build({"R"});

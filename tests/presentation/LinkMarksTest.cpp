@@ -12,13 +12,13 @@ namespace warren {
 namespace {
 
 struct LinkMarksTest : LevelViewFixture {
-    using Picture = std::pair<uint16_t, uint16_t>; // its place on its page
+    using Picture = std::pair<uint16_t, uint16_t>; // where the sprite lies on its texture
 
     LinkMarks& marks = levelView.Owner().AddComponent<LinkMarks>();
 
     LinkMarksTest() { marks.Watch(levelView); }
 
-    // By the middle of the picture, in tenths of a tile.
+    // The marks by the position of their centre, in tenths of a tile.
     std::map<Coordinate, Picture> DrawnMarks() {
         DrawList list;
         marks.Draw(list);
@@ -35,7 +35,7 @@ struct LinkMarksTest : LevelViewFixture {
         return {static_cast<int32_t>(std::lround(place.x * 10)), static_cast<int32_t>(std::lround(place.y * 10))};
     }
 
-    // At the front edge of the object.
+    // The mark at the front edge of the object; empty if there is none.
     std::optional<Picture> MarkOf(const std::string& id) {
         const auto drawn = DrawnMarks();
         const auto mark = drawn.find(InTenths(levelView.FindView(*Entity(id))->Center()) + Coordinate{0, -4});

@@ -71,7 +71,7 @@ struct LevelMessagesTest : LevelFixture {
             loop.RunFrame(Frame);
     }
 
-    // Around all that is drawn; empty when nothing is.
+    // The bounding box of everything that was drawn. Empty if nothing was.
     static Rect BoxOf(const DrawList& list) {
         if (list.Vertices().empty())
             return {};
@@ -90,7 +90,7 @@ struct LevelMessagesTest : LevelFixture {
     bool IsAnyShown() { return ShownAt() != Rect(); }
 };
 
-// Portals and what is for sale stand side by side, names are long in some languages, and from afar all are large.
+// Entities with a name may stand side by side, some translations are long, and small text is enlarged.
 TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
     struct Sign {
         std::string_view text;
@@ -176,7 +176,7 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Wait(0.9f);
     EXPECT_EQ(messages.DisplayMessage(rabbit, "2/3", 1, {}, false), display);
     EXPECT_EQ(display->Message(), "2/3");
-    Wait(0.9f); // its own second counts
+    Wait(0.9f); // the new message has its own duration of one second
     EXPECT_EQ(display->Alpha(), 1);
 
     messages.DisplayPermanentMessage(rabbit, "Warren", false, {}, false);

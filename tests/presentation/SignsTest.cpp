@@ -17,7 +17,7 @@
 namespace warren {
 namespace {
 
-// What the signs foretell comes true.
+// Compares what the signs announce with what happens.
 struct SignsTest : LevelViewFixture {
     template<class Sign> Sign& Add() {
         Sign& sign = levelView.Owner().AddComponent<Sign>();
@@ -25,7 +25,7 @@ struct SignsTest : LevelViewFixture {
         return sign;
     }
 
-    // The middles of all pictures, in the order in which they were added.
+    // The centres of all sprites, in the order in which they were added.
     static std::vector<Vector2> Places(LevelDrawable& sign) {
         DrawList list;
         sign.Draw(list);
@@ -38,7 +38,7 @@ struct SignsTest : LevelViewFixture {
     }
 };
 
-// He walks along on his side of the water, and his land with him.
+// Moves the rabbit along the other side of the water. The goat moves along on its own side.
 TEST_F(SignsTest, AGoatChasesWhoeverIsInHisRing) {
     auto& reach = Add<GuardRangeMarker>();
     Build({"g...        ", "            ", ".........R.."}, {{'g', "goat"}});
@@ -116,7 +116,8 @@ TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
     EXPECT_NEAR(places.back().x, east, 0.05f);
 }
 
-// Whoever sees the light needs a moment to press. It may go out before it is too late, but not long before.
+// The player needs time to react to the light. So the step must still work a moment later, and the light may go
+// out a little too early.
 TEST_F(SignsTest, AGlowingFerryTakesTheRabbitOnBoard) {
     auto& square = Add<FerryStepMarker>();
     int timesLit = 0;
@@ -170,7 +171,7 @@ TEST_F(SignsTest, GoldIsSeenThroughAHat) {
     }
 }
 
-// Half of a burrow on a face looks like a fault.
+// Only a part of these objects is behind the hat. If that part were drawn on the hat, it would look like a mistake.
 TEST_F(SignsTest, WhatFillsItsTileIsSeenAroundAHat) {
     auto& seenThrough = Add<HatTransparency>();
     levelView.outfit.rabbit = "merlin";

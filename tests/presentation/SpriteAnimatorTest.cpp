@@ -30,7 +30,7 @@ struct SpriteAnimatorTest : testing::Test {
                              "default");
     }
 
-    // The pictures of the layers: "bank a".
+    // The names of the visible sprites, one for each layer, such as "bank a".
     std::string Shown() const {
         std::string names;
         for (const SpriteAnimator::Layer& layer : animator.layers)

@@ -8,7 +8,7 @@ namespace {
 struct SpriteDisplayTest : LevelViewFixture {
     static constexpr const char* Names[] = {"tree", "tree_n", "tree_snow"};
 
-    // The picture that is shown for the tree; empty when there is none.
+    // The name of the sprite that is shown for the tree; empty if there is none.
     template<class Display> std::string Shown(bool isThemable = false) {
         Display display;
         display.view = levelView.FindView(*Entity("t"));

@@ -9,7 +9,7 @@
 namespace warren {
 
 struct TileJointsTest : LevelFixture {
-    // The open sides and the inner corners: "ne", "c corner_es".
+    // The open sides and the inner corners, such as "ne" or "c corner_es".
     std::string TilingOf(std::string_view id, TileJointRules::Rule& rule) {
         const LevelEntityTracker tracker(game.Environment());
         const std::string running = Tiling(rule(*Entity(id)->tileObject, &tracker));
@@ -110,7 +110,7 @@ TEST(RiverTilesetComponent, LetsWaterInWhereRiversEnd) {
     };
     constexpr Case Cases[] = {
         {"ew", 0, true, true, false},  {"c", 0, false, false, true},  {"sw", 0, true, false, true},
-        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east: its left is the north
+        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east, so north is on its left
         {"w", 90, false, false, true},
     };
     for (const Case& c : Cases) {

@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// Levels with everything that is seen of them.
+// Draws levels with all tile sets.
 struct TilesetSystemTest : LevelFixture {
     std::unique_ptr<Media> media;
     MainLoop loop{game.GetScene()};
@@ -33,7 +33,7 @@ struct TilesetSystemTest : LevelFixture {
         return *view->FindView(*Entity(id))->Owner().GetComponent<TilesetComponent>();
     }
 
-    // The open sides of the object after the next frame.
+    // Draws the next frame, and returns the open sides of the object.
     std::string SidesOf(std::string_view id) {
         loop.RunFrame(MainLoop::FixedDelta);
         pictures.Clear();
@@ -105,7 +105,8 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
     EXPECT_EQ(SidesOf("i"), "nesw");
 }
 
-// The round only says that it spawns; what has been there from the beginning would stay on the last picture of that.
+// For entities that exist from the beginning, the simulation only plays "spawn". Without "idle", they would
+// stay on its last frame.
 TEST_F(TilesetSystemTest, FlipBooksIdleAfterSpawning) {
     SpriteAnimation idle;
     idle.name = "idle";

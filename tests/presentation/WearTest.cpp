@@ -22,10 +22,11 @@
 namespace warren {
 namespace {
 
-// Answers when the test says so.
+// Delivers art only when the test calls Deliver().
 class SlowArt final : public IRemoteArt {
 public:
-    std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures; // a figure's sides share an atlas
+    // Several requests for each name, because all sides of a figure share an atlas.
+    std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures;
     std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
 
     void Deliver(const std::string& name, const SpriteAtlas* atlas) {
@@ -87,7 +88,7 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     OfRabbit<SkinComponent>().SetGeneratedSkin("draft", pictures);
     EXPECT_EQ(WornSkin(), "draft");
 
-    // The next rabbit may get the same view.
+    // The next rabbit may use the same view, so it must not get this skin.
     OfRabbit<SkinComponent>().SetSkin("yellow");
     game.Manager().ResetEnvironment({});
     art.Deliver("rabbit_yellow_Atlas", &pictures);
@@ -137,7 +138,7 @@ TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
 
 TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
     Build({"R"});
-    RunFrames(60); // until he has landed
+    RunFrames(60); // until the rabbit has landed
     Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
     const auto heightOfCrown = [this](std::string_view skin) {
         OfRabbit<SkinComponent>().SetSkin(skin);
@@ -199,7 +200,7 @@ TEST_F(WearTest, AGemThatWasWonBeforeIsSilverInACrateToo) {
         RunFrames(60);
         DrawList gem;
         levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>()->DrawItem(gem);
-        const DrawVertex& corner = gem.Vertices().at(8); // that of the crystal, over shadow and halo
+        const DrawVertex& corner = gem.Vertices().at(8); // of the crystal, which is drawn above its shadow and glow
         return std::tuple(corner.page, corner.u, corner.v);
     };
     EXPECT_NE(pictureInCrate(true), pictureInCrate(false));

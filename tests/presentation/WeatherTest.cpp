@@ -41,7 +41,7 @@ TEST_F(WeatherTest, OnlyWhoWalksSquashesABug) {
     RunFrames(60);
     EXPECT_FALSE(population.Bugs().front().IsDead());
 
-    // It may crawl past the feet of who stands there for a while.
+    // It may take a while until the bug crawls under the rabbit's feet.
     Move("E");
     for (int second = 0; second < 60 && !population.Bugs().empty() && !population.Bugs().front().IsDead(); ++second)
         RunFrames(31);
