@@ -1,4 +1,4 @@
-// Makes what the game loads from what its artists make:
+// Converts the files of the artists to those that the game loads:
 //
 //     bake pictures ART OUTPUT
 //     bake sounds ART OUTPUT
@@ -24,7 +24,8 @@ int Fail(const std::string& message) {
     return 1;
 }
 
-// What players made is written for their eyes only, and so is all that the same hand writes; art is for everybody.
+// Makes the baked files readable for all users. By default, files are written for their owner only, because most
+// contain a player's data.
 void LetEverybodyRead(const std::filesystem::path& baked) {
     using std::filesystem::perms;
     constexpr auto Add = std::filesystem::perm_options::add;
