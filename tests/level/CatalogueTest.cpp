@@ -71,7 +71,7 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
 }
 
 // The game's code relies on the kinds of shipped objects.
-TEST_F(Catalogue, NoServerChangesWhatThingsAre) {
+TEST_F(Catalogue, ServerCannotChangeKindsOfShippedObjects) {
     const BuilderItem pit = *GetBuilderItem("element_pit_fire");
     OrderedMap<BuilderItem> items;
     items["element_pit_fire"] = pit;

@@ -22,7 +22,7 @@ protected:
     Random random{1};
 };
 
-TEST_F(LevelDefinitions, TilesComeAndGoWithTheirObjects) {
+TEST_F(LevelDefinitions, InsertAndRemoveTilesWithTheirObjects) {
     const TileObjectPtr ground = Place(level, "ground", "g", {3, 2});
     const TileObjectPtr crate = Place(level, "crate_wood", "c", {3, 2});
     EXPECT_EQ(level.Tiles().size(), 1);
@@ -136,7 +136,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_EQ(Members("c"), (Ids{"d", "c"}));
 }
 
-TEST_F(LevelDefinitions, EditsOfGroupsMayPassTheGroupItself) {
+TEST_F(LevelDefinitions, GroupsCanBeEditedWithTheirOwnData) {
     PlaceGrounds();
     level.LinkGroundIds(Ids{"b", "c"}, "a", Move(1, 0), random);
     const LinkedGroundGroup* group = level.GetLinkedGroundGroup("a");
@@ -214,7 +214,7 @@ TEST_F(LevelDefinitions, TurnAndMirror) {
     EXPECT_EQ(turn(0, true, true, 0), Turned({0, 1}, 180, true));
 }
 
-TEST_F(LevelDefinitions, HashSeesOrderAndGroups) {
+TEST_F(LevelDefinitions, HashDependsOnOrderAndGroups) {
     PlaceGrounds();
     const int32_t hash = level.GetHashCode();
     level.version = 7;

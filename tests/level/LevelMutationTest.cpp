@@ -135,7 +135,7 @@ protected:
 };
 
 // Runs for two seconds. To test more, set WARREN_MUTATIONS to the number of levels. To repeat a run, set WARREN_SEED.
-TEST_F(LevelMutation, GivesALevelOrOneMessage) {
+TEST_F(LevelMutation, DamagedLevelsAreRepairedOrRejected) {
     constexpr int32_t LevelsPerBatch = 100;
     const int32_t wanted = Setting("WARREN_MUTATIONS", 0);
     const int32_t seed = Setting("WARREN_SEED", static_cast<int32_t>(steady_clock::now().time_since_epoch().count()));

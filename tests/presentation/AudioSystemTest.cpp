@@ -59,7 +59,7 @@ struct AudioSystemTest : LevelFixture {
     }
 };
 
-TEST_F(AudioSystemTest, ASawToTheLeftIsOnTheLeft) {
+TEST_F(AudioSystemTest, ASawOnTheLeftIsHeardOnTheLeft) {
     Build({"s.........R"}, {{'s', "saw_metal"}});
     const Heard heard = Play(40);
     EXPECT_GT(heard.left, 4 * heard.right);
@@ -91,7 +91,7 @@ TEST_F(AudioSystemTest, TheCameraIsTheListener) {
     EXPECT_FLOAT_EQ(audio.PanAtPosition({middle.x + 5, middle.y}), 0.5f);
 }
 
-TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
+TEST_F(AudioSystemTest, SixEqualSoundsShareAVoice) {
     Build({".............R"});
     for (const LevelEntity* entity : game.Environment().AllEntities()) {
         AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
@@ -104,7 +104,7 @@ TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
     EXPECT_EQ(VoiceCount(), 3);
 }
 
-TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
+TEST_F(AudioSystemTest, ManyEqualSoundsAreNotTooLoud) {
     Build({std::string(59, '.') + "R"});
     const auto peakOf = [this](size_t count) {
         for (const LevelEntity* entity : game.Environment().AllEntities()) {
@@ -122,7 +122,7 @@ TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
 }
 
 // The saws begin to turn while the level is set up, before the round begins.
-TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
+TEST_F(AudioSystemTest, LoopsShareAVoiceAndContinueAfterAReset) {
     Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});
     Play(1);
     EXPECT_EQ(VoiceCount(), 1);
@@ -136,7 +136,7 @@ TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
     EXPECT_EQ(Play(5).peak, 0);
 }
 
-TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
+TEST_F(AudioSystemTest, SoundsEndWithTheLevel) {
     Build({"s..R"}, {{'s', "saw_metal"}});
     Play(5);
     AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), "explosion");
@@ -148,7 +148,7 @@ TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
     EXPECT_EQ(VoiceCount(), 0);
 }
 
-TEST_F(AudioSystemTest, GroundThatIsWedgedInFallsSilent) {
+TEST_F(AudioSystemTest, BlockedMovingGroundIsSilent) {
     for (const auto& [row, isHeard] : {std::pair{"R.m  ", true}, std::pair{"R.mm.", false}}) {
         Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) {
             for (const char* id : {"m", "mA"}) {
@@ -181,7 +181,7 @@ TEST_F(AudioSystemTest, SoundsFollowTheTimeScale) {
     EXPECT_FALSE(output.IsAlive(voice));
 }
 
-TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
+TEST_F(AudioSystemTest, ManyDifferentSoundsAreNotClipped) {
     Build({"s.t.R.u.v"}, {{'s', "saw_metal"}, {'t', "saw_metal"}, {'u', "saw_metal"}, {'v', "bomb"}});
     output.PlayMusic("music_forest");
     Play(60);
@@ -196,7 +196,7 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
     EXPECT_LE(peak, 1.001f); // the limiter reduces louder sounds to this, because the device would cut them off
 }
 
-TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
+TEST_F(AudioSystemTest, CollisionsAndFireMakeSounds) {
     Build({"#Rp"}, {{'p', "element_pit_fire"}});
     std::multiset<std::string> told;
     const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });

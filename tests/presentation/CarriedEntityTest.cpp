@@ -23,7 +23,7 @@ struct CarriedEntityTest : LevelViewFixture {
     }
 };
 
-TEST_F(CarriedEntityTest, EveryKindIsSeenBeforeItStandsInTheLevel) {
+TEST_F(CarriedEntityTest, EveryKindIsVisibleWhileItIsDragged) {
     // These consist only of particles, or are drawn by the background or by their engine.
     const std::set<std::string> unseen = {"explosion", "fire", "ice", "poison", "paddle", "lava", "water"};
     const size_t before = DrawnCount();
@@ -58,7 +58,7 @@ TEST_F(CarriedEntityTest, ATurnedObjectIsRedrawn) {
     EXPECT_NE(draw(), east);
 }
 
-TEST_F(CarriedEntityTest, OneSeesIntoAnOpenContainer) {
+TEST_F(CarriedEntityTest, TheContentsOfAnOpenContainerAreVisible) {
     Build({"R.c."}, {{'c', "crate_wood"}}, [this](LevelDefinition&) {
         definition->SetContainedObject(Object("c"),
                                        ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});

@@ -43,7 +43,7 @@ struct LinkMarksTest : LevelViewFixture {
     }
 };
 
-TEST_F(LinkMarksTest, InEachShippedLevelOneSeesWhatASwitchDrives) {
+TEST_F(LinkMarksTest, SwitchesInShippedLevelsHaveTheSameMarkAsTheirTargets) {
     for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
         if (file.path().extension() != ".json")
             continue;
@@ -61,7 +61,7 @@ TEST_F(LinkMarksTest, InEachShippedLevelOneSeesWhatASwitchDrives) {
     }
 }
 
-TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
+TEST_F(LinkMarksTest, UnrelatedSwitchesHaveDifferentMarks) {
     Build({"R.....", "pqr...", "xyz..."},
           {{'p', "plate_wood"},
            {'q', "plate_wood"},
@@ -81,7 +81,7 @@ TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
     EXPECT_NE(MarkOf("p"), MarkOf("q"));
 }
 
-TEST_F(LinkMarksTest, AreCoveredByNothingButWhoeverWalksBeforeThem) {
+TEST_F(LinkMarksTest, AreCoveredOnlyByCharacters) {
     Build({"p.x", "c.R"}, {{'p', "plate_wood"}, {'x', "spikes_wood"}, {'c', "crate_wood"}},
           [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("p"), {"x"}); });
     RunFrames(60);

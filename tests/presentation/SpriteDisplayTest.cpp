@@ -21,7 +21,7 @@ struct SpriteDisplayTest : LevelViewFixture {
     }
 };
 
-TEST_F(SpriteDisplayTest, ThePictureIsNamedAfterTheEntityItsThemeOrItsDirection) {
+TEST_F(SpriteDisplayTest, TheSpriteNameDependsOnEntityThemeAndDirection) {
     SpriteAtlas atlas{"tests/trees", {}};
     uint16_t page = 0;
     for (const char* name : Names)

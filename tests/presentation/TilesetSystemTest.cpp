@@ -42,7 +42,7 @@ struct TilesetSystemTest : LevelFixture {
     }
 };
 
-TEST_F(TilesetSystemTest, RiversStandStillWithTheLevel) {
+TEST_F(TilesetSystemTest, RiversStopInAPause) {
     Build({"R.w"}, {{'w', "river"}});
     const auto corners = [this] {
         SidesOf("w");
@@ -60,7 +60,7 @@ TEST_F(TilesetSystemTest, RiversStandStillWithTheLevel) {
     EXPECT_NE(corners(), paused);
 }
 
-TEST_F(TilesetSystemTest, FollowsWhatComesAndGoes) {
+TEST_F(TilesetSystemTest, UpdatesSidesWhenGroundIsAddedOrRemoved) {
     Build({"...", "R..", "..."});
     EXPECT_EQ(SidesOf("ground[1, 1]"), "c");
     const size_t count = pictures.Entries().size();
@@ -89,7 +89,7 @@ TEST_F(TilesetSystemTest, SeparatesWallsThatBurn) {
     EXPECT_EQ(SidesOf("wA"), "nes") << "it keeps its picture";
 }
 
-TEST_F(TilesetSystemTest, ALevelOfAnUnknownThemeHasLand) {
+TEST_F(TilesetSystemTest, ALevelWithAnUnknownThemeUsesForest) {
     theme = static_cast<Theme>(77);
     Build({"R."});
     EXPECT_EQ(SidesOf("ground[1, 0]"), "nes");
@@ -107,7 +107,7 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
 
 // For entities that exist from the beginning, the simulation only plays "spawn". Without "idle", they would
 // stay on its last frame.
-TEST_F(TilesetSystemTest, FlipBooksIdleAfterSpawning) {
+TEST_F(TilesetSystemTest, SpriteAnimationsReturnToIdleAfterSpawning) {
     SpriteAnimation idle;
     idle.name = "idle";
     idle.frameSpriteNamesByLayerIndex = {{0, {"-"}}};

@@ -90,7 +90,7 @@ std::shared_ptr<Level> MakeLevelOfEverything(Theme theme) {
     return level;
 }
 
-TEST(LevelStage, ShowsWhatNoBuilderWouldMake) {
+TEST(LevelStage, ShowsLevelsThatNoBuilderWouldAllow) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
@@ -109,7 +109,7 @@ TEST(LevelStage, ShowsWhatNoBuilderWouldMake) {
     }
 }
 
-TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
+TEST(LevelStage, RemovesItsListenersFromTheGame) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
     Scene scene;

@@ -69,7 +69,7 @@ struct WearTest : LevelViewFixture {
     }
 };
 
-TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
+TEST_F(WearTest, ASkinThatArrivesTooLateIsIgnored) {
     SlowArt& art = UseSlowArt();
     const SpriteAtlas pictures;
     Build({"R"});
@@ -95,7 +95,7 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     EXPECT_EQ(WornSkin(), "default");
 }
 
-TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
+TEST_F(WearTest, ACrownChangesTheSkinUntilItIsLost) {
     Build({"R"});
     ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
     for (const std::string element : {"fire", "ice", "poison", "charm", "bomb"}) {
@@ -110,7 +110,7 @@ TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
     EXPECT_EQ(WornSkin(), "marigold");
 }
 
-TEST_F(WearTest, OneStillSeesWhoWearsACrownByHisHat) {
+TEST_F(WearTest, TheHatStaysVisibleUnderACrown) {
     Build({"R"});
     OfRabbit<SkinComponent>().SetSkin("biscuit");
     Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
@@ -122,7 +122,7 @@ TEST_F(WearTest, OneStillSeesWhoWearsACrownByHisHat) {
     });
 }
 
-TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
+TEST_F(WearTest, ACrownIsShownOnTheHeadOfTheDefaultSkin) {
     SlowArt& art = UseSlowArt();
     const SpriteAtlas pictures;
     Build({"Rc"}, {{'c', "crown_fire"}});
@@ -136,7 +136,7 @@ TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
     EXPECT_EQ(crown.Entries().size(), 1u);
 }
 
-TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
+TEST_F(WearTest, ACrownSitsOnTopOfAHat) {
     Build({"R"});
     RunFrames(60); // until the rabbit has landed
     Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
@@ -152,7 +152,7 @@ TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
     EXPECT_NEAR(heightOfCrown("buzz"), onHead, 0.05f) << "feelers carry nothing";
 }
 
-TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {
+TEST_F(WearTest, ASubSkinReplacesTheDefaultSkin) {
     Sprite coin{"coin", {}, {}};
     Sprite ribbon{"ribbon", {}, {}};
     RigData rig;
@@ -190,7 +190,7 @@ TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
     EXPECT_EQ(skins, (std::vector<std::string>{"default", "silver"}));
 }
 
-TEST_F(WearTest, AGemThatWasWonBeforeIsSilverInACrateToo) {
+TEST_F(WearTest, AFoundGemIsAlsoSilverInACrate) {
     const auto pictureInCrate = [this](bool isSilver) {
         levelView.isGemSilver = isSilver;
         Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
@@ -216,7 +216,7 @@ TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {
     });
 }
 
-TEST_F(WearTest, WhatThePlayerWearsStaysOnInTheNextRound) {
+TEST_F(WearTest, TheOutfitIsKeptInTheNextRound) {
     levelView.outfit = {"snowdrop", "stardust"};
     Build({"R"});
     for (int round = 0; round < 2; ++round) {
@@ -226,7 +226,7 @@ TEST_F(WearTest, WhatThePlayerWearsStaysOnInTheNextRound) {
     }
 }
 
-TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
+TEST_F(WearTest, ARingSparklesUntilItBurstsAtTheWearersDeath) {
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
     RunFrames(5);
@@ -241,7 +241,7 @@ TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
     EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the burst, without the usual cloud";
 }
 
-TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
+TEST_F(WearTest, ARingSparklesOnlyOutsideThePortal) {
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
     OfRabbit<PortalSpawnComponent>().PlaySpawnAnimation();
@@ -253,7 +253,7 @@ TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
     EXPECT_GT(DrawnByEquipper(), 0);
 }
 
-TEST_F(WearTest, NoRingHidesTheFaceOfItsBearer) {
+TEST_F(WearTest, RingsAreDrawnBehindTheirWearer) {
     constexpr std::string_view Ending = "_particle_idle.json";
     Build({"R"});
     RunFrames(60);
@@ -270,7 +270,7 @@ TEST_F(WearTest, NoRingHidesTheFaceOfItsBearer) {
     }
 }
 
-TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {
+TEST_F(WearTest, ARingThatArrivesTooLateIsIgnored) {
     SlowArt& art = UseSlowArt();
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "old");
