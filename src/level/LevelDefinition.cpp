@@ -278,7 +278,7 @@ void LevelDefinition::SetContainedObject(const TileObjectPtr& object, std::optio
 void LevelDefinition::PopulateReferenceData() {
     _goldObjectIds.clear();
     _gemObjectIds.clear();
-    const auto notePrecious = [this](const TileObjectKind& kind, const std::string& id) {
+    const auto addGoldOrGem = [this](const TileObjectKind& kind, const std::string& id) {
         if (kind.IsItemType(ItemType::Gold))
             _goldObjectIds.push_back(id);
         else if (kind.IsItemType(ItemType::Gem))
@@ -290,9 +290,9 @@ void LevelDefinition::PopulateReferenceData() {
         for (const TileObjectPtr& object : tile->objects) {
             if (const auto kind = kinds.Find(object->name))
                 object->SetKind(*kind);
-            notePrecious(*object, object->id);
+            addGoldOrGem(*object, object->id);
             if (const auto& contained = object->containedObject; object->HasContainedObject())
-                notePrecious(kinds.Find(contained->name).value_or(TileObjectKind()), contained->id);
+                addGoldOrGem(kinds.Find(contained->name).value_or(TileObjectKind()), contained->id);
         }
     }
     std::ranges::sort(_goldObjectIds);

@@ -196,7 +196,7 @@ private:
     // Call this after each change to the members of a group.
     void IndexGroups();
     // Makes each switch that drove one of the former grounds drive the block.
-    void GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
+    void RedirectLinksToBlock(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;
     TextMap<size_t> _groupIndexByGroundId;

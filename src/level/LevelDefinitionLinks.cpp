@@ -142,7 +142,8 @@ std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_
 
 // A switch must be linked to exactly one ground of a block. With two links, it would toggle the block twice; if its
 // only link were to a ground that has left the block, it would no longer drive it.
-void LevelDefinition::GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds) {
+void LevelDefinition::RedirectLinksToBlock(std::span<const std::string> formerIds,
+                                           std::span<const std::string> blockIds) {
     if (blockIds.empty())
         return;
     for (const auto& [switchId, linkedIds] : GetLinkedObjectIdsBySwitchId()) {
@@ -205,7 +206,7 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::s
         }
     }
 
-    GatherLinks(groundIds, members);
+    RedirectLinksToBlock(groundIds, members);
     if (members.size() > 1 && IsValid(movement)) {
         linkedGroundGroupById[groupId] = {groupId, members, movement};
     } else {
@@ -231,7 +232,7 @@ void LevelDefinition::UnlinkGroundIds(std::span<const std::string> groundIds) {
     for (const LinkedGroundGroup& former : formerGroups) {
         std::vector<std::string> left = former.groundObjectIds;
         std::erase_if(left, [&leavingIds](const std::string& id) { return Has(leavingIds, id); });
-        GatherLinks(former.groundObjectIds, left);
+        RedirectLinksToBlock(former.groundObjectIds, left);
         if (left.size() > 1) {
             linkedGroundGroupById[former.id].groundObjectIds = std::move(left);
             continue;

@@ -81,20 +81,20 @@ private:
     void MendGroups() {
         if (_content.linkedGroundGroupById.IsEmpty())
             return;
-        std::unordered_set<std::string_view, TextHash> strangers;
+        std::unordered_set<std::string_view, TextHash> notGroundIds;
         for (const auto& tile : _content.tiles) {
             for (const TileObjectPtr& object : tile->objects) {
                 const auto kind = _findKind(object->name);
                 if (kind && !kind->IsGround())
-                    strangers.insert(object->id);
+                    notGroundIds.insert(object->id);
                 if (object->containedObject)
-                    strangers.insert(object->containedObject->id);
+                    notGroundIds.insert(object->containedObject->id);
             }
         }
         size_t count = 0;
         for (auto& [groupId, group] : _content.linkedGroundGroupById)
             count +=
-                std::erase_if(group.groundObjectIds, [&](const std::string& id) { return strangers.contains(id); });
+                std::erase_if(group.groundObjectIds, [&](const std::string& id) { return notGroundIds.contains(id); });
         Note(count, "no ground in a group of grounds");
     }
 
@@ -127,8 +127,8 @@ private:
         if (!movement)
             return;
         const Coordinate way = movement->vector;
-        const bool stands = movement->IsValid() && movement->TickDuration() == 0; // an unknown speed
-        if (stands || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
+        const bool hasUnknownSpeed = movement->IsValid() && movement->TickDuration() == 0;
+        if (hasUnknownSpeed || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
             movement.reset();
             ++_movementCount;
         }

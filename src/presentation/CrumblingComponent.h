@@ -8,7 +8,7 @@ namespace warren {
 class CrumblingComponent final : public StateParticlesComponent {
 protected:
     std::string_view EffectName() const override;
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 };
 
 } // namespace warren

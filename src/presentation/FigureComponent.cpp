@@ -120,9 +120,9 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _primaryTime = 0;
-    _showsItself = false;
-    _rest.BeginLife();
-    _weight.BeginLife();
+    _isFacingPlayer = false;
+    _rest.Reset();
+    _weight.Reset();
     _depth = 0;
     _offset = {};
     _effectTimes = {};
@@ -138,14 +138,14 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
-    if (playsInstead || _showsItself)
+    if (playsInstead || _isFacingPlayer)
         return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
 }
 
 void FigureComponent::ShowItself() {
-    _showsItself = true;
+    _isFacingPlayer = true;
     BeGlad();
 }
 
@@ -165,7 +165,7 @@ void FigureComponent::UpdateSkeletonData() {
     MakeRigs();
     _side = SideFor(_direction);
     _tracks.clear();
-    _rest.ChooseAnew();
+    _rest.RestartIdle();
     if (auto* skin = GetComponent<SkinComponent>())
         skin->UpdateSkin();
 }
@@ -197,12 +197,12 @@ void FigureComponent::Animate(float seconds) {
     if (direction != _direction) {
         _direction = direction;
         _side = SideFor(direction);
-        _rest.ChooseAnew();
+        _rest.RestartIdle();
     }
     Rig* active = ActiveRig();
     if (!active)
         return;
-    _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
+    _depth = IsSinking() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
     const float step = seconds * LiftingSpeed;
     const Vector2 offset = DesiredDisplayOffset(Entity());
     _offset = {std::clamp(offset.x, _offset.x - step, _offset.x + step),
@@ -242,7 +242,7 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const float ahead = view->level->TickProgress() * view->level->Environment().TimeScale() *
                         (animations ? animations->State().timeScale : 0);
     const float time = primary ? primary->Time() + ahead * primary->timeScale : 0;
-    _showsItself = _showsItself && name.empty();
+    _isFacingPlayer = _isFacingPlayer && name.empty();
     const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);
@@ -338,7 +338,7 @@ const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown&
     return shown.animation;
 }
 
-bool FigureComponent::IsGoingUnder() const {
+bool FigureComponent::IsSinking() const {
     return SinkableComponentExtensions::IsSinking(&Entity()) && !GroundComponentExtensions::IsGround(&Entity());
 }
 

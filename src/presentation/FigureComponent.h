@@ -104,7 +104,7 @@ private:
     void ShowWorry();
     void ShowEngine(float seconds);
     void Aim();
-    bool IsGoingUnder() const;
+    bool IsSinking() const;
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];
@@ -115,7 +115,7 @@ private:
     float _primaryTime = 0;   // how far it had played, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
-    bool _showsItself = false;
+    bool _isFacingPlayer = false;
     FigureWeight _weight{*this};
     float _depth = 0; // how far it has sunk, in tiles
     Vector2 _offset;  // offset from the entity's position

@@ -23,7 +23,7 @@ bool IsOff(const LevelEntity& entity) {
 
 } // namespace
 
-void FigureRest::BeginLife() {
+void FigureRest::Reset() {
     _animation = nullptr;
     _isGladFor = 0;
 }

@@ -16,7 +16,7 @@ public:
 
     explicit FigureRest(const FigureComponent& figure) : _figure(figure) {}
 
-    void BeginLife();
+    void Reset();
 
     // Shows joy as soon as the figure rests, but only within half a second.
     void BeGlad() { _isGladFor = 0.5f; }
@@ -26,7 +26,7 @@ public:
     // figure plays a landing.
     bool BeginAfter(std::string_view animation, std::string_view next);
     // Call this when the figure is seen from another side.
-    void ChooseAnew() { _animation = nullptr; }
+    void RestartIdle() { _animation = nullptr; }
 
     void Play(Rig& rig, float seconds);
 

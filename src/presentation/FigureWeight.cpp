@@ -31,7 +31,7 @@ void Swing(float& value, float& speed, float seconds) {
 
 } // namespace
 
-void FigureWeight::BeginLife() {
+void FigureWeight::Reset() {
     _velocity = {};
     _lean = _leanSpeed = 0;
     _stretch = _stretchSpeed = 0;
@@ -43,7 +43,7 @@ void FigureWeight::BeginLife() {
 void FigureWeight::Show(Rig& rig, float seconds) {
     const LevelEntity& entity = _figure.Entity();
     if (_figure.view->place) // it is dragged in the builder
-        BeginLife();
+        Reset();
     else if (entity.containerComponent && seconds > 0)
         ShowOnGround(rig, seconds);
 }

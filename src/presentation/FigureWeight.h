@@ -12,7 +12,7 @@ class FigureWeight {
 public:
     explicit FigureWeight(const FigureComponent& figure) : _figure(figure) {}
 
-    void BeginLife();
+    void Reset();
 
     // Call this after everything else that the rig plays.
     void Show(Rig& rig, float seconds);

@@ -15,7 +15,7 @@ public:
 
 protected:
     std::string_view EffectName() const override { return "FuseParticles"; }
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
     Vector2 Place() const override;
 
 private:

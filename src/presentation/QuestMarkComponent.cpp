@@ -20,7 +20,7 @@ std::string_view QuestMarkComponent::EffectName() const {
     return count > Few ? "CalmContainmentParticles" : "ContainmentParticles";
 }
 
-bool QuestMarkComponent::IsTrue() const {
+bool QuestMarkComponent::ShouldEmit() const {
     return _target && _target->Counts();
 }
 

@@ -13,7 +13,7 @@ public:
 
 protected:
     std::string_view EffectName() const override;
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 
 private:
     const QuestTargetComponent* _target = nullptr;

@@ -8,7 +8,7 @@ namespace warren {
 class SleepComponent final : public StateParticlesComponent {
 protected:
     std::string_view EffectName() const override { return "SleepingParticles"; }
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 };
 
 } // namespace warren

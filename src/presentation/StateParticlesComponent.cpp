@@ -19,11 +19,11 @@ Vector2 StateParticlesComponent::Place() const {
 }
 
 void StateParticlesComponent::Animate(float seconds) {
-    const bool isTrue = IsTrue();
-    if (isTrue != _isEmitting) {
-        _isEmitting = isTrue;
+    const bool shouldEmit = ShouldEmit();
+    if (shouldEmit != _isEmitting) {
+        _isEmitting = shouldEmit;
         const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(EffectName());
-        if (isTrue && effect)
+        if (shouldEmit && effect)
             _particles.Play(*effect, SharedRandom::Generator());
         else
             _particles.Stop();

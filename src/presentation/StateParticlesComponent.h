@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Shows a particle effect on an entity as long as IsTrue() returns true.
+// Shows a particle effect on an entity as long as ShouldEmit() returns true.
 class StateParticlesComponent : public ViewComponent {
 public:
     void OnShow() override;
@@ -17,7 +17,7 @@ public:
 
 protected:
     virtual std::string_view EffectName() const = 0;
-    virtual bool IsTrue() const = 0;
+    virtual bool ShouldEmit() const = 0;
     // The position of the effect in the world. By default, the centre of the entity.
     virtual Vector2 Place() const;
 

@@ -180,7 +180,7 @@ void ZBCamera::LateUpdate() {
             _saturationEaser.reset();
     }
 
-    TellListener();
+    UpdateListener();
     AdvanceShake(seconds);
     if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
         GetCameraTileSize() != _visibleSize)
@@ -188,7 +188,7 @@ void ZBCamera::LateUpdate() {
 }
 
 // Sounds are heard from the centre of the view.
-void ZBCamera::TellListener() {
+void ZBCamera::UpdateListener() {
     if (!_audioSystem)
         return;
     _audioSystem->listener = _position;

@@ -105,7 +105,7 @@ public:
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
-    void TellListener();
+    void UpdateListener();
     bool IsRoomSeenWhole() const;
     Vector2 DesiredCameraPosition();
     void UpdateCameraPosition(float seconds);

@@ -40,7 +40,7 @@ TakesByClip FindTakes() {
 
 // Picks one of the recordings of a clip, such as "rabbit_move", "rabbit_move_2" or "rabbit_move_3", so
 // that frequent sounds vary.
-std::string_view AnyTakeOf(std::string_view clip) {
+std::string_view RandomTakeOf(std::string_view clip) {
     static const TakesByClip Takes = FindTakes();
     const auto further = Takes.find(clip);
     const int take = further == Takes.end() ? 0 : SharedRandom::Generator().Next(Count(further->second) + 1);
@@ -156,7 +156,7 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
         const auto [volume, pan] = AudioSourceDataAt(group);
         const float pitch = queued.hasRandomPitch ? RandomPitch() : 1;
         _oneOffs.push_back(
-            output.Play(AnyTakeOf(queued.clip), {.volume = volume * share, .pan = pan, .pitch = pitch * timeScale}));
+            output.Play(RandomTakeOf(queued.clip), {.volume = volume * share, .pan = pan, .pitch = pitch * timeScale}));
     }
 }
 

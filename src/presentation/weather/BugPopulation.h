@@ -27,7 +27,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void Settle();
+    void Populate();
     bool IsTouched(Vector2 position);
 
     LevelView* _levelView = nullptr;

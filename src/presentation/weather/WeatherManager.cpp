@@ -45,7 +45,7 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
         return;
     _currentWeatherSystem.emplace();
     _currentWeatherSystem->Play(*ListExtensions::RandomObject(choices), SharedRandom::Generator());
-    Cover();
+    CoverScreen();
     constexpr float Step = 0.2f;
     constexpr int StepsUntilFull = 40;
     for (int i = 0; i < StepsUntilFull; ++i)
@@ -54,7 +54,7 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
 
 // Makes the particles cover as much as the camera shows when it is zoomed out. If the camera jumps to another
 // place, moves them along.
-void WeatherManager::Cover() {
+void WeatherManager::CoverScreen() {
     constexpr float ShareOfScreen = 1.5f;
     constexpr float FarthestGlide = 3; // tiles per frame
     const View view = _camera->GetView();
@@ -70,7 +70,7 @@ void WeatherManager::Cover() {
 void WeatherManager::LateUpdate() {
     if (!_currentWeatherSystem)
         return;
-    Cover();
+    CoverScreen();
     _currentWeatherSystem->Advance(_levelView->FrameSeconds());
 }
 

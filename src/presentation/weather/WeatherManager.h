@@ -30,7 +30,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void Cover();
+    void CoverScreen();
 
     LevelView* _levelView = nullptr;
     const ZBCamera* _camera = nullptr;
