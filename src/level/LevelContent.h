@@ -52,7 +52,7 @@ struct SpriteNameCoordinate {
     int32_t sortingOrder = 0; // never stored
 };
 
-// Which grounds move together, and which holes are linked. The builder keeps copies of it for undo.
+// Lists which grounds move together, and which holes are linked. The builder keeps copies of it for undo.
 struct LinkContext {
     OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
     std::vector<IdPair> linkedHoleIdPairs; // the position in this list decides the colour of a pair

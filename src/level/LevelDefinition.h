@@ -40,8 +40,8 @@ public:
     std::string ToJson() const;
     std::unique_ptr<LevelDefinition> Clone() const;
 
-    // Tells whether the content has changed. Levels are stored with it, so it must not change. Depends on
-    // the order of the tiles.
+    // Tells whether the content has changed. Hashes are stored with levels, so the same content must always have the
+    // same hash. Depends on the order of the tiles.
     int32_t GetHashCode() const;
 
     using LevelContent::gridSize;
@@ -92,7 +92,7 @@ public:
     void Insert(const std::shared_ptr<Tile>& tile);
     void Insert(const TileObjectPtr& object);
     void Remove(const Tile& tile);
-    // Also removes the tile if it is empty then.
+    // Removes the tile, too, if it is empty then.
     void Remove(const TileObject& object);
     void SortTiles();
 
@@ -146,8 +146,8 @@ public:
     // Empty if the group is unknown.
     std::vector<std::string> LinkedGroundIdsForGroupId(std::string_view groupId) const;
 
-    // Arguments of the next three functions may refer to data of a group that the call deletes.
-    //
+    // The arguments of the next three functions may refer to data of a group that the call deletes.
+
     // Joins these grounds, and all members of their groups, to the group of the master ground. Returns the group's id.
     std::string LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                               std::optional<PositionalMovement> movement, Random& random);
@@ -158,7 +158,8 @@ public:
     // Deletes the group if there is no valid movement.
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
-    // Sets groups and pairs without updating the objects, which must match already. Restore… updates them, too.
+    // Sets groups and pairs without updating the objects, which must match already. The Restore functions
+    // below update them, too.
     void SetLinkContext(LinkContext context);
     LinkContext GetLinkContext() const { return {linkedGroundGroupById, linkedHoleIdPairs}; }
     void RestoreLinkContext(const LinkContext& context);

@@ -6,7 +6,7 @@
 
 #include <cstdint>
 
-// The category of an object. Its numbers are used by the catalogue, the server and the hashes of stored levels.
+// Types and subtypes of objects. The catalogue, the server and the hashes of stored levels use their numbers.
 namespace warren {
 
 enum class TileObjectType : int32_t { None, Special, Obstacle, Item, Ground, OffGround };
@@ -23,7 +23,7 @@ inline constexpr EnumName ElementalTypeNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<ElementalType> = ElementalTypeNames;
 
-// For each type, the enumeration of its subtypes.
+// Each type has its own enumeration of subtypes.
 enum class SpecialType : int32_t { None, Rabbit, EndGoal };
 
 enum class ObstacleType : int32_t {

@@ -129,7 +129,7 @@ SortingLayer EntityView::Layer() const {
     // Only ground is drawn lower while it sinks. For a character, the land behind it would cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
-    // Something that floats serves as ground for others.
+    // A floating crate is ground for others.
     if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);

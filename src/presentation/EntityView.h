@@ -29,7 +29,7 @@ public:
     // The colour of all parts: the tint, multiplied by the colour for the entity's state.
     Color color = White;
 
-    // Replace the entity's own layer and position while the player drags it in the builder. It is then drawn in one
+    // These replace the entity's layer and position while the player drags it in the builder. It is then drawn in one
     // piece, in front of all others.
     std::optional<SortingLayer> layer;
     std::optional<Vector2> place;

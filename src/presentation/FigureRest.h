@@ -23,7 +23,7 @@ public:
     void Wait(float seconds) { _isGladFor -= seconds; }
 
     // Call this when the animation of the entity changes. `next` is empty if it plays nothing now. Returns whether the
-    // figure plays a landing.
+    // figure plays a landing animation.
     bool BeginAfter(std::string_view animation, std::string_view next);
     // Call this when the figure is seen from another side.
     void RestartIdle() { _animation = nullptr; }

@@ -12,7 +12,7 @@ class LevelView;
 namespace LevelEntityDisplayHelper {
 
 EntityView& AttachSkeletonDisplay(LevelView& levelView, const LevelEntity& entity);
-// Same as above, because a figure knows how many sides it has.
+// Same as AttachSkeletonDisplay(), because a figure knows how many sides it has.
 EntityView& AttachDirectionalSkeletonDisplay(LevelView& levelView, const LevelEntity& entity);
 // Keeps an existing sprite display unless `replace` is set.
 EntityView& AttachSpriteDisplay(LevelView& levelView, const LevelEntity& entity, bool replace);

@@ -24,7 +24,7 @@ public:
     // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
-    // Null if there is no such effect. Otherwise valid until the effect has ended.
+    // Null if there is no such effect. The result is valid until the effect has ended.
     ParticleSystem* Play(std::string_view name, Vector2 position, DrawOrder order);
     // Follows a bone of the entity until the entity is destroyed. Without a bone, follows its centre.
     ParticleSystem* PlayOn(const LevelEntity& entity, std::string_view bone, std::string_view name, DrawOrder order);

@@ -18,7 +18,7 @@ class ZBCamera;
 // the game and the window.
 class LevelStage {
 public:
-    // What to leave out when the level is only a preview.
+    // What can be left out if the level is only a preview.
     struct Options {
         bool hasSound = true;
         bool hasWeather = true;

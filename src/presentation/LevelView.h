@@ -30,7 +30,7 @@ public:
     // The part of the world that the camera shows. Entities outside it are neither animated nor drawn.
     View view;
 
-    // Resolution of the image that is drawn, so that text is sharp.
+    // Resolution of the image that is drawn. Text is rendered for this size, so that it is sharp.
     float pixelsPerTile = 96;
 
     // Names of the items that the player wears; empty for the default ones. Changes apply when the rabbit

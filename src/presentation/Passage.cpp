@@ -26,7 +26,7 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const bool comesOut = IsMovingOutHole(&entity) || IsMovingOutPortal(&entity);
     if (!goesIn && !comesOut)
         return 1;
-    // What is drawn lies between the last tick and this one.
+    // The drawn position lies between the last tick and this one.
     const int lastAdvance = step->ShouldUseConstantTimeScale() ? 2 : entity.environment->SyncedDeltaTicks();
     const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;

@@ -43,7 +43,7 @@ private:
     Vector2 _place;   // current position of the stage
     double _time = 0; // seconds since the beginning of the jump
     bool _hasLanded = false;
-    ParticleSystem _sparkle; // of the ring that the player wears
+    ParticleSystem _sparkle; // sparkle of the player's ring
     std::string _sparklingBone;
     int _dance = 0; // number of the dance, to ignore art that was requested for an earlier one
 };

@@ -105,7 +105,7 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
     EXPECT_EQ(SidesOf("i"), "nesw");
 }
 
-// For entities that exist from the beginning, the simulation only plays "spawn". Without "idle", they would
+// The simulation only plays "spawn" for entities that exist from the beginning. Without "idle", they would
 // stay on its last frame.
 TEST_F(TilesetSystemTest, SpriteAnimationsReturnToIdleAfterSpawning) {
     SpriteAnimation idle;

@@ -200,7 +200,8 @@ TEST_F(WearTest, AFoundGemIsAlsoSilverInACrate) {
         RunFrames(60);
         DrawList gem;
         levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>()->DrawItem(gem);
-        const DrawVertex& corner = gem.Vertices().at(8); // of the crystal, which is drawn above its shadow and glow
+        // A corner of the crystal, which is drawn above its shadow and glow.
+        const DrawVertex& corner = gem.Vertices().at(8);
         return std::tuple(corner.page, corner.u, corner.v);
     };
     EXPECT_NE(pictureInCrate(true), pictureInCrate(false));

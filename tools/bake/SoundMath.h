@@ -4,7 +4,7 @@
 
 #include <cstddef>
 
-// Replaces functions of the C library, whose results differ between machines.
+// Functions that replace those of the C library, whose results differ between machines.
 namespace warren {
 
 inline constexpr double SampleRate = AudioWriter::OutputRate;

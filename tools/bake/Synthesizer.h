@@ -46,7 +46,7 @@ struct SoundLayer {
     Swing vibrato;          // depth in semitones
     Swing tremolo;          // depth as a share of the volume
     Range low, band, high;  // low-pass, band-pass and high-pass filter
-    double resonance = 0.7; // of the band-pass filter
+    double resonance = 0.7; // resonance of the band-pass filter
 };
 
 struct SoundNote {

@@ -203,7 +203,7 @@ Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::s
     constexpr int Moments = 8;
     constexpr float EffectSize = 2.6f;
     constexpr float Step = 1.f / 60;
-    constexpr int MostSteps = 120; // for effects that never end
+    constexpr int MostSteps = 120; // limit for effects that never end
 
     const Result<ParticleTemplates> templates = ParticleTemplates::Load(sprites);
     if (!templates)

@@ -59,7 +59,7 @@ public:
 
     View GetView() const { return {_position + _shakeOffset, _halfHeight, _aspect}; }
 
-    // Also true while the camera stays zoomed out.
+    // True as long as the camera isn't back at its normal zoom, even if it stands still.
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);

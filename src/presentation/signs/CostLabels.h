@@ -10,7 +10,7 @@ namespace warren {
 
 class LevelView;
 
-// For debugging the path finder: writes on each cell what it costs an enemy whose `displayCosts` is set. Does
+// Helps to debug the path finder: writes on each cell what it costs an enemy whose `displayCosts` is set. Does
 // nothing in release builds.
 class CostLabels final : public Component, public LevelDrawable {
 public:

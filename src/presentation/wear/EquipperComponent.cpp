@@ -69,7 +69,7 @@ bool EquipperComponent::PlayBurst() {
     return true;
 }
 
-// The particles start when the wearer has arrived, and fade out when it is destroyed.
+// The particles start when the wearer has arrived, and fade out when the wearer is destroyed.
 void EquipperComponent::UpdateIdleParticles() {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     const bool isInPortal = _figure->isHidden || _figure->playsInstead;
