@@ -18,7 +18,7 @@ struct TileObject;
 struct BuilderItem {
     std::string id;
     std::string storeProduct; // id of the product that offers the item
-    std::string name;         // the name of its entities
+    std::string name;         // name of its objects and entities
     std::string displayName;
     std::string minAppVersion;
     TileObjectType type = TileObjectType::None;

@@ -15,7 +15,7 @@ class FigureComponent;
 // after the FigureComponent.
 class ContainerItemDisplay final : public ViewComponent {
 public:
-    // Lifts the contents, in tiles.
+    // How far the contents are raised, in tiles.
     float containerDisplayShift = 0;
 
     static const Record<ContainerItemDisplay>& Settings();

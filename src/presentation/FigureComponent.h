@@ -51,7 +51,7 @@ public:
 
     // The visible rig; null if there is none.
     Rig* ActiveRig();
-    std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" without a drawing
+    std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" if there is no rig
 
     // Call this when the rig's data has been replaced. Keeps the skin.
     void UpdateSkeletonData();

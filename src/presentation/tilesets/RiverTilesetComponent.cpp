@@ -23,7 +23,7 @@ namespace {
 
 constexpr double TimeScaledTicksPerSecond = 62.5;
 
-// Below the sides of the land, which stand in the water.
+// Rivers are drawn below the sides of the land, which stand in the water.
 constexpr DrawOrder OnLiquid = OrderIn(SortingLayer::Sand, 2);
 
 // The river bed consists of three overlapping strips, so that it is darkest in the middle. The pale waves are

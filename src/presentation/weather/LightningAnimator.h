@@ -17,7 +17,7 @@ public:
 
     void Watch(LevelView& levelView);
 
-    // 0 most of the time.
+    // From 0 to GreatestBrightness; 0 most of the time.
     float Brightness() const;
 
     void LateUpdate() override;
