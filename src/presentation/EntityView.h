@@ -15,7 +15,7 @@ namespace warren {
 
 class LevelView;
 
-// Draws one entity. The entity moves once per tick, its view moves smoothly in between.
+// Draws one entity. The entity moves once per tick, and its view moves smoothly in between.
 class EntityView final : public Component {
 public:
     LevelView* level = nullptr;

@@ -225,8 +225,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// True if "spawn" was the last animation, which must not keep its last pose: the entity may begin in another state,
-// like a piston that is pushed out. For a portal, "spawn" is the animation in which it opens.
+// Whether the figure idles although "spawn" was its last animation. Other animations keep their last pose, but that of
+// "spawn" may not match the entity's state: a piston may begin pushed out. A closed portal idles, too, because "spawn"
+// is the animation in which it opens.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);

@@ -54,7 +54,7 @@ float RivetDistance(Vector2 p) {
 // The top has four faces that rise to a point, so that it doesn't look like a floor. Returns their
 // brightness, from 0 to 1.
 float FacetLight(Vector2 inBlock) {
-    constexpr float Point = -0.08f; // moved north, because the camera looks from the south
+    constexpr float Point = -0.08f; // y of the tip; north of the centre, because the camera looks from the south
     const float across = 2 * inBlock.x;
     const float along = (inBlock.y - Point) / (inBlock.y < Point ? 0.5f + Point : 0.5f - Point);
     const float fromEdge = std::abs(along) - std::abs(across);
