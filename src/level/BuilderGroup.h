@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// A palette of the builder: a family of items that replace each other, or a special group that lists what may be
-// placed somewhere.
+// A group of objects in the builder: a family whose members can replace each other, or a special group, which lists
+// what may be placed somewhere.
 struct BuilderGroup {
     std::string id;
     std::string name;
@@ -18,7 +18,7 @@ struct BuilderGroup {
 
     bool IsPublished() const { return !publishedAt.empty(); }
 
-    // The name of each item; empty for an id that the catalogue does not know.
+    // The name of each item; empty for an id that the catalogue doesn't know.
     std::vector<std::string> GetBuilderItemNames() const;
 };
 

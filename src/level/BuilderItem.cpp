@@ -14,7 +14,7 @@ std::shared_ptr<TileObject> BuilderItem::ToTileObject() const {
     auto object = std::make_shared<TileObject>(name, "");
     object->SetKind(Kind());
     const Direction direction = startDirection.value_or(Direction::North);
-    const bool isKnown = direction >= Direction::None && direction <= Direction::West; // any server may have sent it
+    const bool isKnown = direction >= Direction::None && direction <= Direction::West; // the server may send anything
     object->SetStartDirection(isKnown ? direction : Direction::North);
     return object;
 }

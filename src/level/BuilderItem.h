@@ -18,7 +18,7 @@ struct TileObject;
 struct BuilderItem {
     std::string id;
     std::string storeProduct; // id of the product that offers the item
-    std::string name;         // the name of its entities
+    std::string name;         // name of its objects and entities
     std::string displayName;
     std::string minAppVersion;
     TileObjectType type = TileObjectType::None;
@@ -31,7 +31,7 @@ struct BuilderItem {
 
     TileObjectKind Kind() const;
 
-    // An object without an id, facing the item's way.
+    // Creates an object without an id, which faces in the item's start direction.
     std::shared_ptr<TileObject> ToTileObject() const;
 };
 

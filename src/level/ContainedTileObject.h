@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// What a container releases, on its own cell.
+// An object inside a container, which releases it on its own cell.
 struct ContainedTileObject {
     std::string id;
     std::string name;
@@ -19,7 +19,7 @@ struct ContainedTileObject {
 
     int32_t GetHashCode() const;
 
-    // An id or a name that the other lacks does not count.
+    // An empty id or name of `other` matches any.
     bool operator==(const ContainedTileObject& other) const;
 };
 

@@ -16,7 +16,7 @@ namespace warren {
 
 class PortalComponent;
 
-// The level that is being played, and the round in it.
+// The level that is being played, and its current round.
 class GameState {
 public:
     GameState() = default;
@@ -29,16 +29,16 @@ public:
     std::set<std::string> playerGroundIdsTouched;
     bool isRoundActive = false;
 
-    Event<Impact> onImpact; // felt by the player
+    Event<Impact> onImpact; // the player's device vibrates
 
     void Start(bool resetTime);
 
-    // While time is recorded, frames and steps count towards the round. Pausing twice counts the time once.
+    // Starts and stops the clock of the round. Stopping it twice does no harm.
     void StartRecordingTime();
     void StopRecordingTime();
     bool IsRecordingTime() const { return _isRecordingTime; }
 
-    // Only the first end of a round counts; false for any other.
+    // Ends the round. Returns false if it has already ended.
     bool End(EndResult endResult, const TileObjectPtr& destroyer = nullptr);
     bool HasEnded() const { return _hasEnded; }
 
@@ -50,7 +50,7 @@ public:
 private:
     bool _isRecordingTime = false;
     bool _hasEnded = false;
-    std::chrono::steady_clock::time_point _recordingSince; // unlike the time of day, it never jumps
+    std::chrono::steady_clock::time_point _recordingSince; // a steady clock, because the system time may jump
 };
 
 } // namespace warren

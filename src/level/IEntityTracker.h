@@ -10,18 +10,19 @@ struct PositionalMovement;
 struct Tile;
 struct TileObject;
 
-// What tile sets and the background ask about the neighbours of an object, in a stored level and in a running one.
+// Answers questions about an object's neighbours, for tile sets and the background. A stored level implements it,
+// and a running one does.
 class IEntityTracker {
 public:
     virtual ~IEntityTracker() = default;
 
-    // Null when nothing is there.
+    // Null if there is no tile.
     virtual const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const = 0;
 
-    // Whether both move as one.
+    // Whether both grounds belong to the same group, and so move together.
     virtual bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const = 0;
 
-    // The movement that drives the object, which may be that of a group; null when it has none.
+    // The movement of the object or of its group; null if it has none.
     virtual const PositionalMovement* GetPositionalMovement(const TileObject& object) const = 0;
     virtual bool HasPositionalMovement(const TileObject& object) const = 0;
 };

@@ -10,7 +10,7 @@ namespace {
 
 constexpr int IdLength = 16;
 
-// All that a level has to know of its author.
+// The only field of the author's record that a level needs.
 struct Owner {
     std::string usernameDisplay;
 };

@@ -19,14 +19,14 @@ namespace warren {
 
 class LevelDefinition;
 
-// The author's round that proved the level can be won.
+// The round in which the author proved that the level can be won.
 struct LevelValidation {
-    std::vector<std::string> groundIds; // where the rabbit has been
-    int32_t definitionHash = 0;         // of the content that was won
+    std::vector<std::string> groundIds; // ground that the rabbit has stepped on
+    int32_t definitionHash = 0;         // hash of the level's content at that time
     std::optional<UserLevelReplay> replay;
 };
 
-// Counted by the server.
+// Statistics that the server counts.
 struct LevelStats {
     int32_t players = 0;
     int32_t winnerPct = 0;
@@ -37,41 +37,41 @@ struct LevelStats {
     int32_t builderGemTips = 0;
 };
 
-// A level as the server keeps it.
+// A level as the server stores it.
 struct Level {
     std::string id;
     std::string name;
-    std::string jsonDefinition; // the content
+    std::string jsonDefinition; // the content, see LevelDefinition
     Theme theme = Theme::Universal;
     Coordinate gridSize;
     std::optional<LevelValidation> validation;
     std::string iconName;
-    int32_t definitionHash = 0; // of the current content
+    int32_t definitionHash = 0; // hash of the current content
     std::vector<std::string> tags;
-    bool isKingdom = false; // one of the game's own
+    bool isKingdom = false; // whether it ships with the game
     bool isLobby = false;
     OrderedMap<int32_t> objectCountByName;
     std::string publishedAt;              // ISO 8601
-    std::optional<int32_t> publishedHash; // of the content that players have; only its author is told
+    std::optional<int32_t> publishedHash; // hash of the published content; only the author gets it
     std::string sharingToken;
     bool hasHint = false;
-    int32_t hintNotificationAttempt = 5; // from this attempt on a hint is offered
+    int32_t hintNotificationAttempt = 5; // the number of the attempt from which on a hint is offered
     JsonText owner;                      // the author's user record
     JsonText ownerRabbit;                // the item that the author's rabbit wears
     std::optional<LevelStats> stats;
 
     Level();
-    // With a new id, on a square grid.
+    // Creates a level with a new id on a square grid.
     Level(std::string_view json, int32_t gridDimension);
 
     Result<std::unique_ptr<LevelDefinition>> LoadLevelDefinition() const;
 
-    // Takes over the content and everything about it that is stored beside it.
+    // Stores the content, and the fields that are derived from it.
     void StoreLevelDefinition(const LevelDefinition& definition);
 
     bool IsPublished() const { return !publishedAt.empty(); }
     bool IsValidated() const { return validation && validation->definitionHash == definitionHash; }
-    // A published level of a player has to be withdrawn first.
+    // The current content must have been won, and a published level must be withdrawn first. Kingdom levels needn't be.
     bool CanPublish() const { return (!IsPublished() || isKingdom) && IsValidated(); }
 
     std::string ToString() const;

@@ -12,11 +12,12 @@ namespace warren {
 
 class LevelDefinition;
 
-// What differs between two states of one level, cell by cell, with the groups and pairs. The theme doesn't count.
+// The difference between two states of a level: its changed cells, ground groups and hole pairs.
+// The theme isn't included.
 //
-// It keeps copies of whole tiles: whatever an edit did to a tile, its way back is exact, the order of its objects too.
+// Copies whole tiles, so that undo restores them exactly, including the order of their objects.
 struct LevelChange {
-    // Null where there is no tile.
+    // `before` or `after` is null if the cell had no tile.
     struct Cell {
         Coordinate coordinate;
         std::shared_ptr<const Tile> before;
@@ -27,26 +28,25 @@ struct LevelChange {
         LinkContext after;
     };
 
-    std::vector<Cell> cells; // in their order
+    std::vector<Cell> cells; // sorted by coordinate
     std::optional<Links> links;
 
     bool IsEmpty() const { return cells.empty() && !links; }
 
-    // From the state after it to that before it, and again. The tiles are sorted afterwards.
+    // Undo expects the state after the change, Redo the state before it. Both sort the tiles.
     void Undo(LevelDefinition& definition) const;
     void Redo(LevelDefinition& definition) const;
 };
 
-// How a level was at some moment. What is taken of one level shares the tiles that are the same, so that a copy costs
-// next to nothing.
+// The state of a level at some moment. Copies share the tiles that haven't changed, so they are cheap.
 class LevelSnapshot {
 public:
-    LevelSnapshot() = default; // of an empty level
+    LevelSnapshot() = default; // an empty level
     explicit LevelSnapshot(const LevelDefinition& definition);
 
-    // What is different in the level now.
+    // Returns what has changed in the level since this snapshot.
     LevelChange ChangeTo(const LevelDefinition& definition) const;
-    // Becomes the state after a change from this one.
+    // Applies a change that starts from this state.
     void Apply(const LevelChange& change);
 
 private:

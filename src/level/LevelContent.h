@@ -15,7 +15,7 @@
 #include <string_view>
 #include <vector>
 
-// What is stored of a level.
+// The content of a level as it is stored.
 namespace warren {
 
 // Ground objects that move together as one block.
@@ -27,13 +27,13 @@ struct LinkedGroundGroup {
     std::string Description() const;
     int32_t GetHashCode() const;
 
-    // The id does not count.
+    // Ignores the id.
     friend bool operator==(const LinkedGroundGroup& a, const LinkedGroundGroup& b) {
         return a.groundObjectIds == b.groundObjectIds && a.positionalMovement == b.positionalMovement;
     }
 };
 
-// Two linked holes, the lower id first.
+// The ids of two linked holes, the lower one first.
 struct IdPair {
     std::string id1;
     std::string id2;
@@ -45,17 +45,17 @@ struct IdPair {
     friend bool operator==(const IdPair&, const IdPair&) = default;
 };
 
-// A piece of the sand around the ground.
+// A sprite of the sand around the ground.
 struct SpriteNameCoordinate {
     std::string spriteName;
     Coordinate coordinate;
     int32_t sortingOrder = 0; // never stored
 };
 
-// How objects of a level belong together: what the builder keeps to undo a change of it.
+// Lists which grounds move together, and which holes are linked. The builder keeps copies of it for undo.
 struct LinkContext {
     OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
-    std::vector<IdPair> linkedHoleIdPairs; // a pair's place in the list decides its colour
+    std::vector<IdPair> linkedHoleIdPairs; // the position in this list decides the colour of a pair
 };
 
 struct LevelContent : LinkContext {

@@ -14,7 +14,8 @@ namespace warren {
 
 namespace {
 
-// Remembers what it didn't find, to tell of it in one line, however many names a stranger has thought up.
+// Looks up kinds, and sums up the unknown names for a single log line, because an untrusted level
+// may contain thousands.
 class KindFinder {
 public:
     std::optional<TileObjectKind> Find(const std::string& name) {
@@ -41,7 +42,7 @@ LevelDefinition::LevelDefinition(Coordinate size, Theme levelTheme) {
 }
 
 LevelDefinition::LevelDefinition(LevelContent content) : LevelContent(std::move(content)) {
-    // Of several tiles for one cell the first takes in the others.
+    // If several tiles have the same coordinate, merges them into the first.
     std::erase_if(tiles, [this](const std::shared_ptr<Tile>& tile) {
         const std::shared_ptr<Tile>& first = _index.TileAt(tile->coordinate);
         if (first) {
@@ -87,8 +88,8 @@ std::unique_ptr<LevelDefinition> LevelDefinition::FromContent(LevelContent conte
     level->PopulateReferenceData();
     level->UpdateCachedData();
 
-    // The data found above still counts what goes here: the places in the list of gold are part of what players have
-    // saved.
+    // Removes surplus objects only now. Saved progress refers to positions in the list of gold, which
+    // has always included them.
     for (const auto& tile : level->tiles)
         KeepOneInEachLayer(*tile, [&level](const TileObject& object) { level->_index.Remove(object); });
 
@@ -272,12 +273,12 @@ void LevelDefinition::SetContainedObject(const TileObjectPtr& object, std::optio
     _index.Add(object);
 }
 
-// -- What follows from the tiles
+// -- Derived data
 
 void LevelDefinition::PopulateReferenceData() {
     _goldObjectIds.clear();
     _gemObjectIds.clear();
-    const auto notePrecious = [this](const TileObjectKind& kind, const std::string& id) {
+    const auto addGoldOrGem = [this](const TileObjectKind& kind, const std::string& id) {
         if (kind.IsItemType(ItemType::Gold))
             _goldObjectIds.push_back(id);
         else if (kind.IsItemType(ItemType::Gem))
@@ -289,9 +290,9 @@ void LevelDefinition::PopulateReferenceData() {
         for (const TileObjectPtr& object : tile->objects) {
             if (const auto kind = kinds.Find(object->name))
                 object->SetKind(*kind);
-            notePrecious(*object, object->id);
+            addGoldOrGem(*object, object->id);
             if (const auto& contained = object->containedObject; object->HasContainedObject())
-                notePrecious(kinds.Find(contained->name).value_or(TileObjectKind()), contained->id);
+                addGoldOrGem(kinds.Find(contained->name).value_or(TileObjectKind()), contained->id);
         }
     }
     std::ranges::sort(_goldObjectIds);
@@ -301,7 +302,7 @@ void LevelDefinition::PopulateReferenceData() {
 }
 
 void LevelDefinition::UpdateCachedData() {
-    Coordinate min = gridSize; // also of a level without tiles
+    Coordinate min = gridSize;
     Coordinate max;
     _emptyGroundIds.clear();
     for (const auto& tile : tiles) {

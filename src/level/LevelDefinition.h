@@ -19,28 +19,29 @@ namespace warren {
 
 class Random;
 
-// The content of one level: what is stored of it, what follows from that, and the edits that keep both true.
+// The content of one level, the data derived from it, and the functions that edit it.
 //
-// There is at most one tile for a cell. Look-ups go through an index; where several objects could be the answer, the
-// first one in the order of the tiles is.
+// There is at most one tile per cell. If several objects match a look-up, it returns the first in
+// the order of the tiles.
 class LevelDefinition final : public IEntityTracker, LevelContent {
 public:
     static constexpr int32_t CurrentVersion = 2;
 
-    // More than any level that a builder or a lobby has ever used.
+    // Larger than any existing level.
     static constexpr int32_t MaxGridSide = 128;
     static constexpr size_t MaxObjects = 20'000;
 
     explicit LevelDefinition(Coordinate size = {}, Theme levelTheme = Theme::Forest);
     explicit LevelDefinition(LevelContent content);
 
-    // Reads what a stranger may have written. Content that can be played comes back, with a warning for whatever had to
-    // be mended; for the rest there is one clear message. The grid size is that of the level record.
+    // Reads untrusted content. Repairs small faults with a warning in the log, and fails if the level can't be played.
+    // `gridSize` is that of the level record.
     static Result<std::unique_ptr<LevelDefinition>> FromJson(std::string_view json, Coordinate gridSize);
     std::string ToJson() const;
     std::unique_ptr<LevelDefinition> Clone() const;
 
-    // Tells whether the content has changed, and is stored with levels. The order of the tiles counts.
+    // Tells whether the content has changed. Hashes are stored with levels, so the same content must always have the
+    // same hash. Depends on the order of the tiles.
     int32_t GetHashCode() const;
 
     using LevelContent::gridSize;
@@ -57,8 +58,8 @@ public:
 
     // -- Objects
 
-    // An object and what it lies in, which is null for an object that stands on its tile. Contained objects are made
-    // anew by each call.
+    // An object and its container, which is null if the object stands on its tile. Contained objects are
+    // created anew by each call.
     struct FoundObject {
         TileObjectPtr object;
         TileObjectPtr container;
@@ -67,7 +68,7 @@ public:
     };
 
     std::vector<FoundObject> TileObjects(bool includeContainedObjects) const;
-    // Contained ones included, but none that the catalogue does not know: those never come to life.
+    // Includes contained objects, but none that the catalogue doesn't know, because they get no entity.
     OrderedMap<int32_t> ObjectCountByName() const;
 
     const std::shared_ptr<Tile>& TileAtCoordinate(Coordinate coordinate) const override {
@@ -76,7 +77,7 @@ public:
     std::vector<std::shared_ptr<Tile>> TilesAtCoordinates(std::span<const Coordinate> coordinates) const;
     std::vector<std::string> TileObjectIds(Coordinate coordinate) const;
 
-    // Null when there is none.
+    // Null if there is none.
     TileObjectPtr TileObjectWithId(std::string_view id, bool includeContainedObjects) const;
     TileObjectPtr ContainedTileObjectWithId(std::string_view id) const;
     FoundObject TileObjectWithName(std::string_view name) const;
@@ -87,11 +88,11 @@ public:
 
     // -- Edits
 
-    // Takes the place of the tile that is on its cell.
+    // Replaces the tile on the same cell, if there is one.
     void Insert(const std::shared_ptr<Tile>& tile);
     void Insert(const TileObjectPtr& object);
     void Remove(const Tile& tile);
-    // With its last object the tile goes too.
+    // Removes the tile, too, if it is empty then.
     void Remove(const TileObject& object);
     void SortTiles();
 
@@ -99,22 +100,22 @@ public:
     void SetLinkedObjectIds(const TileObjectPtr& object, std::vector<std::string> ids);
     void SetContainedObject(const TileObjectPtr& object, std::optional<ContainedTileObject> contained);
 
-    // Turns the content counter-clockwise about a cell, by a multiple of 90 degrees, then mirrors it.
+    // Rotates the content counter-clockwise around `pivot`, by a multiple of 90 degrees, then mirrors it.
     void Rotate(Coordinate pivot, int degrees, bool mirrorX, bool mirrorY);
 
-    // -- What follows from the tiles
+    // -- Derived data
 
-    // Fills in what objects are, and finds gold and gems.
+    // Fills in the kinds of all objects from the catalogue, and lists gold and gems.
     void PopulateReferenceData();
 
-    // To be called after edits, before one of these is asked for.
+    // Updates the values below. Call it after edits, before you read them.
     void UpdateCachedData();
     Coordinate StartCoordinate() const { return _startCoordinate; }
     Coordinate EndCoordinate() const { return _endCoordinate; }
     const CoordinateBounds& Bounds() const { return _bounds; }
-    const std::vector<std::string>& EmptyGroundIds() const { return _emptyGroundIds; } // nothing stands on them
+    const std::vector<std::string>& EmptyGroundIds() const { return _emptyGroundIds; } // ground with nothing on it
 
-    // Sorted, contained ones included. What a player has found is stored as places in these lists.
+    // Sorted ids, including those of contained objects. Saved progress refers to positions in these lists.
     const std::vector<std::string>& GoldObjectIds() const { return _goldObjectIds; }
     const std::vector<std::string>& GemObjectIds() const { return _gemObjectIds; }
 
@@ -123,41 +124,42 @@ public:
 
     // -- Links
 
-    // Of a ground the others in its group, of anything else what it is linked to.
+    // The other members of a ground's group, or the objects that any other object is linked to.
     std::vector<std::string> LinkedTileObjectIds(const TileObject& object) const;
     bool AreGroundsLinked(const TileObject& ground, const TileObject& other) const override;
     bool HasLinkedObjects(const TileObject& object) const { return !LinkedTileObjectIds(object).empty(); }
 
-    // What drives the object, or null.
+    // The switch that drives the object; null if there is none.
     TileObjectPtr GetLinkedSwitch(std::string_view linkedObjectId) const;
     OrderedMap<std::vector<std::string>> GetLinkedObjectIdsBySwitchId() const;
 
     std::vector<TileObjectPtr> GetUnlinkedHoleObjects() const;
-    // -1 for a hole without a partner.
+    // Returns -1 if the hole has no partner.
     int GetHolePairIndex(std::string_view holeObjectId) const;
-    // What the links of the holes say. The partner need not agree, nor exist.
+    // Derives the pairs from the links of the holes. A partner may be missing, or linked to another hole.
     std::vector<IdPair> GetLinkedHoleIdPairs() const;
-    // After links have changed; pairs keep their places where they can, and with them their colours.
+    // Call this after links have changed. Pairs keep their position in the list if possible, and with it their colour.
     void UpdateLinkedHoleIdPairs();
 
-    // Null for a ground in no group.
+    // Null if the ground is in no group.
     const LinkedGroundGroup* GetLinkedGroundGroup(std::string_view groundObjectId) const;
-    // Empty for an unknown group.
+    // Empty if the group is unknown.
     std::vector<std::string> LinkedGroundIdsForGroupId(std::string_view groupId) const;
 
-    // Ids and movements may be those of a group that the edit dissolves.
-    //
-    // Joins the grounds, and the groups they are in, with the master ground and its group. Gives the id of the group.
+    // The arguments of the next three functions may refer to data of a group that the call deletes.
+
+    // Joins these grounds, and all members of their groups, to the group of the master ground. Returns the group's id.
     std::string LinkGroundIds(std::span<const std::string> groundIds, const std::string& masterGroundId,
                               std::optional<PositionalMovement> movement, Random& random);
-    // A group needs two grounds and a movement; less than that dissolves it, and a single ground moves on its own.
+    // A group needs at least two grounds and a movement, or it is deleted. A single ground then keeps the movement.
     void UpdateLinkedGroundGroup(const std::string& groupId, std::span<const std::string> groundIds,
                                  std::optional<PositionalMovement> movement);
     void UnlinkGroundIds(std::span<const std::string> groundIds);
-    // Without a movement the group dissolves.
+    // Deletes the group if there is no valid movement.
     void SetGroupPositionalMovement(std::string_view groupId, std::optional<PositionalMovement> movement);
 
-    // As it is: the objects are expected to agree.
+    // Sets groups and pairs without updating the objects, which must match already. The Restore functions
+    // below update them, too.
     void SetLinkContext(LinkContext context);
     LinkContext GetLinkContext() const { return {linkedGroundGroupById, linkedHoleIdPairs}; }
     void RestoreLinkContext(const LinkContext& context);
@@ -174,10 +176,10 @@ public:
         std::optional<PositionalMovement> to;
     };
 
-    // How the movement that drives the object has to change for its end to lie within the grid; none when it does.
+    // How the object's movement must be shortened to end within the grid; empty if it already does.
     std::optional<MovementChange> AdjustPositionalMovement(const TileObject& object) const;
 
-    // The cells to which the object may go so that its whole group stays within the grid; max lies just outside.
+    // The cells to which the object may be moved so that its whole group stays within the grid. `max` is exclusive.
     struct Extents {
         Coordinate min;
         Coordinate max;
@@ -185,16 +187,17 @@ public:
     Extents GetPositionalMovementExtents(const TileObject& object) const;
 
 private:
-    // Completes what was read by the rules that stored levels rely on.
+    // Turns stored content into a level: replaces an unknown theme, drops surplus objects from a layer, and
+    // fills in derived data.
     static std::unique_ptr<LevelDefinition> FromContent(LevelContent content);
 
-    // Of several objects the one that comes first in the tiles.
+    // Returns the object that comes first in the order of the tiles; null if the list is empty.
     TileObjectPtr First(std::vector<TileObjectPtr> objects) const;
     void RaiseLinkUpdated(std::string_view objectId);
-    // After every change of who is in which group.
+    // Call this after each change to the members of a group.
     void IndexGroups();
-    // What drove any of these grounds drives the block that some of them are.
-    void GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
+    // Makes each switch that drove one of the former grounds drive the block.
+    void RedirectLinksToBlock(std::span<const std::string> formerIds, std::span<const std::string> blockIds);
 
     LevelIndex _index;
     TextMap<size_t> _groupIndexByGroundId;

@@ -7,8 +7,8 @@
 #include <algorithm>
 #include <utility>
 
-// How the objects of a level belong together: switches and what they drive, pairs of holes, and ground that moves as
-// one block.
+// How the objects of a level are linked: switches and what they drive, pairs of holes, and ground
+// that moves as one block.
 namespace warren {
 
 namespace {
@@ -112,7 +112,7 @@ void LevelDefinition::UpdateLinkedHoleIdPairs() {
 
 // -- Ground groups
 
-// A ground that a stranger has put into several groups is in the first of them.
+// If an untrusted level lists a ground in several groups, it belongs to the first.
 void LevelDefinition::IndexGroups() {
     _groupIndexByGroundId.clear();
     size_t index = 0;
@@ -140,9 +140,10 @@ std::vector<std::string> LevelDefinition::LinkedGroundIdsForGroupId(std::string_
     return group ? group->groundObjectIds : std::vector<std::string>();
 }
 
-// A switch drives a block through one of its grounds: a second link would undo at once what the first one does, and one
-// to a ground that has left the block would leave the block without its switch.
-void LevelDefinition::GatherLinks(std::span<const std::string> formerIds, std::span<const std::string> blockIds) {
+// A switch must be linked to exactly one ground of a block. With two links, it would toggle the block twice; if its
+// only link were to a ground that has left the block, it would no longer drive it.
+void LevelDefinition::RedirectLinksToBlock(std::span<const std::string> formerIds,
+                                           std::span<const std::string> blockIds) {
     if (blockIds.empty())
         return;
     for (const auto& [switchId, linkedIds] : GetLinkedObjectIdsBySwitchId()) {
@@ -205,7 +206,7 @@ void LevelDefinition::UpdateLinkedGroundGroup(const std::string& groupId, std::s
         }
     }
 
-    GatherLinks(groundIds, members);
+    RedirectLinksToBlock(groundIds, members);
     if (members.size() > 1 && IsValid(movement)) {
         linkedGroundGroupById[groupId] = {groupId, members, movement};
     } else {
@@ -231,7 +232,7 @@ void LevelDefinition::UnlinkGroundIds(std::span<const std::string> groundIds) {
     for (const LinkedGroundGroup& former : formerGroups) {
         std::vector<std::string> left = former.groundObjectIds;
         std::erase_if(left, [&leavingIds](const std::string& id) { return Has(leavingIds, id); });
-        GatherLinks(former.groundObjectIds, left);
+        RedirectLinksToBlock(former.groundObjectIds, left);
         if (left.size() > 1) {
             linkedGroundGroupById[former.id].groundObjectIds = std::move(left);
             continue;

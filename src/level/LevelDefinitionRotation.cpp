@@ -6,7 +6,7 @@ namespace warren {
 
 namespace {
 
-// A turn about a cell, counter-clockwise, and then a reflection in the lines through it.
+// A counter-clockwise rotation around a cell, followed by mirroring at the axes through that cell.
 struct Turn {
     int32_t sin;
     int32_t cos;
@@ -29,7 +29,7 @@ struct Turn {
     }
 };
 
-// Objects face clockwise from north, so that they turn the other way than the angle counts.
+// An object's own rotation is measured clockwise from north, so the counter-clockwise `degrees` are subtracted from it.
 void TurnObject(TileObject& object, const Turn& turn, int degrees) {
     if (object.startRotation)
         object.startRotation = DirectionExtensions::ClampRotation(*object.startRotation - static_cast<float>(degrees));

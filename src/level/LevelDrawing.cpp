@@ -88,7 +88,7 @@ std::shared_ptr<LevelDefinition> LevelDrawing::MakeLevel() const {
             throw std::invalid_argument("no object has the id " + id);
         if (const auto failure = ReadOver(*ParseJson(settings.text), *object))
             throw std::invalid_argument(id + ": " + failure->message);
-        // The level looks objects up by these two, so it must set them itself.
+        // LevelDefinition has an index of these two fields, so they must be set through it.
         auto linkedObjectIds = std::exchange(object->linkedObjectIds, {});
         auto containedObject = std::exchange(object->containedObject, {});
         level->SetLinkedObjectIds(object, std::move(linkedObjectIds));

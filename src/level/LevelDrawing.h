@@ -28,21 +28,21 @@ namespace warren {
 std::shared_ptr<LevelDefinition> DrawLevel(const std::vector<std::string>& rows,
                                            const OrderedMap<std::string>& legend = {});
 
-// A whole level as somebody draws it in a file.
+// A whole level as people draw it in a file.
 struct LevelDrawing {
     std::vector<std::string> rows;
     OrderedMap<std::string> legend;
-    OrderedMap<JsonText> objects; // by id: what is special about an object, as in a stored level
+    OrderedMap<JsonText> objects; // further settings of an object by its id, as in a stored level
     OrderedMap<LinkedGroundGroup> linkedGroundGroupById;
     Theme theme = Theme::Forest;
 
-    // Throws std::invalid_argument with what is wrong about the drawing.
+    // Throws std::invalid_argument with a description of the fault.
     std::shared_ptr<LevelDefinition> MakeLevel() const;
 };
 
 template<> Record<LevelDrawing> Describe();
 
-// The level that a file holds or draws; beside a drawing may stand its "id" and "name". A failure names the file. The
+// Reads a stored level or a drawing, which may have an "id" and a "name", too. Failures name the file. The
 // catalogue must be loaded.
 Result<Level> ReadLevelFile(const std::filesystem::path& file);
 

@@ -13,14 +13,14 @@ namespace warren {
 
 class Random;
 
-// What new levels start from: a rabbit, one free cell and the portal, in the middle of the grid.
+// Creates the content that new levels start with: a rabbit, one free cell and the portal, in the middle of the grid.
 namespace LevelFactory {
 
 inline constexpr int32_t DefaultDimension = 15;
 
 std::unique_ptr<LevelDefinition> TemplateLevelDefinition(Theme theme, Coordinate gridSize, Random& random);
 
-// Gives the level the template as its content, in a theme of chance when none is given.
+// Replaces the level's content by the template. Picks a random theme if none is given.
 void ApplyTemplateDefaults(Level& level, Random& random, int32_t dimension = DefaultDimension,
                            std::optional<Theme> theme = {});
 Level TemplateLevel(Random& random, int32_t dimension = DefaultDimension, std::optional<Theme> theme = {});

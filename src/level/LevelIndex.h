@@ -13,9 +13,11 @@
 
 namespace warren {
 
-// Finds the tiles and objects of a level without a walk through all of them: the builder asks in every step of a drag.
+// Finds tiles and objects of a level without searching all of them, because the builder looks them up
+// in every step of a drag.
 //
-// An object is removed with the same id, links and contents with which it was added. Objects come in no order.
+// When an object is removed, its id, links and contents must be the same as when it was added. If several objects
+// match, their order is undefined.
 class LevelIndex {
 public:
     void Add(const std::shared_ptr<Tile>& tile);
@@ -23,7 +25,7 @@ public:
     void Add(const TileObjectPtr& object);
     void Remove(const TileObject& object);
 
-    // Null when there is none.
+    // Null if there is none.
     const std::shared_ptr<Tile>& TileAt(Coordinate coordinate) const;
 
     std::vector<TileObjectPtr> WithId(std::string_view id) const { return Find(_byId, id); }

@@ -48,8 +48,8 @@ private:
         return {};
     }
 
-    // The first object of an id keeps it, and with it what is linked to it. The others get ids that are the same each
-    // time the level is read, since replays know objects by them.
+    // The first object with an id keeps it, and with it all links to it. The others get new ids, which are the same
+    // each time the level is read, because replays refer to objects by id.
     void MendIds() {
         TextSet used;
         size_t duplicateCount = 0;
@@ -76,24 +76,25 @@ private:
         Note(duplicateCount, "id used twice");
     }
 
-    // Who stands on one ground of a group may walk on to the next: nothing else can be among them.
+    // Removes everything but ground from ground groups, because an entity that stands on one member
+    // may walk on to the next.
     void MendGroups() {
         if (_content.linkedGroundGroupById.IsEmpty())
             return;
-        std::unordered_set<std::string_view, TextHash> strangers;
+        std::unordered_set<std::string_view, TextHash> notGroundIds;
         for (const auto& tile : _content.tiles) {
             for (const TileObjectPtr& object : tile->objects) {
                 const auto kind = _findKind(object->name);
                 if (kind && !kind->IsGround())
-                    strangers.insert(object->id);
+                    notGroundIds.insert(object->id);
                 if (object->containedObject)
-                    strangers.insert(object->containedObject->id);
+                    notGroundIds.insert(object->containedObject->id);
             }
         }
         size_t count = 0;
         for (auto& [groupId, group] : _content.linkedGroundGroupById)
             count +=
-                std::erase_if(group.groundObjectIds, [&](const std::string& id) { return strangers.contains(id); });
+                std::erase_if(group.groundObjectIds, [&](const std::string& id) { return notGroundIds.contains(id); });
         Note(count, "no ground in a group of grounds");
     }
 
@@ -110,7 +111,7 @@ private:
 
     void MendSettings(TileObject& object) {
         MendMovement(object.positionalMovement);
-        // What does nothing is not written, but it would count in the hash until then.
+        // Removes movements without effect. They aren't saved, but would change the hash until the level is saved.
         if (!object.HasPositionalMovement())
             object.positionalMovement.reset();
         if (!object.HasRotationalMovement())
@@ -126,8 +127,8 @@ private:
         if (!movement)
             return;
         const Coordinate way = movement->vector;
-        const bool stands = movement->IsValid() && movement->TickDuration() == 0; // at no such speed does it move
-        if (stands || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
+        const bool hasUnknownSpeed = movement->IsValid() && movement->TickDuration() == 0;
+        if (hasUnknownSpeed || way.x < -Farthest || way.x > Farthest || way.y < -Farthest || way.y > Farthest) {
             movement.reset();
             ++_movementCount;
         }

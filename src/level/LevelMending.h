@@ -11,23 +11,24 @@
 
 namespace warren {
 
-// Levels come from strangers. What the game's own builder writes passes unchanged.
+// The result of checking an untrusted level. Levels from the game's own builder pass unchanged.
 struct LevelMending {
-    // Why the level can't be played at all.
+    // Why the level can't be played; empty if it can.
     std::optional<Failure> failure;
-    // What had to be changed, for the log; empty for a sound level.
+    // What was repaired, for the log; empty if nothing was.
     std::string changes;
 };
 
-// What an object of that name is. The game asks its catalogue; others, on whatever thread, have their own.
+// Returns the kind of an object by its name. The game uses its own catalogue. Other threads must use another, because
+// that one isn't thread-safe.
 using FindKind = std::function<std::optional<TileObjectKind>(std::string_view name)>;
 
-// Why no level can have this size.
+// Fails if the grid is empty or too large.
 std::optional<Failure> CheckGridSize(Coordinate size);
 
 LevelMending MendLevel(LevelContent& content, const FindKind& findKind);
 
-// The theme itself, or Forest for one from a later version: what is played always has a look.
+// Replaces an unknown theme, such as one of a later version, by Forest, so that every level can be drawn.
 Theme MendTheme(Theme theme);
 
 } // namespace warren

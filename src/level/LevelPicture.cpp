@@ -17,7 +17,7 @@ std::string NameOf(const TileObject& object) {
     return object.HasContainedObject() ? name + " (" + object.containedObject->name + ")" : name;
 }
 
-// From the top down, without the ground under something else.
+// Lists the objects from top to bottom. Leaves out the ground if something stands on it.
 std::string ContentOf(const Tile& tile) {
     std::string content;
     for (auto object = tile.objects.rbegin(); object != tile.objects.rend(); ++object) {
@@ -40,7 +40,8 @@ char ArrowOf(const Tile& tile) {
     }
 }
 
-// Each content gets the first letter of its name if that is free, in one case or the other, else the next free one.
+// Chooses a character for each content: the first of its name if that is free, in lower or upper case, otherwise
+// the next free character.
 class Legend {
 public:
     char SymbolFor(const std::string& content) {
@@ -104,7 +105,7 @@ std::string LevelPicture(const LevelDefinition& level) {
         picture += row.substr(0, row.find_last_not_of(' ') + 1) + "\n";
     }
 
-    // Only the last digit of a column: there is no room for more.
+    // Prints only the last digit of each column's number, because there is no space for more.
     picture += std::string(Margin, ' ');
     for (int32_t x = 0; x < level.gridSize.x; ++x)
         picture += std::to_string(x % 10) + (x + 1 < level.gridSize.x ? " " : "\n");

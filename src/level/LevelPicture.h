@@ -6,8 +6,8 @@ namespace warren {
 
 class LevelDefinition;
 
-// The level as text for a person, north up: two characters a cell, and a legend of what they stand for. An arrow after
-// a letter tells which way an object faces that does not face north.
+// Draws the level as text, north up: two characters per cell, and a legend. The second character is an arrow if the
+// object on top doesn't face north.
 std::string LevelPicture(const LevelDefinition& level);
 
 } // namespace warren

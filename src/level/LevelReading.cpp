@@ -13,7 +13,7 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     Result<LevelContent> content = FromJson<LevelContent>(json, LevelLimits);
     if (!content)
         return Failure{content.Error()};
-    // Games use the size that stands beside the content: the one in it may be missing, but is no lie.
+    // The grid size of the level record counts. The one inside the content may be missing, but it must not be invalid.
     if (const Coordinate inner = content->gridSize; inner != Coordinate()) {
         if (std::optional<Failure> failure = CheckGridSize(inner))
             return std::move(*failure);
@@ -25,7 +25,7 @@ Result<LevelReading> LevelReading::Read(std::string_view json, Coordinate gridSi
     LevelReading reading;
     LevelDefinition level(std::move(*content));
     ForgetSavedLook(level);
-    const auto count = [&](const std::string& name) { // a level may be full of names that nobody knows
+    const auto count = [&](const std::string& name) { // unknown names aren't counted, since there may be thousands
         const auto kind = findKind(name);
         if (kind)
             ++reading.objectCountByName[name];

@@ -15,21 +15,21 @@ namespace warren {
 struct Tile;
 struct TileObject;
 
-// Room for a full level of the greatest size, which has a value in eight bytes, and 2,000 groups.
+// Limits for the JSON of a level. A full level of maximum size with 2,000 ground groups stays below them.
 inline constexpr JsonLimits LevelLimits = {.bytes = 8 << 20, .values = 150'000, .comparisons = 2'000'000};
 
-// What games find in stored content. For those who have a catalogue of their own, on whatever thread: a LevelDefinition
-// belongs to the game's.
+// What can be read from stored content with any catalogue, on any thread. LevelDefinition::FromJson() needs the game's
+// catalogue, which only the game's thread may use.
 struct LevelReading {
     int32_t definitionHash = 0;
-    OrderedMap<int32_t> objectCountByName; // contained ones included
+    OrderedMap<int32_t> objectCountByName; // includes contained objects
 
-    // Fails for what no game can read.
+    // Fails if the level can't be played.
     static Result<LevelReading> Read(std::string_view json, Coordinate gridSize, const FindKind& findKind);
 };
 
-// Within a tile a layer holds one object that is no item, and none above an item that came first. Tells of each object
-// that goes.
+// Removes surplus objects: after the first object in a layer, only items are kept there. Calls
+// `onRemove` before each removal.
 void KeepOneInEachLayer(Tile& tile, const std::function<void(const TileObject& object)>& onRemove = {});
 
 } // namespace warren

@@ -15,26 +15,26 @@ namespace warren {
 
 struct TileObject;
 
-// The catalogue of what levels are made of. It is the only source of what an object is: levels store just the name.
+// The catalogue of everything that levels can contain. Levels store only names, so an object's kind
+// always comes from here.
 //
-// There is one for the program. content/catalogue.json fills it first, and whatever the server sends replaces that.
-// Only what a thing of that file is stays as it ships, also when the server doesn't know it: the game's code and the
-// hashes of stored levels rely on it. What is handed out never changes; who wants to edit an item copies it. No look-up
-// draws a random id: an object gets one when it is put into a level or comes to life.
+// The catalogue starts with content/catalogue.json. Entries from the server replace it, except for the kind of shipped
+// objects, on which code and hashes of stored levels rely. Copy an item to edit it: returned items never change.
+// New objects have no id until they are put into a level.
 namespace LocalBuilderItemManager {
 
 using Item = std::shared_ptr<const BuilderItem>;
 using Group = std::shared_ptr<const BuilderGroup>;
 
-// The catalogue that ships with the program.
+// Loads the catalogue that ships with the program.
 [[nodiscard]] std::optional<Failure> LoadShipped();
 
-// These two also on other threads.
+// IsShipped() and RestoreKind() may be called on any thread.
 bool IsShipped(std::string_view name);
-// Whatever it says, a thing that ships with the program is what it is there.
+// Resets the kind of an item that ships with the program to the shipped one.
 void RestoreKind(BuilderItem& item);
 
-// The order of the map is that of the catalogue. An empty map changes nothing.
+// Replaces the catalogue, in the order of the map. An empty map changes nothing.
 void CacheBuilderItemByName(const OrderedMap<BuilderItem>& builderItemByName);
 void CacheBuilderGroupByName(const OrderedMap<BuilderGroup>& builderGroupByName);
 void AddBuilderItemIfMissing(const BuilderItem& item);
@@ -43,38 +43,37 @@ const std::vector<Item>& BuilderItems();
 const std::vector<Group>& BuilderGroups();
 std::vector<std::string> EntityNames();
 
-// Null for what is unknown.
+// Null if the item or group is unknown.
 Item GetBuilderItem(std::string_view name);
 Item GetBuilderItemById(std::string_view id);
 Item GetBuilderItemByStoreProductId(std::string_view id);
 Group GetBuilderGroup(std::string_view name);
 
-// The first group that is not special and holds the item.
+// The first group that isn't special and contains the item; null if there is none.
 Group GetFamilyBuilderGroup(std::string_view entityName);
 
-// An empty id for an unknown name.
+// The id is empty for an unknown name.
 std::vector<std::string> GetBuilderItemIds(const std::vector<std::string>& names);
 
 bool IsBuilderItemUnlockable(std::string_view name);
 
-// New objects without an id. An unknown name is reported and gives null.
+// Creates a new object without an id. Logs an unknown name, and returns null.
 std::shared_ptr<TileObject> GetTileObject(std::string_view name);
 
-// Of the first item in the catalogue that matches, null when none does. A material or element that is not given may be
-// any.
+// Creates an object of the first matching item; null if there is none. Without a material or element, any matches.
 std::shared_ptr<TileObject> GetTileObject(TileObjectType type, int32_t subType,
                                           std::optional<MaterialType> materialType = {},
                                           std::optional<ElementalType> elementalType = {});
 std::shared_ptr<TileObject> GetObstacleObject(ObstacleType type, MaterialType materialType);
 std::shared_ptr<TileObject> GetObstacleObject(ObstacleType type, ElementalType elementalType);
 
-// One of every item that matches, in the order of the catalogue.
+// Creates one object for each matching item, in the order of the catalogue.
 std::vector<std::shared_ptr<TileObject>> GetTileObjects(TileObjectType type, int32_t subType);
 
-// Nothing, and no report, for an unknown name.
+// Empty for an unknown name, which isn't logged.
 std::optional<TileObjectKind> FindKind(std::string_view name);
 
-// Fills in the kind by the name. An unknown name is reported, and the object stays as it is.
+// Sets the object's kind by its name. Logs an unknown name, and leaves the object as it is.
 void ApplyReferenceData(TileObject& object);
 
 } // namespace LocalBuilderItemManager

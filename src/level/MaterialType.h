@@ -38,16 +38,16 @@ inline constexpr std::array MetalMaterialTypes = {MaterialType::Metal, MaterialT
 // Wood 1, stone 2, metal and gold 3; 0 for a material that has no hardness.
 int HardnessByMaterialType(MaterialType material);
 
-// Null has no hardness.
+// False for null, and for a material without hardness.
 bool IsHardnessComparable(const TileObject* object);
 
-// False, with a warning, when one of the two has no hardness.
+// Returns false, with a warning, if either has no hardness.
 bool IsHarderThan(const TileObject* a, const TileObject* b);
 bool IsHarderOrEqualTo(const TileObject* a, const TileObject* b);
 
 bool IsSoftish(MaterialType material);
 
-// "wood"
+// Returns the name in lower case, such as "wood".
 std::string ToAssetName(MaterialType material);
 
 std::string DestroySoundResourcePath(MaterialType material);

@@ -10,12 +10,12 @@
 namespace warren {
 
 struct Movement {
-    std::optional<int32_t> speed; // 1 slow to 3 fast; anything else does not move
+    std::optional<int32_t> speed; // from 1 (slow) to 3 (fast); any other speed doesn't move
 
     int32_t Speed() const { return speed.value_or(0); }
 };
 
-// To and fro between the start cell and start + vector, which runs along one axis.
+// Moves back and forth between the start cell and start + vector, along one axis.
 struct PositionalMovement : Movement {
     std::optional<bool> startsOff;
     Coordinate vector;
@@ -27,7 +27,7 @@ struct PositionalMovement : Movement {
     bool IsValid() const { return Speed() > 0 && vector != Coordinate(); }
     bool StartsOff() const { return startsOff.value_or(false); }
 
-    // In time-scaled ticks, by speed: 96, 64 or 32; 0 when it does not move.
+    // Duration per tile in time-scaled ticks: 96, 64 or 32, depending on the speed; 0 if it doesn't move.
     int32_t TickDuration() const;
     int32_t NumberOfTilesMoved() const;
     Coordinate EndCoordinate(Coordinate start) const { return start + vector; }
@@ -35,7 +35,7 @@ struct PositionalMovement : Movement {
     std::string ToString() const;
     int32_t GetHashCode() const;
 
-    // An absent setting equals its default.
+    // A missing setting is equal to its default.
     friend bool operator==(const PositionalMovement& a, const PositionalMovement& b) {
         return a.vector == b.vector && a.Speed() == b.Speed() && a.StartsOff() == b.StartsOff();
     }
@@ -47,7 +47,7 @@ struct RotationalMovement : Movement {
     bool IsValid() const { return Speed() > 0; }
     bool IsClockwise() const { return isClockwise.value_or(false); }
 
-    // In time-scaled ticks, by speed: 192, 144 or 96; 0 when it does not turn.
+    // Duration of a full turn in time-scaled ticks: 192, 144 or 96, depending on the speed; 0 if it doesn't turn.
     int32_t TickDuration() const;
 
     int32_t GetHashCode() const;

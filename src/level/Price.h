@@ -17,7 +17,7 @@ enum class CurrencyType : int32_t {
 };
 
 struct Price {
-    int64_t amount = 0; // whole gems or gold; of Solana, billionths
+    int64_t amount = 0; // whole gems or gold; billionths of a Solana
     CurrencyType currencyType = CurrencyType::Free;
 
     friend bool operator==(const Price&, const Price&) = default;

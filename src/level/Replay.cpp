@@ -11,7 +11,8 @@ namespace {
 
 constexpr int32_t TicksAfterLastInput = 120;
 
-// Replays come from strangers, and are played through to test them. No round lasts longer than a day and a half.
+// The last tick of the longest possible round, which takes a day and a half. Replays are untrusted, and the server
+// plays them to the end.
 constexpr int32_t LastTickOfAll = 1 << 22;
 
 } // namespace
@@ -39,7 +40,7 @@ template<class Item> void Replay::TickIndex::Update(const std::vector<Item>& lis
         places.emplace_back(list[i].tick, i);
     std::ranges::sort(places);
 
-    // Of several at one tick the last one counts.
+    // Keeps only the last entry of each tick.
     size_t count = 0;
     for (const auto& place : places) {
         if (count > 0 && places[count - 1].first == place.first)

@@ -12,17 +12,17 @@
 
 namespace warren {
 
-// What a player did in one round: played back from the same seed, it leads to the same states.
+// A player's moves in one round. Playing them back from the same seed leads to the same states.
 struct Replay {
     struct Input {
         Direction direction = Direction::None;
         int32_t tick = 0;
-        int32_t stateHash = 0; // of the level when the move was queued
+        int32_t stateHash = 0; // hash of the level when the move was queued
 
         std::string Description() const;
     };
 
-    // A point at which playback can tell that it has gone astray.
+    // The hash of the level at some tick. Playback compares it, to detect that it has diverged.
     struct StateHash {
         int32_t tick = 0;
         int32_t stateHash = 0;
@@ -33,7 +33,7 @@ struct Replay {
     int32_t randomSeed = 0;
     std::vector<Input> inputs;
     std::vector<StateHash> stateHashes;
-    std::optional<int32_t> lastGameplayTick; // older replays have none: ask LastGameplayTick()
+    std::optional<int32_t> lastGameplayTick; // missing in older replays, so use LastGameplayTick()
     std::optional<EndResult> endResult;
 
     bool IsEmpty() const { return inputs.empty(); }
@@ -47,17 +47,17 @@ struct Replay {
     int32_t LastInputTick() const { return inputs.empty() ? 0 : inputs.back().tick; }
     int32_t LastGameplayTick() const;
 
-    // What was recorded at the tick, the last if there are several; null when nothing was.
+    // What was recorded at this tick (the last entry if there are several); null if there is nothing.
     const Input* GetReplayInput(int32_t tick) const;
     const StateHash* GetStateHash(int32_t tick) const;
 
-    // The tick of the input that follows the one at this tick.
+    // The tick of the next input; empty if there is none, or if this tick has no input itself.
     std::optional<int32_t> NextTickAfter(int32_t tick) const;
 
     std::string ToString() const;
 
 private:
-    // Ticks in ascending order, each with its place in the list. Playback asks in every tick.
+    // Sorted ticks with their index in the list, because playback looks them up in each tick.
     struct TickIndex {
         std::vector<std::pair<int32_t, size_t>> places;
         size_t listSize = 0;

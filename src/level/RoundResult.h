@@ -18,23 +18,23 @@ inline constexpr EnumName EndResultNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<EndResult> = EndResultNames;
 
-// How one round went.
+// The result of one round.
 struct RoundResult {
     std::string sessionId;
-    int32_t attempt = 0; // within the session
+    int32_t attempt = 0; // number of the attempt within the session
     EndResult endResult = EndResult::None;
-    float time = 0;         // played, in seconds
-    float fixedTime = 0;    // the length of all steps, in seconds
-    float realDuration = 0; // on the clock, in milliseconds
+    float time = 0;         // play time, in seconds
+    float fixedTime = 0;    // sum of all simulation steps, in seconds
+    float realDuration = 0; // wall-clock time, in milliseconds
     bool hintUsed = false;
     bool slowTimeUsed = false;
     int32_t distance = 0;
-    DateTime startedAt; // when time last began to count
+    DateTime startedAt; // when the clock of the round was last started
     DateTime endedAt;
     OrderedMap<int32_t> itemClaimedCountByItemClass;
     OrderedMap<std::set<std::string>> collidedTileObjectIdByEntityName;
     std::set<std::string> slidOnGroundIds;
-    TileObjectPtr destroyer; // of the player's rabbit
+    TileObjectPtr destroyer; // what destroyed the player's rabbit; null if nothing did
 };
 
 } // namespace warren

@@ -4,8 +4,8 @@ namespace warren {
 
 class LevelDefinition;
 
-// How the picture joined its tiles when the level was saved is stored with it, for whoever draws it as it is. It
-// follows from the level itself: kept in what is edited or hashed, it would make every save look like an edit.
+// Removes the tile joints that were stored for programs that draw the level without computing them. They follow from
+// the tiles. If they stayed in a level that is edited or hashed, every save would look like an edit.
 void ForgetSavedLook(LevelDefinition& definition);
 
 } // namespace warren

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// The look of a level. A level that is played is never Universal.
+// The look of a level. Levels that are played always have one of the last three.
 enum class Theme : int32_t { Universal, Forest, Hell, Snow };
 
 inline constexpr EnumName ThemeNames[] = {{"Universal", 0}, {"Forest", 1}, {"Hell", 2}, {"Snow", 3}};
@@ -22,16 +22,16 @@ inline constexpr std::array AllThemes = {Theme::Forest, Theme::Hell, Theme::Snow
 
 namespace ThemeExtensions {
 
-// "forest"; empty for what is no theme.
+// Such as "forest"; empty for an invalid theme.
 std::string_view ToAssetName(Theme theme);
 
-// "Garden"; empty for what is no theme.
+// Such as "Garden"; empty for an invalid theme.
 std::string_view ToRealmName(Theme theme);
 
-// From the asset name of a theme that can be played; anything else is Universal.
+// Returns the theme with this asset name; Universal if there is none.
 Theme ToTheme(std::string_view assetName);
 
-// Snow is followed by Forest.
+// After Snow comes Forest again.
 Theme NextTheme(Theme theme);
 
 } // namespace ThemeExtensions

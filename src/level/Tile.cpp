@@ -17,7 +17,7 @@ template<class Test> const TileObjectPtr& FirstObject(const Tile& tile, Test tes
     return found == tile.objects.end() ? None : *found;
 }
 
-// Takes a copy of the pointer, which may be the element that goes.
+// Takes `object` by value, because a reference might refer to the element that is erased.
 TileObjectPtr Take(Tile& tile, TileObjectPtr object) {
     tile.objects.erase(std::ranges::find(tile.objects, object));
     return object;

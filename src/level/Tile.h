@@ -10,32 +10,32 @@
 
 namespace warren {
 
-// One cell and what is on it. A tile of a level is edited through the LevelDefinition.
+// One cell and the objects on it. To edit a tile of a level, use the LevelDefinition.
 struct Tile {
     Coordinate coordinate;
     std::vector<TileObjectPtr> objects;
 
-    // The first that matches, or null.
+    // The first matching object; null if there is none.
     const TileObjectPtr& GroundObject() const { return ObjectForType(TileObjectType::Ground); }
     const TileObjectPtr& ObjectForType(TileObjectType type) const;
     const TileObjectPtr& ObjectInLayer(TileLayer layer) const;
     const TileObjectPtr& ObjectForObstacleType(ObstacleType type) const;
-    // In all but the layer.
+    // The first object of the same kind. Ignores the layer.
     const TileObjectPtr& ObjectSimilarTo(const TileObject& other) const;
 
     bool HasSolidGround() const;
 
-    // By id alone.
+    // Compares ids only.
     bool Contains(const TileObject& object) const;
 
-    // The object's cell becomes this one. It may share its layer with others.
+    // Moves the object to this cell. Other objects may be in the same layer.
     void Insert(const TileObjectPtr& object);
 
-    // The object that was removed; null, with an error in the log, when there is none.
+    // Returns the removed object. Returns null, and logs an error, if there is none.
     TileObjectPtr Remove(const TileObject& object);
     TileObjectPtr Remove(TileLayer layer);
 
-    // By layer; objects in one layer keep their order.
+    // Sorts by layer. Objects in the same layer keep their order.
     void SortObjects();
 
     std::string ToString() const;

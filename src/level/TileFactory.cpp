@@ -8,7 +8,7 @@ namespace warren::TileFactory {
 
 namespace {
 
-// Null for an unknown name.
+// Null if the name is unknown.
 TileObjectPtr NewObject(Random& random, std::string_view entityName) {
     const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(entityName);
     if (object)

@@ -11,10 +11,10 @@ namespace warren {
 
 class Random;
 
-// Tiles for small levels that code makes. New objects get their ids from `random`.
+// Creates tiles for small levels in code. New objects get their ids from `random`.
 namespace TileFactory {
 
-// The ground gets a new id when none is given.
+// The ground gets a random id if `objectId` is empty.
 std::shared_ptr<Tile> GroundTile(Random& random, Coordinate coordinate, std::string objectId = {});
 std::shared_ptr<Tile> GroundTileWithObject(Random& random, Coordinate coordinate, const TileObjectPtr& object);
 std::shared_ptr<Tile> GroundTileWithObject(Random& random, Coordinate coordinate, std::string_view entityName);
@@ -22,7 +22,7 @@ std::shared_ptr<Tile> TileWithObjects(Coordinate coordinate, const std::vector<T
 std::shared_ptr<Tile> TileWithObject(Coordinate coordinate, const TileObjectPtr& object);
 std::shared_ptr<Tile> TileWithObject(Random& random, Coordinate coordinate, std::string_view entityName);
 
-// With ground below.
+// These tiles include the ground.
 std::shared_ptr<Tile> RabbitTile(Random& random, Coordinate coordinate = {});
 std::shared_ptr<Tile> EndGoalTile(Random& random, Coordinate coordinate);
 std::shared_ptr<Tile> WallTile(Random& random, Coordinate coordinate);

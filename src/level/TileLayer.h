@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// The layers of a cell, from below. Each holds one object at most, items aside. An object that the catalogue does not
-// know is in none.
+// The layers of a cell, from bottom to top. Each holds at most one object, and any number of items. Objects that the
+// catalogue doesn't know are in the layer None.
 enum class TileLayer : int32_t { None, WaterSurface, Terrain, Bottom, Middle, Top };
 
 inline constexpr EnumName TileLayerNames[] = {
@@ -16,13 +16,13 @@ inline constexpr EnumName TileLayerNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<TileLayer> = TileLayerNames;
 
-// The drawing layers have the same names.
+// Converts from and to SortingLayer, which has the same names.
 namespace TileLayerHelper {
 
-// "Default" for None.
+// Returns "Default" for None.
 std::string_view SortingLayerName(TileLayer layer);
 
-// Middle for a name that is none of the five.
+// Returns Middle for an unknown name.
 TileLayer FromSortingLayerName(std::string_view name);
 
 } // namespace TileLayerHelper

@@ -131,7 +131,7 @@ int32_t TileObject::GetHashCode() const {
     hash.Add(HashOf(id));
     hash.Add(HashOf(name));
     hash.Add(startCoordinate.GetHashCode());
-    hash.Add(musicNote ? *musicNote : StringHash("null")); // the first note is 0
+    hash.Add(musicNote ? *musicNote : StringHash("null")); // not 0 if there is none, because 0 is the first note
     hash.Add(FloatHash(StartRotation()));
     hash.Add(static_cast<int32_t>(StartFeatureMask()));
     hash.Add(HashOf(positionalMovement));

@@ -24,35 +24,35 @@ class Random;
 struct TileObject;
 using TileObjectPtr = std::shared_ptr<TileObject>;
 
-// One object placed in a level. The level, the entity that stands for the object and the builder share it.
+// An object placed in a level. The level, the object's entity and the builder share it.
 //
-// Its kind comes from the catalogue by its name and is never stored. Of an object in a level, `id`, `linkedObjectIds`
-// and `containedObject` are changed through the LevelDefinition, which looks objects up by them.
+// Its kind comes from the catalogue by name, and is never stored. Once it is in a level, change `id`, `linkedObjectIds`
+// and `containedObject` only through the LevelDefinition, which has an index of them.
 struct TileObject : TileObjectKind {
     std::string id;
     std::string name;
-    Coordinate startCoordinate; // that of its tile; never stored
+    Coordinate startCoordinate; // the coordinate of its tile; never stored
     std::optional<int32_t> musicNote;
     std::optional<float> startRotation; // in degrees, clockwise from north
     std::optional<uint32_t> startFeatureMask;
-    std::optional<PositionalMovement> positionalMovement; // of a grouped ground, that of its group counts instead
+    std::optional<PositionalMovement> positionalMovement; // ignored for ground in a group, which has its own
     std::optional<RotationalMovement> rotationalMovement;
     std::optional<ContainedTileObject> containedObject;
-    std::vector<std::string> linkedObjectIds; // what a switch drives; the partner of a hole
+    std::vector<std::string> linkedObjectIds; // what a switch drives, or the partner of a hole
     std::optional<int32_t> speed;
     std::optional<TilesetInfo> tilesetInfo;
-    OrderedMap<std::string> metadata; // notes of the running game; never stored
+    OrderedMap<std::string> metadata; // data of the running game, such as the player's id; never stored
 
     TileObject() = default;
     TileObject(std::string_view entityName, std::string_view objectId) : id(objectId), name(entityName) {}
 
     using IsIdUsed = std::function<bool(std::string_view id)>;
 
-    // Six characters, drawn again while they are in use.
+    // Returns six random characters for which `isUsed` is false.
     static std::string GenerateId(Random& random, const IsIdUsed& isUsed = {});
     const std::string& AssignRandomId(Random& random, const IsIdUsed& isUsed = {});
 
-    // Three characters in upper case.
+    // The first three characters of the id, in upper case.
     std::string ShortId() const;
 
     float StartRotation() const { return startRotation.value_or(0); }
@@ -73,7 +73,7 @@ struct TileObject : TileObjectKind {
     uint32_t StartFeatureMask() const { return startFeatureMask.value_or(0); }
     int32_t Speed() const { return speed.value_or(0); }
 
-    // A part that does nothing counts as absent.
+    // A movement or content that has no effect counts as missing.
     bool HasPositionalMovement() const { return positionalMovement && positionalMovement->IsValid(); }
     bool HasRotationalMovement() const { return rotationalMovement && rotationalMovement->IsValid(); }
     const PositionalMovement* GetPositionalMovement() const {
@@ -86,32 +86,32 @@ struct TileObject : TileObjectKind {
         return containedObject && containedObject->IsValid() ? &*containedObject : nullptr;
     }
 
-    // Only what has an id can be released.
+    // Only an object with an id can be released.
     bool HasContainedObject() const { return containedObject && !containedObject->id.empty(); }
 
     bool HasStartFeatures() const { return StartFeatureMask() != 0; }
     bool HasStartFeature(StartFeature feature) const { return StartFeatureMask() & static_cast<uint32_t>(feature); }
     bool BeginsInEngineOffState() const { return HasStartFeature(StartFeature::EngineOffState); }
 
-    // The object inside, with its kind, on the cell of the container; null when there is none. New with each call.
+    // Creates an object for what is inside, with its kind and on the container's cell; null if there is nothing.
     TileObjectPtr ContainedObjectAsTileObject() const;
 
-    // Without the parts that do nothing.
+    // Copies the object, but no movement or content that has no effect.
     TileObjectPtr Clone() const;
 
-    // Only the name and the kind.
+    // Copies only the name and the kind.
     TileObjectPtr ShallowCopy() const;
 
     std::string ToString() const;
     int32_t GetHashCode() const;
 
-    // An object without an id equals no other.
+    // An object without an id is equal only to itself.
     bool operator==(const TileObject& other) const;
 };
 
 template<> Record<TileObject> Describe();
 
-// By row, column and layer.
+// Sorts by row, column and layer.
 bool PrecedesByCoordinate(const TileObject& a, const TileObject& b);
 
 } // namespace warren

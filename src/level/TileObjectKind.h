@@ -6,7 +6,7 @@
 
 #include <cstdint>
 
-// What an object is. The numbers stand in the catalogue, on the server and in the hashes of levels.
+// Types and subtypes of objects. The catalogue, the server and the hashes of stored levels use their numbers.
 namespace warren {
 
 enum class TileObjectType : int32_t { None, Special, Obstacle, Item, Ground, OffGround };
@@ -23,7 +23,7 @@ inline constexpr EnumName ElementalTypeNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<ElementalType> = ElementalTypeNames;
 
-// One enumeration of subtypes for each type.
+// Each type has its own enumeration of subtypes.
 enum class SpecialType : int32_t { None, Rabbit, EndGoal };
 
 enum class ObstacleType : int32_t {
@@ -81,7 +81,7 @@ enum class GroundType : int32_t { None, Solid, Breakable, Potion, BreakableIce }
 
 enum class OffGroundType : int32_t { None, Water, Lava, Empty };
 
-// What the catalogue says about every object of one name.
+// What the catalogue says about all objects with the same name.
 struct TileObjectKind {
     TileObjectType type = TileObjectType::None;
     int32_t subType = 0;

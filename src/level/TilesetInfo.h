@@ -12,12 +12,12 @@ namespace warren {
 
 // How an object that joins its neighbours was drawn when the level was last saved.
 struct TilesetInfo {
-    std::string directionsString; // the letters of its sides; they alone decide whether two records are equal
+    std::string directionsString; // the sides without a joint, such as "es"; only this is compared and hashed
     std::vector<Direction8> cornerDirections;
-    std::string depthSpriteName; // the piece below the tile: "w", "corner_sw", ...
+    std::string depthSpriteName; // the sprite below the tile, such as "w" or "corner_sw"
     std::optional<int32_t> depthSortOrder;
 
-    // Exchanges left and right.
+    // Swaps left and right.
     void MirrorX();
 
     int32_t GetHashCode() const;

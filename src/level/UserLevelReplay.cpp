@@ -7,7 +7,7 @@ namespace warren {
 
 namespace {
 
-// Four values a hop, for more hops than anybody takes in one round.
+// Limits for the JSON of a replay, which has four values per hop: enough for more than 20,000 hops.
 constexpr JsonLimits RoundLimits = {.bytes = 8 << 20, .values = 100'000, .comparisons = 1'000'000};
 
 } // namespace

@@ -12,22 +12,22 @@
 
 namespace warren {
 
-// A replay as the server keeps it.
+// A replay as the server stores it.
 struct UserLevelReplay {
-    std::string id; // given by the server
+    std::string id; // assigned by the server
     std::string jsonReplay;
     EndResult endResult = EndResult::None;
-    int32_t tickDuration = 0; // the tick of the last input
-    int32_t stepCount = 0;    // how many inputs there are
+    int32_t tickDuration = 0; // tick of the last input
+    int32_t stepCount = 0;    // number of inputs
     int32_t goldFoundCount = 0;
-    std::vector<std::string> groundIds; // of a won round: where the rabbit has been
+    std::vector<std::string> groundIds; // ground that the rabbit has stepped on, if it won
 
     UserLevelReplay() = default;
     UserLevelReplay(const Replay& replay, EndResult result, int32_t goldFound);
 
-    // Read from the JSON on first use and kept; null, with an error in the log, when it can't be read.
+    // Parses the JSON on first use. Null, with an error in the log, if it can't be read.
     const Replay* GetReplay() const;
-    // Reads it without a word in the log, for what somebody has sent; tells why it can't be read.
+    // Parses the JSON without logging, because it may be untrusted. Returns why it can't be read, or nothing.
     std::optional<Failure> Read() const;
     bool IsEmpty() const;
 

@@ -7,7 +7,7 @@ namespace warren {
 class FigureComponent;
 struct RigAnimation;
 
-// Closes a figure's eyes for a moment every few seconds, whatever else it does. Stands after its FigureComponent.
+// Closes a figure's eyes for a moment every few seconds, whatever else it does. Must come after the FigureComponent.
 class BlinkComponent final : public ViewComponent {
 public:
     void OnCreate() override;
@@ -18,7 +18,7 @@ private:
     void Wait();
 
     FigureComponent* _figure = nullptr;
-    float _untilBlink = 0; // in seconds; negative for how long the eyes have been closing
+    float _untilBlink = 0; // seconds until the next blink; negative while the eyes are closing
 };
 
 } // namespace warren

@@ -26,7 +26,8 @@ bool CannotActAnyMore(const LevelEntity& machine) {
 
 Color ColorOfState(const LevelEntity& entity) {
     constexpr float Charred = 0.2f;
-    const bool isIce = entity.tileObject->materialType == MaterialType::Ice; // it has its colour, and melts
+    // Ice has its own colour, and melts instead of charring.
+    const bool isIce = entity.tileObject->materialType == MaterialType::Ice;
     const EffectComponent* fire = entity.burnableComponent;
     if (!isIce && fire && fire->isAffected && fire->isHurtByEffect && fire->effectDurationInTicks > 0) {
         const float share = static_cast<float>(fire->timeScaledTicksSinceAffected) / 2 /
@@ -68,7 +69,7 @@ void ColorComponent::Animate(float seconds) {
     }
 
     constexpr float ChangesPerSecond = 12;
-    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // who has burnt stays black
+    if (!DestroyComponentExtensions::IsDestroyed(&Entity())) // burnt entities stay black
         _color = Mix(_color, CurrentColor(), std::min(seconds * ChangesPerSecond, 1.f));
     view->color = _color * view->tint;
 }

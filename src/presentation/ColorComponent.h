@@ -10,13 +10,14 @@ namespace warren {
 
 class LevelView;
 
-// Tints an entity by its state, what burns chars until nothing is left of it, what is frozen is blue, and fades it.
+// Tints an entity by its state, and fades it in or out. A burning entity gets darker until it is
+// destroyed, a frozen one is blue.
 class ColorComponent final : public ViewComponent {
 public:
-    // How far the entity can be seen through, from what it is now.
+    // Fades the entity from its current alpha to `alpha`.
     void EaseTo(float alpha, float seconds, EaseFunction easeFunction);
 
-    // The same for the message that stays over it, if it has one.
+    // Does the same for the permanent message above the entity, if it has one.
     void EaseMessageDisplayAlphaTo(float alpha, float seconds, EaseFunction easeFunction) const;
 
     void OnShow() override;
@@ -27,12 +28,12 @@ private:
 
     Color _color = White;
     std::optional<FloatEaser> _alphaEaser;
-    bool _isMachine = false; // which may break
+    bool _isMachine = false; // whether it can break
 };
 
 namespace ColorableExtensions {
 
-// Tints all that is seen of an entity, until it leaves its level. Nothing for one that is in none.
+// Tints the entity until it leaves the level. Does nothing if it isn't shown.
 void SetColor(const LevelView& levelView, const LevelEntity& entity, Color color);
 
 } // namespace ColorableExtensions

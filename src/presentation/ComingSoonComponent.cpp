@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// The message is a term, so it follows the language.
+// "Coming Soon!" is a term, so the message is translated.
 void ComingSoonComponent::Animate(float) {
     auto* messages = view->level->GetComponent<LevelMessages>();
     if (messages && Entity().environment && !messages->FindPermanentMessageDisplay(Entity()))

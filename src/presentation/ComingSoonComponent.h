@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Says over its entity that the area behind it is not finished.
+// Shows a message above its entity: the area behind it isn't finished.
 class ComingSoonComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

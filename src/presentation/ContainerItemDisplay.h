@@ -11,11 +11,11 @@ namespace warren {
 class ContainerSystem;
 class FigureComponent;
 
-// Opens a gap in the lid of a container and draws the contents there, between two parts of the figure. Stands after the
-// FigureComponent.
+// Opens a gap in the lid of a container, and draws the contents there, between two parts of the figure. Must come
+// after the FigureComponent.
 class ContainerItemDisplay final : public ViewComponent {
 public:
-    // Lifts the contents, in tiles.
+    // How far the contents are raised, in tiles.
     float containerDisplayShift = 0;
 
     static const Record<ContainerItemDisplay>& Settings();
@@ -24,7 +24,7 @@ public:
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
-    // Without the container.
+    // Draws only the contents.
     void DrawItem(DrawList& list);
 
 private:
@@ -33,9 +33,9 @@ private:
 
     FigureComponent* _figure = nullptr;
     const ContainerSystem* _system = nullptr; // null outside a LevelStage
-    std::string _name;                        // of what is seen inside
+    std::string _name;                        // name of the object that is seen inside
     std::optional<Rig> _item;
-    float _openness = 0; // of the gap, from 0 to 1
+    float _openness = 0; // how far the gap is open, from 0 to 1
     double _time = 0;
 };
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Shows or hides what all containers of a level hold. Stands beside its LevelView.
+// Shows or hides the contents of all containers in a level. Belongs to the same object as the LevelView.
 class ContainerSystem final : public Component {
 public:
     bool IsDisplayingItems() const { return _isDisplayingItems; }

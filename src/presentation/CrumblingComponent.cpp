@@ -11,7 +11,7 @@ std::string_view CrumblingComponent::EffectName() const {
     return Entity().groundComponent->isSlippery ? "CrumblingIceParticles" : "CrumblingParticles";
 }
 
-bool CrumblingComponent::IsTrue() const {
+bool CrumblingComponent::ShouldEmit() const {
     constexpr float OneHop = 1.1f;
     const LevelEntity* rabbit = Entity().IsInEnvironment() ? Entity().environment->localPlayer : nullptr;
     return rabbit && rabbit->DistanceTo(Entity()) < OneHop && !DestroyComponentExtensions::IsDestroyed(&Entity());

@@ -4,11 +4,11 @@
 
 namespace warren {
 
-// Ground that won't hold for long: crumbs fall off as soon as somebody comes beside it.
+// Lets crumbs fall off breakable ground while the rabbit stands on it or next to it.
 class CrumblingComponent final : public StateParticlesComponent {
 protected:
     std::string_view EffectName() const override;
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 };
 
 } // namespace warren

@@ -15,7 +15,8 @@ namespace {
 
 constexpr Vector2 BehindHead = {0, 0.35f};
 
-// Many things carry an element by nature, the rabbit its charm among them, and show it by their pictures.
+// Whether an effect is shown by particles. Entities that have an element by nature don't need them, because their
+// sprites already show it.
 bool IsShown(const EffectComponent& effect) {
     if (!effect.isAffected)
         return false;

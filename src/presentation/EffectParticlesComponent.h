@@ -14,15 +14,16 @@ namespace warren {
 // The particles that an entity shows under one effect.
 struct EffectParticles {
     std::string particlesTemplate;
-    std::string immuneParticlesTemplate = {}; // instead, while the effect does no harm
+    std::string immuneParticlesTemplate = {}; // replaces particlesTemplate while the effect does no harm
     bool displaysParticles = true;
     Vector2 particlesPosition = {};                 // from the centre of the entity
-    std::optional<SortingLayer> particleLayer = {}; // that of the entity without one
+    std::optional<SortingLayer> particleLayer = {}; // the entity's own layer if empty
 };
 
 template<> Record<EffectParticles> Describe();
 
-// What rises from an entity for as long as it burns, is frozen, poisoned or charmed, or carries that element.
+// Shows particles around an entity while it burns, is frozen, poisoned or charmed, or wears the
+// crown of such an element.
 class EffectParticlesComponent final : public ViewComponent {
 public:
     EffectParticles burn{"BurningParticles"};
@@ -40,10 +41,10 @@ private:
     struct Shown {
         ParticleSystem particles;
         bool isEmitting = false;
-        bool isBehind = false; // who only carries the element stays visible
+        bool isBehind = false; // so that an effect that does no harm leaves the entity visible
     };
 
-    // In the order of EffectComponentExtensions::EffectComponents.
+    // In the order of EffectComponentExtensions::EffectComponents().
     std::array<const EffectParticles*, 4> ParticlesByEffect() const { return {&burn, &freeze, &charm, &poison}; }
 
     std::array<Shown, 4> _effects; // in the same order

@@ -4,8 +4,8 @@ namespace warren {
 
 class ObjectTemplates;
 
-// What each kind of entity looks like: the templates of `content/displays`, made of view components. A LevelView is
-// given them, so that it needn't know its own parts.
+// The templates of `content/displays`: which view components draw each kind of entity. They are passed to LevelView,
+// which needn't know these components.
 const ObjectTemplates& EntityDisplays();
 
 } // namespace warren

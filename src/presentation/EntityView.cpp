@@ -19,10 +19,10 @@ namespace warren {
 
 namespace {
 
-// Whoever goes further than this in one tick didn't walk.
+// An entity that moves further than this in one tick has jumped, so its view doesn't glide there.
 constexpr float MostTilesInTick = 0.9f;
 
-// An item lies flat enough for a crate to slide over it: once the crate's foot has passed it, it is covered.
+// Draws an item as if it lay half a tile further north, so that a crate that is pushed over it soon covers it.
 constexpr float ItemSortFudge = -0.5f;
 
 // Once its "off" animation has ended, a shield is drawn below the entity that stands in it.
@@ -107,7 +107,7 @@ void EntityView::FollowTick() {
 Vector2 EntityView::Center() const {
     if (place)
         return *place;
-    if (_center == _formerCenter) // like most of a level
+    if (_center == _formerCenter) // the usual case
         return _center + aside;
     return _formerCenter + (_center - _formerCenter) * level->TickProgress() + aside;
 }
@@ -126,17 +126,17 @@ SortingLayer EntityView::Layer() const {
     if (IsLoweredShield(*entity))
         return SortingLayer::Bottom;
     const bool isGround = GroundComponentExtensions::IsGround(entity);
-    // Who stands goes under in its own place: the land behind it must not cover its head.
+    // Only ground is drawn lower while it sinks. For a character, the land behind it would cover its head.
     if (isGround && SinkableComponentExtensions::IsSinking(entity))
         return SortingLayer::Depth;
-    // What floats is ground itself: others stand on it.
+    // A floating crate is ground for others.
     if (isGround && entity->floatableComponent)
         return SortingLayer::Terrain;
     return ToSortingLayer(entity->tileObject->layer);
 }
 
 DrawOrder EntityView::Order() const {
-    // From the north it ends behind the edge of the land, from elsewhere before it.
+    // The land hides the start of a shot that flies south. Other shots are drawn in front of it.
     if (FliesLow())
         return OrderIn(SortingLayer::Terrain, entity->projectileComponent->direction == Direction::South ? -1 : 1);
     if (isTerrainDecoration && !layer)

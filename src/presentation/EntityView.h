@@ -15,7 +15,7 @@ namespace warren {
 
 class LevelView;
 
-// What is seen of one entity. The entity moves from tick to tick; its view glides in between.
+// Draws one entity. The entity moves once per tick, and its view moves smoothly in between.
 class EntityView final : public Component {
 public:
     LevelView* level = nullptr;
@@ -23,34 +23,35 @@ public:
     // Null while the view is not in use.
     const LevelEntity* entity = nullptr;
 
-    // Set by whoever dims, highlights or hides the entity, whatever its state.
+    // Dims, highlights or hides the entity. Set by other classes, and independent of the entity's state.
     Color tint = White;
 
-    // Multiplied with the colours of all parts: the tint on that of its state.
+    // The colour of all parts: the tint, multiplied by the colour for the entity's state.
     Color color = White;
 
-    // Instead of those of the entity: what is carried hovers over the others, in one piece, wherever the pointer is.
+    // These replace the entity's layer and position while the player drags it in the builder. It is then drawn in one
+    // piece, in front of all others.
     std::optional<SortingLayer> layer;
     std::optional<Vector2> place;
     float lean = 0; // degrees, clockwise
 
-    // Of its figure, for whoever points at it.
+    // Scale of the figure.
     float size = 1;
 
-    // From where it stands.
+    // Offset from the entity's position.
     Vector2 aside;
 
-    // Moved in front as if the entity stood so many tiles further south.
+    // Draws the entity in front of others, as if it stood this many tiles further south.
     float sortFudge = 0;
 
-    // Lies on the ground, under all that stands there, wherever that stands.
+    // Whether it lies flat on the ground, below everything that stands there.
     bool isTerrainDecoration = false;
 
-    // Tiles from its centre within which everything of it is drawn.
+    // Distance from the centre within which everything of the entity is drawn, in tiles.
     float reach = 1.5f;
 
     bool animateOffscreen = false;
-    bool ignorePause = false; // goes on while the level is paused
+    bool ignorePause = false; // whether it is animated while the level is paused
 
     // The pool to which the view returns.
     std::string poolName;
@@ -61,21 +62,21 @@ public:
 
     void Show(const LevelEntity& shown);
     void Hide();
-    // After its tile object was changed, for example turned.
+    // Call this after the tile object has changed, for example its direction.
     void Redraw();
 
-    // Remembers where the entity was, once a tick.
+    // Call this once per tick: stores the entity's previous and current position.
     void FollowTick();
 
-    // Where the entity is seen now.
+    // The position at which the entity is drawn now.
     Vector2 Center() const;
-    // In degrees, clockwise from north, for what turns.
+    // The rotation of a turning machine, in degrees, clockwise from north.
     float Rotation() const;
 
     DrawOrder Order() const;
     void OnSortedRenderersDidUpdate(std::span<DrawOrder> parts) const;
 
-    // What a floating turret shoots flies just above the surface.
+    // Whether this is a shot of a floating turret, which flies just above the surface.
     bool FliesLow() const;
 
     void Animate(float seconds);

@@ -33,32 +33,33 @@ namespace warren {
 
 namespace {
 
-// Who sinks is cut where the surface is, in tiles.
+// How far below its centre a sinking entity is cut off by the surface, in tiles.
 constexpr float SurfaceBelowCenter = 0.3f;
 constexpr float GreatestDepth = 0.35f;
-constexpr float SinkingSpeed = 1.6f; // a second
+constexpr float SinkingSpeed = 1.6f; // tiles per second
 
-// Between two hops of a quick player, who doesn't wait for the end of the first.
+// Blends quickly if the next hop begins before the last has ended.
 constexpr float QuickMixSeconds = 0.05f;
 
-// Raised spikes lift what they can't hurt; flat ones and plates let their edge be seen below it.
+// How far a figure is lifted by others on the same ground, in tiles: by raised spikes, if they can't hurt it, and by
+// flat spikes or plates, whose edge stays visible below it.
 constexpr float SpikesHeight = 0.2f;
 constexpr float EdgeHeight = 0.08f;
-constexpr float LiftingSpeed = 2; // a second
+constexpr float LiftingSpeed = 2; // tiles per second
 
 constexpr const char* SideNames[] = {"_front", "_back", "_side"};
 
-// In the order of EffectComponents.
+// In the order of EffectComponentExtensions::EffectComponents().
 constexpr const char* EffectAnimations[] = {"burn", "freeze", "charm", "poison"};
 
-// Who wears an element like a crown, or is made of it, looks as ever.
+// Whether the figure itself shows the effect. Not if it only wears the element as a crown, or is made of it.
 bool ShowsOnBody(const EffectComponent* effect) {
     if (!effect || !effect->isAffected)
         return false;
     return effect->GetElementalType() == ElementalType::Ice ? effect->freezesAnimation : effect->isHurtByEffect;
 }
 
-// The offset that an entity gives to others on the same ground.
+// How far this entity lifts others on the same ground.
 Vector2 OffsetOver(const LevelEntity& entity) {
     if (entity.holeComponent)
         return entity.holeComponent->entityDisplayOffset;
@@ -119,9 +120,9 @@ void FigureComponent::OnShow() {
     _side = SideFor(_direction);
     _primaryName.clear();
     _primaryTime = 0;
-    _showsItself = false;
-    _rest.BeginLife();
-    _weight.BeginLife();
+    _isFacingPlayer = false;
+    _rest.Reset();
+    _weight.Reset();
     _depth = 0;
     _offset = {};
     _effectTimes = {};
@@ -137,14 +138,14 @@ FigureComponent::Side FigureComponent::SideFor(Direction direction) const {
 }
 
 Direction FigureComponent::FacingDirection() const {
-    if (playsInstead || _showsItself)
+    if (playsInstead || _isFacingPlayer)
         return Direction::South;
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     return animations && animations->direction != Direction::None ? animations->direction : _direction;
 }
 
 void FigureComponent::ShowItself() {
-    _showsItself = true;
+    _isFacingPlayer = true;
     BeGlad();
 }
 
@@ -164,12 +165,12 @@ void FigureComponent::UpdateSkeletonData() {
     MakeRigs();
     _side = SideFor(_direction);
     _tracks.clear();
-    _rest.ChooseAnew();
+    _rest.RestartIdle();
     if (auto* skin = GetComponent<SkinComponent>())
         skin->UpdateSkin();
 }
 
-// Consecutive orders, which other components of the view may change.
+// One drawing order for each part of the figure, counted up from the back. Other view components may change them.
 std::span<const DrawOrder> FigureComponent::GetSortedRenderers() {
     DrawOrder order = view->Order();
     _skeletonPartsRenderers.clear();
@@ -196,12 +197,12 @@ void FigureComponent::Animate(float seconds) {
     if (direction != _direction) {
         _direction = direction;
         _side = SideFor(direction);
-        _rest.ChooseAnew();
+        _rest.RestartIdle();
     }
     Rig* active = ActiveRig();
     if (!active)
         return;
-    _depth = IsGoingUnder() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
+    _depth = IsSinking() ? std::min(_depth + seconds * SinkingSpeed, GreatestDepth) : 0;
     const float step = seconds * LiftingSpeed;
     const Vector2 offset = DesiredDisplayOffset(Entity());
     _offset = {std::clamp(offset.x, _offset.x - step, _offset.x + step),
@@ -213,7 +214,7 @@ void FigureComponent::Animate(float seconds) {
         return;
     }
 
-    // The other side still stands as it was last seen, perhaps long ago.
+    // Doesn't blend after a turn, because the rig for the other side still has an old pose.
     const bool mixes = _side == formerSide;
     PlayTracks(*active, seconds, mixes);
     ShowEffects(seconds);
@@ -224,8 +225,9 @@ void FigureComponent::Animate(float seconds) {
     Aim();
 }
 
-// Some keep their last pose instead of idling, but have none of their own yet: a piston may begin pushed out. A portal
-// opens with the animation in which others appear.
+// Whether the figure idles although "spawn" was its last animation. Other animations keep their last pose, but that of
+// "spawn" may not match the entity's state: a piston may begin pushed out. A closed portal idles, too, because "spawn"
+// is the animation in which it opens.
 bool FigureComponent::HasJustArrived(const TrackEntry* primary) const {
     const bool isClosedPortal = Entity().portalComponent && !Entity().portalComponent->IsOpen();
     return primary && primary->Name() == "spawn" && (primary->IsComplete() || isClosedPortal);
@@ -241,11 +243,11 @@ void FigureComponent::PlayTracks(Rig& active, float seconds, bool mixes) {
     const float ahead = view->level->TickProgress() * view->level->Environment().TimeScale() *
                         (animations ? animations->State().timeScale : 0);
     const float time = primary ? primary->Time() + ahead * primary->timeScale : 0;
-    _showsItself = _showsItself && name.empty();
+    _isFacingPlayer = _isFacingPlayer && name.empty();
     const bool beginsAgain = time < std::exchange(_primaryTime, time) - 0.5f;
     if (const std::string before = std::exchange(_primaryName, name); before != name) {
         const bool hasLanded = _rest.BeginAfter(before, name);
-        const bool appears = name == "spawn"; // and hasn't stood there before
+        const bool appears = name == "spawn"; // it wasn't visible before, so there is nothing to blend with
         active.BeginMix(appears ? 0 : hasLanded ? QuickMixSeconds : FigureRest::MixSeconds);
     } else if (beginsAgain) {
         active.BeginMix(QuickMixSeconds);
@@ -330,14 +332,14 @@ void FigureComponent::Aim() {
     ActiveRig()->Turn(bone, East - rotation);
 }
 
-// A variation is chosen when the animation begins, and stays.
+// Chooses a variation when the animation begins, and keeps it until the end.
 const RigAnimation* FigureComponent::AnimationOf(const TrackEntry& entry, Shown& shown) const {
     if (shown.entry != &entry || shown.name != entry.Name() || shown.direction != _direction)
         shown = {&entry, entry.Name(), _direction, FindAnimation(entry.Name())};
     return shown.animation;
 }
 
-bool FigureComponent::IsGoingUnder() const {
+bool FigureComponent::IsSinking() const {
     return SinkableComponentExtensions::IsSinking(&Entity()) && !GroundComponentExtensions::IsGround(&Entity());
 }
 

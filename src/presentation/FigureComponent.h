@@ -18,57 +18,55 @@ namespace warren {
 class AnimationState;
 class TrackEntry;
 
-// Draws an entity as a cut-out figure, in the animations that its SkeletonAnimationComponent plays. While that plays
-// nothing, the figure idles by itself, in "off_idle" when it has one and is switched off, in "watch" while it follows
-// somebody, in "sleep" when it has fallen asleep. One with a "land" plays that at the end of its way, and one with a
-// "rebound" when it has been thrown back. Over all this come "burn", "freeze", "charm" and "poison" while such an
-// effect lasts, "cleanse" after it has thawed, "worry" on ground that gives way, and "engine_on" or "engine_off" for
-// what can work by itself.
+// Draws an entity as a figure: one rig named after its kind, or three, seen from the front, the back and the side.
+// Plays what the SkeletonAnimationComponent says; otherwise FigureRest chooses an animation. Adds "burn", "freeze",
+// "charm" or "poison" during such an effect, "cleanse" after thawing, "worry" on ground that gives way, and "engine_on"
+// or "engine_off" for machines that can work by themselves.
 //
-// A figure is one rig named like its kind, or three, for those that are drawn from the front, the back and the side.
-// What aims, such as a turret, has a bone "turn", which is drawn facing east; the rest of it stays upright.
+// A bone "turn" is rotated to where the entity aims. It is drawn facing east.
 class FigureComponent final : public ViewComponent {
 public:
-    // Another figure than that of its name.
+    // Name of the rig, if it differs from the entity's name.
     std::string rig;
 
     bool isHidden = false;
 
-    // Of one that has grown differently from others of its kind.
+    // Makes this figure larger or smaller than others of its kind.
     Vector2 size{1, 1};
 
-    // Shown in place of what the entity plays, facing south, for as long as it is set.
+    // Played instead of the entity's own animations while it is set. The figure faces south then.
     const AnimationState* playsInstead = nullptr;
 
     static const Record<FigureComponent>& Settings();
 
-    // It has got something, and shows its joy if it soon comes to rest.
+    // Shows joy about an item, if the figure comes to rest within half a second.
     void BeGlad() { _rest.BeGlad(); }
 
-    // It turns round to the player and is glad, until it does something else.
+    // Turns to the player and shows joy, until the entity does something else.
     void ShowItself();
 
     void OnShow() override;
     void Animate(float seconds) override;
     void Draw(DrawList& list) override;
 
-    // The one that is shown; null when there is no drawing of it.
+    // The visible rig; null if there is none.
     Rig* ActiveRig();
-    std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" without a drawing
+    std::string_view ActiveSkeletonName() const; // "front", "back" or "side"; "none" if there is no rig
 
-    // Takes over a figure that has been replaced, in the same skin.
+    // Call this when the rig's data has been replaced. Keeps the skin.
     void UpdateSkeletonData();
 
-    // The drawing order of each part of the figure, from the back.
+    // The drawing order of each part of the figure, from back to front.
     std::span<const DrawOrder> GetSortedRenderers();
 
-    // One for the direction in which the active rig, which must exist, is seen; null when it has none.
+    // Finds an animation, or a random variation of it, for the current direction. Null if there is none. There
+    // must be a visible rig.
     const RigAnimation* FindAnimation(std::string_view name) const;
 
-    // The one that is drawn for the direction; null when there is no drawing of it.
+    // The rig data for a direction; null if there is none.
     const RigData* DataFor(Direction direction) const;
 
-    // From the front, the back and the side, as far as it is drawn.
+    // Visits the rigs for the front, the back and the side, as far as they exist.
     template<class Visit> void ForEachRig(Visit visit) {
         for (auto& side : _rigs) {
             if (side)
@@ -76,16 +74,16 @@ public:
         }
     }
 
-    // In the world; where the entity is when there is no such bone.
+    // The place of a bone in the world. Returns that of the entity if there is no such bone.
     Transform2D GetBonePlace(std::string_view bone);
 
-    // In the world; the centre of the entity when there is no such bone.
+    // The position of a bone in the world. Returns the centre of the entity if there is no such bone.
     Vector2 GetBonePosition(std::string_view bone);
 
 private:
     enum Side { Front, Back, Profile, SideCount };
 
-    // What a track was found to play.
+    // The animation that was chosen for a track.
     struct Shown {
         const TrackEntry* entry = nullptr;
         std::string name;
@@ -106,21 +104,21 @@ private:
     void ShowWorry();
     void ShowEngine(float seconds);
     void Aim();
-    bool IsGoingUnder() const;
+    bool IsSinking() const;
     Transform2D Place() const;
 
     std::optional<Rig> _rigs[SideCount];
     Side _side = Front;
     Direction _direction = Direction::None;
 
-    std::string _primaryName; // what the primary track played in the last frame
-    float _primaryTime = 0;   // how far that was seen, in ticks
+    std::string _primaryName; // animation of the primary track in the last frame
+    float _primaryTime = 0;   // how far it had played, in ticks
     std::vector<Shown> _tracks;
     FigureRest _rest{*this};
-    bool _showsItself = false;
+    bool _isFacingPlayer = false;
     FigureWeight _weight{*this};
-    float _depth = 0; // below the surface, in tiles
-    Vector2 _offset;  // from where the entity is
+    float _depth = 0; // how far it has sunk, in tiles
+    Vector2 _offset;  // offset from the entity's position
     std::array<double, 4> _effectTimes = {};
     std::optional<float> _secondsSinceThaw;
     std::vector<DrawOrder> _skeletonPartsRenderers;

@@ -23,7 +23,7 @@ bool IsOff(const LevelEntity& entity) {
 
 } // namespace
 
-void FigureRest::BeginLife() {
+void FigureRest::Reset() {
     _animation = nullptr;
     _isGladFor = 0;
 }
@@ -34,7 +34,7 @@ bool FigureRest::BeginAfter(std::string_view animation, std::string_view next) {
     return _animation != nullptr;
 }
 
-// Of a hop, or of one that was thrown back from what it ran into.
+// The animation that ends a hop, or a collision in which the entity was thrown back.
 const RigAnimation* FigureRest::FindEnding(std::string_view animation) const {
     if (animation == "run")
         return _figure.FindAnimation("land");
@@ -73,7 +73,7 @@ void FigureRest::Play(Rig& rig, float seconds) {
     if (!_animation || _time >= _animation->duration) {
         const bool isNew = !_animation;
         _animation = FindNext();
-        // Neighbours that appeared together don't breathe together.
+        // Starts at a random time, so that neighbours don't move in unison.
         _time = isNew && _animation
                     ? _animation->duration * static_cast<float>(SharedRandom::Generator().Next(100)) / 100
                     : 0;

@@ -9,23 +9,24 @@ class Rig;
 struct RigAnimation;
 struct RigData;
 
-// What a figure does while its entity does nothing: it lands, shows its joy, idles or sleeps.
+// Chooses what a figure plays while its entity does nothing: it lands, shows joy, idles or sleeps.
 class FigureRest {
 public:
     static constexpr float MixSeconds = 0.12f;
 
     explicit FigureRest(const FigureComponent& figure) : _figure(figure) {}
 
-    void BeginLife();
+    void Reset();
 
-    // For a short while, also if it is still on its way.
+    // Shows joy as soon as the figure rests, but only within half a second.
     void BeGlad() { _isGladFor = 0.5f; }
     void Wait(float seconds) { _isGladFor -= seconds; }
 
-    // Another animation of its entity follows, or none, with an empty name. True when the figure lands.
+    // Call this when the animation of the entity changes. `next` is empty if it plays nothing now. Returns whether the
+    // figure plays a landing animation.
     bool BeginAfter(std::string_view animation, std::string_view next);
-    // It is seen from another side.
-    void ChooseAnew() { _animation = nullptr; }
+    // Call this when the figure is seen from another side.
+    void RestartIdle() { _animation = nullptr; }
 
     void Play(Rig& rig, float seconds);
 
@@ -38,7 +39,7 @@ private:
     std::string_view _kind = "idle";
     const RigAnimation* _animation = nullptr;
     float _time = 0;
-    float _isGladFor = 0; // in seconds
+    float _isGladFor = 0; // remaining seconds in which it may show joy
 };
 
 } // namespace warren

@@ -15,11 +15,11 @@ namespace {
 // A spring that comes to rest within half a second.
 constexpr float Stiffness = 420;
 constexpr float Damping = 13;
-constexpr float LongestStep = 0.008f; // in which it stays stable
+constexpr float LongestStep = 0.008f; // in seconds; longer steps would make the spring unstable
 
-constexpr float LeanPerJolt = 11; // degrees a second for each tile a second
+constexpr float LeanPerJolt = 11; // degrees per second, for each tile per second
 constexpr float StretchPerJolt = 0.22f;
-constexpr float GreatestJolt = 10; // what is farther away was put there
+constexpr float GreatestJolt = 10; // tiles per second; a greater change isn't a push, but a jump to another place
 
 void Swing(float& value, float& speed, float seconds) {
     for (float rest = seconds; rest > 0; rest -= LongestStep) {
@@ -31,7 +31,7 @@ void Swing(float& value, float& speed, float seconds) {
 
 } // namespace
 
-void FigureWeight::BeginLife() {
+void FigureWeight::Reset() {
     _velocity = {};
     _lean = _leanSpeed = 0;
     _stretch = _stretchSpeed = 0;
@@ -42,8 +42,8 @@ void FigureWeight::BeginLife() {
 
 void FigureWeight::Show(Rig& rig, float seconds) {
     const LevelEntity& entity = _figure.Entity();
-    if (_figure.view->place) // carried through the air
-        BeginLife();
+    if (_figure.view->place) // it is dragged in the builder
+        Reset();
     else if (entity.containerComponent && seconds > 0)
         ShowOnGround(rig, seconds);
 }
@@ -55,11 +55,12 @@ void FigureWeight::ShowOnGround(Rig& rig, float seconds) {
         return;
     if (!GroundComponentExtensions::IsGround(&entity))
         _wasAshore = true;
-    else if (_wasAshore) // others lay in the water from the beginning
+    else if (_wasAshore) // crates that began in the water don't plunge
         Plunge(rig, seconds);
 }
 
-// The lower edge is held by the ground, so the upper one lags behind, and goes on when the lower one stops.
+// Tips the figure when its speed changes. The ground holds its lower edge, so the upper one lags behind, and swings on
+// when the lower one stops.
 void FigureWeight::Tip(float seconds) {
     const Vector2 place = _figure.view->Center();
     const Vector2 velocity = _isNew ? Vector2() : (place - _place) * (1 / seconds);

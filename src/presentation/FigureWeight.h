@@ -7,15 +7,14 @@ namespace warren {
 class FigureComponent;
 class Rig;
 
-// What shows that a crate is heavy: it tips while somebody shoves it and once more when it stops, and it dips deep into
-// the water before it floats.
+// Makes a crate look heavy: it tips when a push begins and when it ends, and dips into the water before it floats.
 class FigureWeight {
 public:
     explicit FigureWeight(const FigureComponent& figure) : _figure(figure) {}
 
-    void BeginLife();
+    void Reset();
 
-    // After all else that the rig plays.
+    // Call this after everything else that the rig plays.
     void Show(Rig& rig, float seconds);
 
     float Lean() const { return _lean; } // degrees, clockwise

@@ -13,7 +13,7 @@ void FuseComponent::OnCreate() {
     _figure = GetComponent<FigureComponent>();
 }
 
-bool FuseComponent::IsTrue() const {
+bool FuseComponent::ShouldEmit() const {
     const LevelEntity& bomb = Entity();
     return bomb.triggerComponent && bomb.triggerComponent->isTriggered &&
            !FreezableComponentExtensions::IsAnimationFrozen(&bomb) && !DestroyComponentExtensions::IsDestroyed(&bomb);

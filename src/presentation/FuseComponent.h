@@ -8,14 +8,14 @@ namespace warren {
 
 class FigureComponent;
 
-// Sparks fly from the fuse of a lit bomb, unless ice holds it. Stands after its FigureComponent.
+// Shows sparks at the fuse of a lit bomb, unless it is frozen. Must come after the FigureComponent.
 class FuseComponent final : public StateParticlesComponent {
 public:
     void OnCreate() override;
 
 protected:
     std::string_view EffectName() const override { return "FuseParticles"; }
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
     Vector2 Place() const override;
 
 private:

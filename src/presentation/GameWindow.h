@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// All that it takes to show something. Whatever draws with it must be gone before it.
+// A window, and everything that is needed to draw in it. Objects that draw with it must be destroyed first.
 struct GameWindow {
     std::unique_ptr<Window> window;
     std::unique_ptr<Media> media;

@@ -24,8 +24,8 @@ namespace warren {
 namespace {
 
 constexpr float WakeFromCenter = 0.5f;
-constexpr float FoamPerTile = 26; // the faster the ground, the more it stirs up
-constexpr float Waterline = 0.2f; // below the surface of the land
+constexpr float FoamPerTile = 26; // particles for each tile that the ground moves
+constexpr float Waterline = 0.2f; // tiles below the surface of the land
 
 } // namespace
 
@@ -78,7 +78,7 @@ void GroundParticlesComponent::FollowWay(Vector2 way, float seconds) {
     else if (std::abs(way.y) > Still)
         wake = way.y > 0 ? Direction::South : Direction::North;
     if (!IsOpenTo(wake))
-        wake = Direction::None; // the land behind it travels too
+        wake = Direction::None; // the ground behind it moves along
     if (wake != _wake)
         BeginWake(wake);
     _foam.SetEmissionRateOverTime(FloatExtensions::RoundToInt(FoamPerTile * std::hypot(way.x, way.y) / seconds));
@@ -93,7 +93,7 @@ void GroundParticlesComponent::BeginWake(Direction wake) {
     }
     const bool isUpright = wake == Direction::East || wake == Direction::West;
     _foam.Play(*foam, SharedRandom::Generator());
-    constexpr float Foreshortening = 0.7f; // of the sides of land
+    constexpr float Foreshortening = 0.7f; // vertical sides of land look shorter
     const float length = 2 * movingFoamWidth;
     _foam.SetShapeSize(isUpright ? Vector2{0.1f, length * Foreshortening} : Vector2{length, 0.1f});
 }
@@ -102,8 +102,8 @@ bool GroundParticlesComponent::IsOpenTo(Direction side) const {
     if (side == Direction::None)
         return false;
     const std::string_view openSides = _tileset ? _tileset->directionsString : std::string_view();
-    return openSides.empty() ||
-           openSides.find(DirectionExtensions::ToChar(side)) != std::string_view::npos; // untiled, it stands alone
+    // Ground that isn't tiled yet has no neighbours.
+    return openSides.empty() || openSides.find(DirectionExtensions::ToChar(side)) != std::string_view::npos;
 }
 
 void GroundParticlesComponent::Draw(DrawList& list) {

@@ -9,10 +9,10 @@ namespace warren {
 
 class TilesetComponent;
 
-// Notes rise from ground that plays one, and ground that travels leaves a wake of foam. So does what floats.
+// Shows notes above musical ground, and a trail of foam behind moving ground and floating objects.
 class GroundParticlesComponent final : public ViewComponent {
 public:
-    float movingFoamWidth = 0.4f; // from the middle of the strip to its ends, in tiles
+    float movingFoamWidth = 0.4f; // half the length of the strip of foam, in tiles
 
     static const Record<GroundParticlesComponent>& Settings();
 
@@ -30,7 +30,7 @@ private:
     ParticleSystem _notes;
     ParticleSystem _foam;
     Vector2 _formerCenter;
-    Direction _wake = Direction::None; // where it lies
+    Direction _wake = Direction::None; // on which side of the ground the foam is
     bool _isSilentAndStill = true;
 };
 

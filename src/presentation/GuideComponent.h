@@ -4,7 +4,8 @@
 
 namespace warren {
 
-// Who shows the way waits where the rabbit comes to stand: he makes room for it, or its player wouldn't see it.
+// Moves the guide of a hint aside when the rabbit comes near. He waits where the rabbit will end its
+// move, and would cover it.
 class GuideComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

@@ -12,7 +12,7 @@ class LevelView;
 namespace LevelEntityDisplayHelper {
 
 EntityView& AttachSkeletonDisplay(LevelView& levelView, const LevelEntity& entity);
-// Does the same, because a figure knows how many sides it has.
+// Same as AttachSkeletonDisplay(), because a figure knows how many sides it has.
 EntityView& AttachDirectionalSkeletonDisplay(LevelView& levelView, const LevelEntity& entity);
 // Keeps an existing sprite display unless `replace` is set.
 EntityView& AttachSpriteDisplay(LevelView& levelView, const LevelEntity& entity, bool replace);
@@ -21,7 +21,7 @@ EntityView& AttachSpriteAnimationDisplay(LevelView& levelView, const LevelEntity
 // Returns the layer in which the entity was drawn.
 TileLayer DestroyDisplay(LevelView& levelView, const LevelEntity& entity);
 
-// Takes over a figure that has been replaced. Does nothing for an entity without a figure.
+// Call this when the rig's data has been replaced. Does nothing for an entity without a figure.
 void UpdateDisplaySkeletonData(const LevelView& levelView, const LevelEntity& entity);
 
 } // namespace LevelEntityDisplayHelper

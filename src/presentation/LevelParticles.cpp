@@ -23,7 +23,7 @@ namespace warren {
 
 namespace {
 
-// In front of the entity itself and of what stands beside it.
+// Draws an effect in front of its entity, and of others in the same row.
 constexpr int32_t OrderInFront = SortingOrderSeparation / 2;
 
 constexpr float BlastSecondsPerTile = 0.03f;
@@ -39,11 +39,11 @@ void LevelParticles::Watch(LevelView& levelView) {
 void LevelParticles::OnCue(const Cue& cue) {
     if (cue.kind != Cue::Kind::Particles || BurstsRing(cue))
         return;
-    // A liquid splashes over whoever falls in.
+    // A liquid splashes over an entity that falls in.
     const SortingLayer layer = cue.entity->offGroundComponent
                                    ? SortingLayer::Top
                                    : std::max(ToSortingLayer(cue.entity->tileObject->layer), SortingLayer::Bottom);
-    const bool isDust = cue.name == "SpawnCloudParticles"; // on the ground, under whoever landed
+    const bool isDust = cue.name == "SpawnCloudParticles"; // it lies on the ground, below the entity that has landed
     const int32_t orderForY = SortingOrderForY(cue.position.y);
     const DrawOrder order =
         isDust ? OrderIn(SortingLayer::Bottom, orderForY - 1) : OrderIn(layer, orderForY + OrderInFront);
@@ -56,7 +56,7 @@ void LevelParticles::OnCue(const Cue& cue) {
         _playing.back()->delay = BlastSecondsPerTile * DistanceFromBlast(cue.position);
 }
 
-// The tiles of a blast are told in one tick, its middle first.
+// The first explosion in a tick is the centre of the blast.
 float LevelParticles::DistanceFromBlast(Vector2 position) {
     const int tick = _levelView->Environment().gameplayTick;
     if (std::exchange(_blastTick, tick) != tick)
@@ -64,7 +64,7 @@ float LevelParticles::DistanceFromBlast(Vector2 position) {
     return VectorExtensions::DistanceTo(_blast, position);
 }
 
-// Who dies with a ring on vanishes in its burst, not in the usual cloud.
+// Plays the burst of a dying character's ring, which replaces the usual cloud. Returns false if there is none.
 bool LevelParticles::BurstsRing(const Cue& cue) const {
     const DestroyComponent* destroy = cue.entity->destroyComponent;
     const bool isDeath = destroy && cue.name == destroy->particleTemplateName;

@@ -17,16 +17,16 @@ class LevelEntity;
 struct Cue;
 class LevelView;
 
-// The particle effects that a level tells: they play once where they began, in the level's time. Their systems are used
-// again and again. Where there is one, a level plays the variant for its theme: NAME_hell instead of NAME.
+// Plays the particle effects of a level once, in the level's time. If there is a variant for the theme, such as
+// NAME_hell, plays that instead of NAME. Particle systems are reused.
 class LevelParticles final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
-    // Null when there is no such effect; otherwise valid until it has played.
+    // Null if there is no such effect. The result is valid until the effect has ended.
     ParticleSystem* Play(std::string_view name, Vector2 position, DrawOrder order);
-    // Follows a bone of the entity until the entity is destroyed. Without a name it follows the centre.
+    // Follows a bone of the entity until the entity is destroyed. Without a bone, follows its centre.
     ParticleSystem* PlayOn(const LevelEntity& entity, std::string_view bone, std::string_view name, DrawOrder order);
 
     void Clear();
@@ -43,7 +43,7 @@ private:
         float delay = 0; // in seconds, until it begins
 
         const LevelEntity* followed = nullptr;
-        uint32_t life = 0; // of the followed entity
+        uint32_t life = 0; // tells whether the entity has been reused since
         std::string bone;
     };
 
@@ -55,9 +55,9 @@ private:
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
-    std::vector<std::unique_ptr<Effect>> _playing; // in the order in which they began
+    std::vector<std::unique_ptr<Effect>> _playing; // in the order of their start
     std::vector<std::unique_ptr<Effect>> _idle;
-    Vector2 _blast; // the middle of the last one
+    Vector2 _blast; // centre of the last explosion
     int _blastTick = -1;
 };
 

@@ -6,7 +6,8 @@
 
 namespace warren {
 
-// Whoever stands further south covers who stands further north. The parts of one entity take the orders in between.
+// Difference of drawing order between two rows of tiles. Entities further south cover those further north, and the
+// parts of an entity use the numbers in between.
 inline constexpr int32_t SortingOrderSeparation = 100;
 
 inline int32_t SortingOrderForY(float y) {

@@ -38,7 +38,7 @@ namespace warren {
 LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : _game(game), _options(options) {
     SceneObject& object = game.GetScene().Create("LevelView", &game.Root());
     _object = &object;
-    // In the order in which they are updated and drawn: the camera looks at views that have moved.
+    // Components are updated and drawn in this order. The camera, for example, follows views that have already moved.
     _view = &object.AddComponent<LevelView>();
     _view->Watch(game.Manager(), media, EntityDisplays());
     AudioSystem* audio = options.hasSound ? &game.Environment().Owner().AddComponent<AudioSystem>() : nullptr;
@@ -78,7 +78,7 @@ LevelStage::LevelStage(LevelGame& game, Media& media, const Options& options) : 
 }
 
 LevelStage::~LevelStage() {
-    // They are gone already when the scene was replaced.
+    // Both are null if the scene has been replaced, because it destroys them.
     if (_object)
         _object->GetScene().DestroyImmediately(*_object);
     if (_audio)
@@ -86,7 +86,7 @@ LevelStage::~LevelStage() {
 }
 
 void LevelStage::BeginLevel() {
-    _view->view = WholeLevel(16.f / 9); // until the first picture
+    _view->view = WholeLevel(16.f / 9); // until the first frame is drawn
     _background->Configure(_game.Environment().GetTheme());
     _camera->JumpToTarget();
     if (_options.hasWeather && _game.Environment().gameState->roundResult.attempt == 1)

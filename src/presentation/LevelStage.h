@@ -14,16 +14,16 @@ class Media;
 class WeatherManager;
 class ZBCamera;
 
-// Shows a game, as a guest in the same scene. Made before its first level is loaded, and gone before the game and the
-// window are.
+// Draws a game, in the game's own scene. Create it before the first level is loaded, and destroy it before
+// the game and the window.
 class LevelStage {
 public:
-    // What a level does without where it is only a picture among others.
+    // What can be left out if the level is only a preview.
     struct Options {
         bool hasSound = true;
         bool hasWeather = true;
         bool hasMessages = true;
-        bool isOnPhone = false; // where less of the liquid is seen, and fewer fish swim in it
+        bool isOnPhone = false; // shows fewer fish, because less of the liquid is visible
     };
 
     LevelStage(LevelGame& game, Media& media, const Options& options);
@@ -35,15 +35,15 @@ public:
     ZBCamera& Camera() const { return *_camera; }
     LevelView& GetView() const { return *_view; }
 
-    // When a level has been loaded.
+    // Call this when a level has been loaded.
     void BeginLevel();
-    // Then the rabbit may step out of one.
+    // Lets the rabbit step out of a portal. Call it after BeginLevel().
     void OpenPortal() const;
 
-    // What the camera sees, into a picture of that size.
+    // Draws what the camera sees into the target, whose size is `width` by `height` pixels.
     void Draw(Renderer& renderer, const RenderTexture* target, int width, int height);
 
-    // From edge to edge.
+    // A view of the whole level.
     View WholeLevel(float aspect) const;
     void DrawWholeLevel(Renderer& renderer, const RenderTexture& target);
 
@@ -60,7 +60,7 @@ private:
     WeatherManager* _weather;
     DrawList _pictures;
     std::unique_ptr<DrawBuffer> _stillGround;
-    std::unique_ptr<RenderTexture> _unsaturated; // only while the colours change
+    std::unique_ptr<RenderTexture> _unsaturated; // null unless the camera changes the saturation
 };
 
 } // namespace warren

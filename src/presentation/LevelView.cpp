@@ -17,7 +17,7 @@ namespace warren {
 
 namespace {
 
-// Kinds without a display of their own are figures.
+// The display for kinds that have none of their own in `content/displays`.
 constexpr std::string_view UsualDisplay = "figure";
 
 } // namespace
@@ -29,7 +29,7 @@ void LevelView::Watch(GameplayManager& manager, Media& media, const ObjectTempla
 
     LevelEnvironment& environment = manager.Environment();
     _subscriptions.push_back(environment.onEntityAdded.Add([this](const LevelEntity& entity) {
-        if (!IsDestroyed()) // somebody may still put the level in order as he leaves it
+        if (!IsDestroyed()) // the level may still be reset while its scene is destroyed
             Show(entity);
     }));
     _subscriptions.push_back(environment.onEntityRemoved.Add([this](const LevelEntity& entity) { Hide(entity); }));
@@ -44,7 +44,8 @@ float LevelView::TickProgress() const {
     return _manager->IsStandingStill() ? 1 : GetScene().clock.stepProgress;
 }
 
-// While the rabbit waits for the guide of a hint, smoke clears and one sees what has become of it all.
+// Doesn't stop while the rabbit waits for the guide of a hint, so that smoke clears and the player
+// sees what has happened.
 float LevelView::FrameSeconds() const {
     return _manager->IsPaused() ? 0 : GetScene().clock.delta * Environment().TimeScale();
 }
@@ -70,7 +71,8 @@ void LevelView::TakeNewFigures() {
 
 EntityView& LevelView::Show(const LevelEntity& entity, std::string_view displayName) {
     Hide(entity);
-    const std::string poolName = entity.entityName + std::string(displayName); // a display belongs to one kind
+    // A display is only reused for entities of the same kind.
+    const std::string poolName = entity.entityName + std::string(displayName);
     auto& idle = _idle[poolName];
     EntityView* entityView = nullptr;
     if (idle.empty()) {

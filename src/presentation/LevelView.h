@@ -22,19 +22,19 @@ class Media;
 class ObjectTemplates;
 struct Daylight;
 
-// Everything that is seen of a running level.
+// Draws a running level.
 //
-// It stands on an object of the same scene as the level, created after it, and sees each tick when it is over.
+// Its object must be created after the level, in the same scene, so that it is updated after each tick.
 class LevelView final : public Component {
 public:
-    // The camera's part of the world. What is not in it is neither animated nor drawn.
+    // The part of the world that the camera shows. Entities outside it are neither animated nor drawn.
     View view;
 
-    // Of the picture that is drawn, so that letters are crisp.
+    // Resolution of the image that is drawn. Text is rendered for this size, so that it is sharp.
     float pixelsPerTile = 96;
 
-    // What the player wears, by the names of the items; empty for what everybody begins with. Counts from the next
-    // time that the rabbit appears.
+    // Names of the items that the player wears; empty for the default ones. Changes apply when the rabbit
+    // appears the next time.
     struct Outfit {
         std::string rabbit;
         std::string ring;
@@ -43,39 +43,39 @@ public:
     };
     Outfit outfit;
 
-    // Who has won the level before finds only silver in place of the gem that opens its exit. Counts from the next time
-    // that the gem appears.
+    // Whether the gem that opens the exit is silver, because the player has won the level before. Changes apply when
+    // the gem appears the next time.
     bool isGemSilver = false;
 
-    // One of the Daylights, or none for the first of them. Counts from the next level.
+    // The light of the level; null for the first of the Daylights. Changes apply to the next level.
     const Daylight* daylight = nullptr;
 
-    // Right after the creation, before the first level is built.
+    // Call this right after the creation, before the first level is built.
     void Watch(GameplayManager& manager, Media& media, const ObjectTemplates& displays);
 
     GameplayManager& Manager() const { return *_manager; }
     LevelEnvironment& Environment() const;
     Media& GetMedia() const { return *_media; }
 
-    // From 0 to 1: how much of the time to the next tick has passed.
+    // How much of the time to the next tick has passed, from 0 to 1.
     float TickProgress() const;
 
-    // Of the level's own time in this frame: less in slow time, none in a pause.
+    // How much of the level's time passes in this frame, in seconds: less in slow motion, 0 in a pause.
     float FrameSeconds() const;
-    // The sum of these: what flows with the level goes by it.
+    // The sum of FrameSeconds(), in seconds, for continuous animations such as foam.
     double Time() const { return _time; }
 
-    // The entities of the level come and go by themselves. One that is in no level yet, because somebody still carries
-    // it around, can be shown in its midst too, until it is hidden or joins the level. Without a name the display is
-    // that of its kind.
+    // Entities in the level are shown automatically. Call this only for an entity that isn't in the level yet,
+    // because the player drags it in the builder. It is shown until it is hidden or joins the level. By default, its
+    // kind decides the display.
     EntityView& Show(const LevelEntity& entity, std::string_view displayName = {});
     void Hide(const LevelEntity& entity);
 
-    // Null for an entity that isn't shown.
+    // Null if the entity isn't shown.
     EntityView* FindView(const LevelEntity& entity) const;
     const std::vector<EntityView*>& Views() const { return _views; }
 
-    // Whether something that reaches so far from there can be on the screen.
+    // Whether something within `reach` tiles of `center` may be visible on the screen.
     bool IsSeen(Vector2 center, float reach) const;
 
     void OnStart() override;

@@ -19,12 +19,13 @@ namespace warren {
 
 namespace {
 
-// The colours of burrows, those first that a level with few burrows leaves free.
+// Indices of the burrow colours, in the order in which marks use them. FreeColors() leaves out those
+// of the level's burrows.
 constexpr std::array<size_t, 6> Colors = {2, 0, 4, 5, 1, 3};
 
 using Group = std::set<std::string>;
 
-// Switches that have something in common are one group, with all that they drive.
+// A group is a switch and everything that it drives. Switches that drive the same object share a group.
 std::vector<Group> FindGroups(const LevelDefinition& definition) {
     std::vector<Group> groups;
     for (const auto& [switchId, drivenIds] : definition.GetLinkedObjectIdsBySwitchId()) {
@@ -49,7 +50,7 @@ std::vector<size_t> FreeColors(size_t holePairs) {
     return colors;
 }
 
-// While the level falls into place.
+// Whether the entity still falls into place at the beginning of a level.
 bool IsFalling(const LevelEntity& entity) {
     return entity.skeletonAnimationComponent && entity.skeletonAnimationComponent->isSpawning;
 }
@@ -85,7 +86,7 @@ void LinkMarks::LateUpdate() {
         FindMarks();
 }
 
-// In front of the crate or the tree in the next row, which would cover it, but not in front of a character there.
+// Draws the mark in front of a crate or a tree in the next row, which would cover it, but behind a character there.
 DrawOrder LinkMarks::OrderAt(Vector2 center) const {
     constexpr int32_t BeforeItsRow = SortingOrderSeparation * 2 / 5;
     const bool isCharacterBefore = std::ranges::any_of(_view->Views(), [center](const EntityView* view) {

@@ -14,7 +14,7 @@ class LevelEntity;
 class LevelView;
 struct Sprite;
 
-// A switch and all that it drives carry the same mark.
+// Draws the same mark on a switch and on everything that it drives.
 class LinkMarks final : public Component, public LevelDrawable {
 public:
     void Watch(LevelView& levelView);

@@ -9,10 +9,10 @@ namespace warren {
 
 class LevelView;
 
-// After a loss, what destroyed the player's rabbit blinks until the level begins again.
+// After a loss, lets whatever destroyed the player's rabbit blink until the level restarts.
 class LossHighlight final : public Component {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
     void LateUpdate() override;

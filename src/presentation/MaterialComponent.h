@@ -7,10 +7,10 @@
 
 namespace warren {
 
-// What always glitters around an entity: gold, and items that wait to be picked up.
+// Particles that always glitter around gold, and around items that can be picked up.
 class MaterialComponent final : public ViewComponent {
 public:
-    // Instead of those that its material or kind has.
+    // Name of the effect. If empty, the entity's material and kind decide.
     std::string particlesTemplate;
     bool displaysParticles = true;
     Vector2 particlesPosition; // from the centre of the entity

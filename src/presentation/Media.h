@@ -19,7 +19,8 @@
 
 namespace warren {
 
-// All that can be shown and heard, loaded once and shared by levels and menus.
+// Everything that is needed to draw levels and menus: sprites, fonts, translations, animations and particles.
+// Loaded once and shared.
 class Media {
 public:
     static Result<std::unique_ptr<Media>> Load();
@@ -32,14 +33,14 @@ public:
     const ParticleTemplates& Particles() const { return _particles; }
     ParticleTemplates& Particles() { return _particles; }
 
-    // Null when there is no such figure; one that is damaged is reported once.
+    // Null if there is no such rig. Logs a damaged one once.
     const RigData* GetRig(std::string_view name);
 
-    // Replaces the figure of that name, for example by one from a bundle. The former data stays valid.
+    // Replaces the rig of that name, for example by one from a bundle. The old data stays valid.
     void ReplaceRig(RigData rig);
     Event<> onRigReplaced;
 
-    // What players wear; the backend may put another one here. Never null.
+    // Loads the art of items that players wear. The game replaces it by one that downloads missing art. Never null.
     std::unique_ptr<IRemoteArt> remoteArt;
     AtlasSkinGenerator skins;
 

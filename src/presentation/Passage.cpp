@@ -15,7 +15,7 @@ using namespace MovementComponentExtensions;
 float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const MoveOperation* step = CurrentMoveOperation(&entity);
     if (!step || !step->positionEaser) {
-        // The player waits in there for what comes next, others for the end of the tick.
+        // Stays hidden inside the portal: the player's rabbit always, others once the round has ended.
         const bool hasLeft =
             !entity.portalComponent && entity.IsInEnvironment() &&
             (entity.environment->gameState->HasEnded() || &entity == entity.environment->localPlayer) &&
@@ -26,12 +26,12 @@ float Passage::SizeOf(const LevelEntity& entity, float tickProgress) {
     const bool comesOut = IsMovingOutHole(&entity) || IsMovingOutPortal(&entity);
     if (!goesIn && !comesOut)
         return 1;
-    // What is seen lies between the last tick and this one.
+    // The drawn position lies between the last tick and this one.
     const int lastAdvance = step->ShouldUseConstantTimeScale() ? 2 : entity.environment->SyncedDeltaTicks();
     const float ticksAgo = (1 - tickProgress) * static_cast<float>(lastAdvance);
     const VectorEaser& way = *step->positionEaser;
     const float done = way.tickDuration > 0 ? std::clamp((way.elapsed - ticksAgo) / way.tickDuration, 0.f, 1.f) : 1;
-    // On the last quarter of its way in nobody sees it any more: it comes out of the other end in the same tick.
+    // Invisible in the last quarter of its way in, because it appears at the other end in the same tick.
     constexpr float Gone = 0.75f;
     return std::clamp(std::min(goesIn ? 2 * (Gone - done) : 1, comesOut ? 2 * done : 1), 0.f, 1.f);
 }

@@ -4,13 +4,13 @@ namespace warren {
 
 class LevelEntity;
 
-// Who enters a hole or a portal shrinks into it, and grows out of the other one.
+// Entities shrink while they enter a hole or a portal, and grow when they come out.
 namespace Passage {
 
-// From 0, out of sight, to 1. `tickProgress` is that of the LevelView.
+// From 0 (invisible) to 1. `tickProgress` is that of the LevelView.
 float SizeOf(const LevelEntity& entity, float tickProgress);
 
-// Also in one that is still closed.
+// Whether the entity stands in a portal, open or closed.
 bool StandsInPortal(const LevelEntity& entity);
 
 } // namespace Passage

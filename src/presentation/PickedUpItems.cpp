@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-constexpr float SecondsToTakeIt = 0.12f; // from where it lies
+constexpr float SecondsToTakeIt = 0.12f; // how long an item takes from the ground to its new owner
 
 } // namespace
 

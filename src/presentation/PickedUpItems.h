@@ -14,10 +14,11 @@ class CharacterComponent;
 class ItemComponent;
 class LevelView;
 
-// Who picks something up holds it above his head, where it shrinks away. A crown goes onto the head at once.
+// A character that picks up an item holds it above its head, where it shrinks away. Not shown for crowns,
+// which are put on at once.
 class PickedUpItems final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
     size_t ShownCount() const { return _held.size(); }
@@ -31,7 +32,7 @@ private:
         Rig item;
         const RigAnimation* animation;
         LivingEntity owner;
-        Vector2 place; // where the owner was last seen
+        Vector2 place; // last position of the owner
         Vector2 way;   // from there to where the item lay
         float time = 0;
     };

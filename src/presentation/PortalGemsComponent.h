@@ -11,18 +11,19 @@ namespace warren {
 
 class FigureComponent;
 
-// The gems on the arch of a portal, which tell how far the player has come behind it. None until it is given some.
+// The gems on the arch of a portal, which show the player's progress in the area behind it. Has none
+// until SetCount() is called.
 class PortalGemsComponent final : public ViewComponent {
 public:
     static constexpr size_t MaxCount = 3;
 
-    // From west to east; a single one is the keystone.
+    // The gems are counted from west to east. A single one is in the middle.
     void SetCount(size_t count);
 
-    // One of the rig "portal_gem". Those that end are followed by how the gem shines from then on.
+    // Plays an animation of the rig "portal_gem". After "get" and "get_gold", the gem keeps shining.
     void Play(size_t gem, std::string_view animation);
 
-    // In the world.
+    // The position of a gem in the world.
     Vector2 PlaceOf(size_t gem) const;
 
     void OnCreate() override;

@@ -22,7 +22,7 @@ namespace {
 
 constexpr const char* RigName = "portal_spawn";
 constexpr int Track = 0;
-constexpr float StepOutSpeed = 1.6f; // players want to play
+constexpr float StepOutSpeed = 1.6f; // speeds up the animation, because players want to begin
 
 } // namespace
 
@@ -76,7 +76,7 @@ void PortalSpawnComponent::Animate(float seconds) {
     }
 }
 
-// In peace, whatever the rabbit does.
+// The portal closes at its own pace, even if the rabbit has moved on.
 void PortalSpawnComponent::ClosePortal() {
     if (_portalPlay->state.Current(Track)->Name() != "close")
         _portalPlay->state.SetAnimation(Track, "close");
@@ -96,7 +96,7 @@ void PortalSpawnComponent::StepOut() {
     _stage = Stage::SteppingOut;
     _figure->isHidden = false;
     _figure->playsInstead = &_rabbitPlay->state;
-    _figure->Animate(0); // or it would be drawn once as it stood before
+    _figure->Animate(0); // or the first frame would still show the old pose
 }
 
 void PortalSpawnComponent::OnEvent(const AnimationEvent& event) {

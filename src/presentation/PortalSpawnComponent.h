@@ -13,11 +13,11 @@ namespace warren {
 
 class FigureComponent;
 
-// How a rabbit first comes into a level: a portal opens where it stands, the rabbit steps out of it, and the portal
-// closes. Its first move ends the show at once; only the portal closes in peace. The round knows nothing of it.
+// Shows how a rabbit enters a level: a portal opens, the rabbit steps out, and the portal closes. The rabbit's first
+// move ends this at once, except that the portal still closes. The simulation isn't affected.
 class PortalSpawnComponent final : public ViewComponent {
 public:
-    // The first is called when the rabbit leaves the portal, the second when the show is over.
+    // Calls `onExitPortal` when the rabbit leaves the portal, and `onComplete` when it is ready.
     void PlaySpawnAnimation(std::function<void()> onExitPortal = {}, std::function<void()> onComplete = {});
     bool IsPlaying() const { return _stage == Stage::Opening || _stage == Stage::SteppingOut; }
 

@@ -13,14 +13,14 @@ void QuestMarkComponent::OnShow() {
     _target = Entity().Owner().GetComponent<QuestTargetComponent>();
 }
 
-// A whole wood would outshine the gold.
+// Many targets get a weaker effect, or a whole forest would outshine the gold.
 std::string_view QuestMarkComponent::EffectName() const {
     constexpr size_t Few = 6;
     const size_t count = view->level->Environment().EntitiesWithName(Entity().entityName).size();
     return count > Few ? "CalmContainmentParticles" : "ContainmentParticles";
 }
 
-bool QuestMarkComponent::IsTrue() const {
+bool QuestMarkComponent::ShouldEmit() const {
     return _target && _target->Counts();
 }
 

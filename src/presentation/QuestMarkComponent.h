@@ -6,14 +6,14 @@ namespace warren {
 
 class QuestTargetComponent;
 
-// Glints around what still counts for a quest of the player.
+// Shows glints around entities that still count for one of the player's quests.
 class QuestMarkComponent final : public StateParticlesComponent {
 public:
     void OnShow() override;
 
 protected:
     std::string_view EffectName() const override;
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 
 private:
     const QuestTargetComponent* _target = nullptr;

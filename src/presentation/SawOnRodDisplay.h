@@ -9,8 +9,8 @@ namespace warren {
 
 class RotatingSawComponent;
 
-// Draws a rod below its saw. Outside a level, on cards and while a builder carries it, a rod has no saw entity, so the
-// saw is drawn here.
+// Draws a rod below its saw. Outside a level, for example on the builder's cards, a rod has no saw entity, so
+// the saw is drawn here.
 class SawOnRodDisplay final : public ViewComponent {
 public:
     void OnShow() override;
@@ -19,7 +19,7 @@ public:
 
 private:
     const RotatingSawComponent* _rod = nullptr;
-    std::optional<Rig> _saw; // none in a level
+    std::optional<Rig> _saw; // empty in a level
 };
 
 } // namespace warren

@@ -6,9 +6,9 @@
 
 namespace warren {
 
-// While it is there, SharedRandom draws the same for the same seed; then it goes on as if nothing had been.
+// Seeds SharedRandom, so that it returns the same numbers each time. The destructor restores its previous state.
 //
-// What grows on the land of a level is drawn so, by the level's hash: it stays where it was when a round begins again.
+// Decorations of a level are placed with the level's hash as seed, so that they don't move when a round restarts.
 class SeededRandomScope {
 public:
     explicit SeededRandomScope(int32_t seed) : _others(std::exchange(SharedRandom::Generator(), Random(seed))) {}
@@ -20,7 +20,7 @@ private:
     const Random _others;
 };
 
-// Each land has its own choice of all that could grow there.
+// Removes random elements until `count` are left, so that levels differ in their decorations.
 template<class List> void KeepSome(List& list, size_t count) {
     while (list.size() > count)
         list.erase(list.begin() + SharedRandom::Generator().Next(static_cast<int>(list.size())));

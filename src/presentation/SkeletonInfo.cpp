@@ -17,7 +17,8 @@ bool IsVariation(std::string_view animation, std::string_view name) {
            std::isdigit(static_cast<unsigned char>(animation[name.size() + 1]));
 }
 
-// The one of that number among the variations, from 0; counts them when there is none of it.
+// Returns the variation with this index, starting at 0. If there is none, returns null, and `count` is
+// the number of variations.
 const RigAnimation* FindVariation(const RigData& rig, std::string_view name, int number, int& count) {
     count = 0;
     for (const RigAnimation& animation : rig.animations) {

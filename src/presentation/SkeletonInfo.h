@@ -14,24 +14,25 @@
 
 namespace warren {
 
-// How animations are named: words joined by underscores. A direction word ends the name of an animation that shows one
-// direction, and a number that of a variation: "run_south", "idle_long_2", "idle_east_1".
+// Names of animations consist of words joined by underscores. They may end with a direction, and with the number of a
+// variation: "run_south", "idle_long_2", "idle_east_1".
 namespace SkeletonInfo {
 
-// The names of all animations, without the words for directions and numbers.
+// The names of all animations without directions and numbers.
 std::set<std::string> BaseAnimationNames(const RigData& rig);
 
-// The numbered variations of a name, or else that very name; empty when there is none. West has those of East.
+// The numbered variations of an animation, or the animation itself if there are none; empty if it doesn't exist.
+// West uses those of East.
 std::vector<std::string> AnimationVariationNames(const RigData& rig, std::string_view name, Direction direction);
 
-// One of those variations; null when there is none. A figure without animations for the direction plays those without.
+// Picks one of these variations; null if there is none. Falls back to an animation without a direction.
 const RigAnimation* RandomAnimationVariation(const RigData& rig, std::string_view name, Direction direction,
                                              Random& random);
 
 } // namespace SkeletonInfo
 
-// One round of idling on the first track, sometimes a long one, for a figure that stands in no level. Whoever wants it
-// to go on plays it again at the end. Null when the figure can't idle.
+// Plays an idle animation once on the first track, sometimes a long one, for figures outside levels. To go on, call it
+// again in `onComplete`. Null if the figure has no such animation.
 std::shared_ptr<TrackEntry> PlayIdleAnimation(AnimationState& state, const RigData& rig, Direction direction,
                                               Random& random, std::function<void()> onComplete = {});
 

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-bool SleepComponent::IsTrue() const {
+bool SleepComponent::ShouldEmit() const {
     return RabbitComponentExtensions::IsAsleep(Entity());
 }
 

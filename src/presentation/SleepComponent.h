@@ -4,11 +4,11 @@
 
 namespace warren {
 
-// Shows from afar that a rabbit sleeps.
+// Shows particles above a sleeping rabbit.
 class SleepComponent final : public StateParticlesComponent {
 protected:
     std::string_view EffectName() const override { return "SleepingParticles"; }
-    bool IsTrue() const override;
+    bool ShouldEmit() const override;
 };
 
 } // namespace warren

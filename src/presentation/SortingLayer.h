@@ -8,11 +8,11 @@
 
 namespace warren {
 
-// What lies over what in a level, from the back.
+// The drawing layers of a level, from back to front.
 enum class SortingLayer : int32_t {
     Background, // the liquid
     Sand,
-    Depth, // what goes under, and the sides of the ground
+    Depth, // sinking objects, and the sides of the land below its surface
     WaterSurface,
     Terrain,
     Bottom,
@@ -30,7 +30,7 @@ inline constexpr EnumName SortingLayerNames[] = {
 };
 template<> inline constexpr std::span<const EnumName> NamesOf<SortingLayer> = SortingLayerNames;
 
-// On the terrain, where things are flat and it doesn't matter who stands further south.
+// Orders within the Terrain layer. Everything there is flat, so its row doesn't matter.
 enum class StaticSortingOrder : int32_t {
     Ground,
     GroundOuterCorner,

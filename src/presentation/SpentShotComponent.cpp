@@ -21,9 +21,9 @@ float TilesPastLand(Vector2 place, const CoordinateBounds& land) {
 
 } // namespace
 
-// A potion may have led the rabbit out there, too.
+// Doesn't fade shots while the rabbit is past the land itself, where a potion may have taken it.
 void SpentShotComponent::Animate(float) {
-    if (Entity().projectileComponent->direction == Direction::None) // nobody shot it: its picture is taken
+    if (Entity().projectileComponent->direction == Direction::None) // it wasn't shot, but is only drawn for a picture
         return;
     constexpr float Begin = 0.3f;
     constexpr float End = 1.5f;

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// What flies past the land hits nobody any more: it fades, so that nobody wonders what comes of it under the buttons at
-// the edge of the screen.
+// Fades shots that have flown past the land, because they can't hit anything any more. Otherwise players might look for
+// them below the buttons at the edge of the screen.
 class SpentShotComponent final : public ViewComponent {
 public:
     void Animate(float seconds) override;

@@ -19,11 +19,11 @@ Vector2 StateParticlesComponent::Place() const {
 }
 
 void StateParticlesComponent::Animate(float seconds) {
-    const bool isTrue = IsTrue();
-    if (isTrue != _isEmitting) {
-        _isEmitting = isTrue;
+    const bool shouldEmit = ShouldEmit();
+    if (shouldEmit != _isEmitting) {
+        _isEmitting = shouldEmit;
         const ParticleTemplate* effect = view->level->GetMedia().Particles().Find(EffectName());
-        if (isTrue && effect)
+        if (shouldEmit && effect)
             _particles.Play(*effect, SharedRandom::Generator());
         else
             _particles.Stop();
@@ -32,7 +32,7 @@ void StateParticlesComponent::Animate(float seconds) {
     _particles.Advance(seconds);
 }
 
-// What rises from the ground isn't covered by the ground beside it.
+// Uses at least the Middle layer, so that the ground nearby doesn't cover particles that rise from the ground.
 void StateParticlesComponent::Draw(DrawList& list) {
     DrawOrder order = view->Order();
     order.layer = std::max(order.layer, static_cast<int32_t>(SortingLayer::Middle));

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// An effect that rises from an entity for as long as something is true of it.
+// Shows a particle effect on an entity as long as ShouldEmit() returns true.
 class StateParticlesComponent : public ViewComponent {
 public:
     void OnShow() override;
@@ -17,8 +17,8 @@ public:
 
 protected:
     virtual std::string_view EffectName() const = 0;
-    virtual bool IsTrue() const = 0;
-    // In the world; the centre of the entity unless it says another.
+    virtual bool ShouldEmit() const = 0;
+    // The position of the effect in the world. By default, the centre of the entity.
     virtual Vector2 Place() const;
 
 private:

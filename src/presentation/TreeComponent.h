@@ -6,7 +6,7 @@ namespace warren {
 
 class FigureComponent;
 
-// No two trees have grown alike, and each leans away from a rabbit that burns beside it.
+// Gives each tree another size, and lets it lean away from a burning rabbit nearby.
 class TreeComponent final : public ViewComponent {
 public:
     void OnCreate() override;
@@ -17,7 +17,7 @@ private:
     float WantedLean() const;
 
     FigureComponent* _figure = nullptr;
-    float _lean = 0; // degrees clockwise
+    float _lean = 0; // in degrees, clockwise
 };
 
 } // namespace warren

@@ -24,7 +24,7 @@ constexpr float JumpHeight = 1.1f; // tiles
 constexpr float SecondsToFullSize = 0.2f;
 constexpr float SecondsOfLastShots = 0.25f;
 
-// Without recoil and muzzle flash.
+// Shows the last frame of the shooting animation, without recoil and muzzle flash.
 void ShowAfterShot(EntityView& shooter) {
     Rig* rig = shooter.Owner().GetComponent<FigureComponent>()->ActiveRig();
     if (const RigAnimation* shot = rig ? rig->Data().FindAnimation("attack") : nullptr)
@@ -87,7 +87,7 @@ void VictoryDance::Dress(const RigData& rabbit) {
 void VictoryDance::LateUpdate() {
     if (!_rabbit)
         return;
-    if (_outfit != _levelView->outfit) // he puts on what he has won
+    if (_outfit != _levelView->outfit) // the player may have put on an item that was just won
         Dress(_rabbit->Data());
     _time += _levelView->FrameSeconds();
     _place = _stage.Position(*_levelView);
@@ -108,7 +108,7 @@ void VictoryDance::LateUpdate() {
     _sparkle.Advance(_levelView->FrameSeconds());
 }
 
-// The level goes on, but nothing shall seem to hit the winner, or to aim at him.
+// Hides shots and attacks. The level goes on after the win, but nothing should seem to hit the winner or aim at it.
 void VictoryDance::HideShots() const {
     const float strength = std::max(1 - static_cast<float>(_time) / SecondsOfLastShots, 0.f);
     for (EntityView* view : _levelView->Views()) {
@@ -119,7 +119,7 @@ void VictoryDance::HideShots() const {
     }
 }
 
-// It jumps out of the portal first, and grows as it comes.
+// The rabbit first jumps out of the portal, and grows during the jump.
 Transform2D VictoryDance::Place() const {
     const float jump = std::min(static_cast<float>(_time) / JumpSeconds, 1.f);
     const float size = std::min(0.2f + static_cast<float>(_time) / SecondsToFullSize, 1.f);
@@ -130,7 +130,7 @@ void VictoryDance::Draw(DrawList& list) {
     if (!_rabbit)
         return;
     const DrawOrder order = OrderIn(SortingLayer::Top, SortingOrderForY(_place.y) + SortingOrderSeparation);
-    _sparkle.Draw(list, order); // behind him: in front it would hide his face
+    _sparkle.Draw(list, order); // behind the rabbit, because it would cover its face
     _rabbit->Draw(list, Place(), order);
 }
 

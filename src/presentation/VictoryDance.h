@@ -15,11 +15,11 @@ namespace warren {
 
 class ZBCamera;
 
-// A portal takes the winner out of the level before anybody could cheer. So it jumps out once more and dances, for the
-// eyes only, until the level is left.
+// After a win, shows how the rabbit jumps out of the portal again and dances, until the level is left. The simulation
+// has already removed the real rabbit.
 class VictoryDance final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView, ZBCamera& camera);
 
     bool IsPlaying() const { return _rabbit.has_value(); }
@@ -30,7 +30,7 @@ public:
 
 private:
     void Begin();
-    void Dress(const RigData& rabbit); // like the player
+    void Dress(const RigData& rabbit); // shows it in the player's outfit
     void HideShots() const;
     Transform2D Place() const;
 
@@ -40,12 +40,12 @@ private:
     std::optional<Rig> _rabbit;
     LevelView::Outfit _outfit;
     PlaceOnGround _stage;
-    Vector2 _place;   // of the stage now
-    double _time = 0; // in seconds, since the jump
+    Vector2 _place;   // current position of the stage
+    double _time = 0; // seconds since the beginning of the jump
     bool _hasLanded = false;
-    ParticleSystem _sparkle; // of the ring that the player wears
+    ParticleSystem _sparkle; // sparkle of the player's ring
     std::string _sparklingBone;
-    int _dance = 0; // art that comes for an earlier one is too late
+    int _dance = 0; // number of the dance, to ignore art that was requested for an earlier one
 };
 
 } // namespace warren

@@ -11,29 +11,30 @@ struct DrawOrder;
 class EntityView;
 class LevelEntity;
 
-// One part of what is seen of an entity. Views are used again and again, so what belongs to one entity begins with
-// OnShow and ends with OnHide.
+// Draws one aspect of an entity. Views are reused, so everything that belongs to a certain entity must be set up in
+// OnShow() and released in OnHide().
 class ViewComponent : public Component {
 public:
-    // Set before OnCreate.
+    // Set before OnCreate() is called.
     EntityView* view = nullptr;
 
     const LevelEntity& Entity() const;
 
-    // The entity is in its level and set up.
+    // Called when the entity is in its level and set up.
     virtual void OnShow() {}
     virtual void OnHide() {}
 
-    // Every frame in which the view is on the screen, before Draw.
+    // Called before Draw() in every frame in which the view is on the screen.
     virtual void Animate(float /*seconds*/) {}
     virtual void Draw(DrawList&) {}
 
-    // Called before a figure with several parts is drawn. May change their drawing orders, which begin at the back.
+    // Called before a figure with several parts is drawn. May change their drawing orders, which are
+    // listed from back to front.
     virtual void OnSortedRenderersDidUpdate(std::span<DrawOrder> /*parts*/) {}
 };
 
-// A part of a level that belongs to no entity: the background, the decals, the weather. They are components beside the
-// LevelView and are drawn with it.
+// A part of a level's image that belongs to no entity, such as the background or the weather. Must be on the same
+// object as the LevelView, which draws it.
 class LevelDrawable {
 public:
     virtual ~LevelDrawable() = default;

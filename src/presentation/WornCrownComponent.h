@@ -6,7 +6,7 @@ namespace warren {
 
 class FigureComponent;
 
-// Puts the crown that a character wears on its head, so that one sees which element it carries.
+// Draws the crown that a character wears on its head, so that the player sees its element.
 class WornCrownComponent final : public ViewComponent {
 public:
     void OnCreate() override;

@@ -70,8 +70,8 @@ TEST_F(Catalogue, IsReplacedByWhatTheServerSends) {
     EXPECT_EQ(GetObstacleObject(ObstacleType::WallWood, MaterialType::Stone)->name, "wall_new");
 }
 
-// The code of the game relies on it.
-TEST_F(Catalogue, NoServerChangesWhatThingsAre) {
+// The game's code relies on the kinds of shipped objects.
+TEST_F(Catalogue, ServerCannotChangeKindsOfShippedObjects) {
     const BuilderItem pit = *GetBuilderItem("element_pit_fire");
     OrderedMap<BuilderItem> items;
     items["element_pit_fire"] = pit;

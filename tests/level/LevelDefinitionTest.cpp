@@ -7,7 +7,7 @@ using Ids = std::vector<std::string>;
 
 class LevelDefinitions : public LevelTest {
 protected:
-    // Grounds a to e in the lowest row.
+    // Places grounds with the ids a to e in the southern row.
     void PlaceGrounds() {
         for (int32_t x = 0; x < 5; ++x)
             Place(level, "ground", std::string(1, static_cast<char>('a' + x)), {x, 0});
@@ -22,7 +22,7 @@ protected:
     Random random{1};
 };
 
-TEST_F(LevelDefinitions, TilesComeAndGoWithTheirObjects) {
+TEST_F(LevelDefinitions, InsertAndRemoveTilesWithTheirObjects) {
     const TileObjectPtr ground = Place(level, "ground", "g", {3, 2});
     const TileObjectPtr crate = Place(level, "crate_wood", "c", {3, 2});
     EXPECT_EQ(level.Tiles().size(), 1);
@@ -33,7 +33,7 @@ TEST_F(LevelDefinitions, TilesComeAndGoWithTheirObjects) {
     level.Remove(*ground);
     EXPECT_TRUE(level.Tiles().empty());
     EXPECT_FALSE(level.TileAtCoordinate({3, 2}));
-    level.Remove(*ground); // only a warning
+    level.Remove(*ground); // only logs a warning
 
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {ground}}));
     level.Insert(std::make_shared<Tile>(Tile{{3, 2}, {crate}}));
@@ -112,7 +112,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_FALSE(level.HasLinkedObjects(*level.TileObjectWithId("e", false)));
     EXPECT_TRUE(level.HasPositionalMovement(*level.TileObjectWithId("d", false)));
 
-    // The last one left moves on its own.
+    // The last member of a group keeps its movement.
     level.UnlinkGroundIds(Ids{"d", "c"});
     EXPECT_EQ(Members("a"), (Ids{"a", "b"}));
     EXPECT_FALSE(level.GetLinkedGroundGroup("d"));
@@ -122,7 +122,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_EQ(level.TileObjectWithId("b", false)->positionalMovement, Move(1, 0));
     EXPECT_EQ(raised, (Ids{"a", "b"}));
 
-    // A missing ground can't hold a group together.
+    // A group needs two grounds that exist.
     level.UpdateLinkedGroundGroup("x", Ids{"a", "missing"}, Move(0, 3));
     EXPECT_TRUE(level.LinkedGroundGroupById().IsEmpty());
     EXPECT_EQ(level.TileObjectWithId("a", false)->positionalMovement, Move(0, 3));
@@ -136,7 +136,7 @@ TEST_F(LevelDefinitions, GroundsJoinAndLeaveGroups) {
     EXPECT_EQ(Members("c"), (Ids{"d", "c"}));
 }
 
-TEST_F(LevelDefinitions, EditsOfGroupsMayPassTheGroupItself) {
+TEST_F(LevelDefinitions, GroupsCanBeEditedWithTheirOwnData) {
     PlaceGrounds();
     level.LinkGroundIds(Ids{"b", "c"}, "a", Move(1, 0), random);
     const LinkedGroundGroup* group = level.GetLinkedGroundGroup("a");
@@ -206,7 +206,7 @@ TEST_F(LevelDefinitions, TurnAndMirror) {
         return result;
     };
     using Turned = std::tuple<Coordinate, float, bool>;
-    // What faced away from the pivot still does.
+    // The turret faces away from the pivot, before and after the rotation.
     EXPECT_EQ(turn(90, false, false, 90), Turned({1, 2}, 0, true));
     EXPECT_EQ(turn(180, false, false, 270), Turned({0, 1}, 90, true));
     EXPECT_EQ(turn(0, true, false, 90), Turned({0, 1}, 270, false));
@@ -214,7 +214,7 @@ TEST_F(LevelDefinitions, TurnAndMirror) {
     EXPECT_EQ(turn(0, true, true, 0), Turned({0, 1}, 180, true));
 }
 
-TEST_F(LevelDefinitions, HashSeesOrderAndGroups) {
+TEST_F(LevelDefinitions, HashDependsOnOrderAndGroups) {
     PlaceGrounds();
     const int32_t hash = level.GetHashCode();
     level.version = 7;

@@ -15,7 +15,7 @@ struct LevelFile : LevelTest {
     }
 };
 
-TEST_F(LevelFile, HoldsALevelOrDrawsIt) {
+TEST_F(LevelFile, ContainsALevelOrADrawing) {
     const Result<Level> drawn = Read(R"({"id": "a", "name": "A", "theme": 2, "rows": ["R.E"]})");
     ASSERT_TRUE(drawn) << drawn.Error();
     EXPECT_EQ(drawn->name, "A");
@@ -25,7 +25,7 @@ TEST_F(LevelFile, HoldsALevelOrDrawsIt) {
     EXPECT_EQ(stored->jsonDefinition, drawn->jsonDefinition);
 }
 
-TEST_F(LevelFile, SaysWhatIsWrongWithIt) {
+TEST_F(LevelFile, DescribesItsFaults) {
     const std::pair<const char*, const char*> cases[] = {
         {R"({"id": "a"})", "rows"},
         {R"({"rows": []})", "rows"},

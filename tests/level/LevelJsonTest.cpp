@@ -29,7 +29,7 @@ protected:
     }
 };
 
-// The hashes stand in the levels that players have published: a failure here means that the code is wrong.
+// Published levels are stored with these hashes. If this test fails, fix the code, not the hashes.
 TEST_F(LevelJson, FilesAndHashesStayTheSame) {
     const std::pair<const char*, int32_t> levels[] = {
         {"forest.json", -1449032776}, {"hell.json", 725317664}, {"snow_lobby.json", -1274641784}};
@@ -48,7 +48,7 @@ TEST_F(LevelJson, FilesAndHashesStayTheSame) {
     }
 }
 
-TEST_F(LevelJson, WritesOnlyWhatSaysSomething) {
+TEST_F(LevelJson, OmitsSettingsWithoutEffect) {
     EXPECT_EQ(ObjectJson(R"({"id":"a","name":"crate_wood","startRotation":0,"startFeatureMask":0,"linkedObjectIds":[],)"
                          R"("rotationalMovement":{"isClockwise":true,"speed":0},"tilesetInfo":null,)"
                          R"("positionalMovement":{"vector":{"x":0,"y":0},"speed":2},"layer":2,"unknown":1})"),
@@ -67,7 +67,7 @@ TEST_F(LevelJson, ReadsSpeedsOfMovementsAsWholeNumbers) {
     }
 }
 
-TEST_F(LevelJson, KeepsOneObjectALayerBesideItems) {
+TEST_F(LevelJson, KeepsOneObjectPerLayerAndAllItems) {
     const auto tile = [](const std::string& names) {
         std::string objects;
         for (size_t start = 0, i = 0; start < names.size(); ++i) {
@@ -108,7 +108,7 @@ TEST_F(LevelJson, CompletesThemeGroupsAndHoles) {
     EXPECT_EQ(stored->LinkedHoleIdPairs(), (std::vector<IdPair>{{"x", "y"}}));
 }
 
-TEST_F(LevelJson, RefusesWhatCannotBePlayed) {
+TEST_F(LevelJson, RejectsLevelsThatCannotBePlayed) {
     const std::tuple<std::string, Coordinate, std::string> cases[] = {
         {R"({"tiles":[{"objects":[]}]})", {9, 9}, "tiles[0].coordinate: is missing"},
         {R"({"tiles":[{"coordinate":{"x":1,"y":1},"objects":[{"id":7}]}]})",
@@ -125,7 +125,7 @@ TEST_F(LevelJson, RefusesWhatCannotBePlayed) {
         EXPECT_EQ(LevelDefinition::FromJson(json, gridSize).Error(), "The level cannot be read: " + error);
 }
 
-TEST_F(LevelJson, MendsWhatStrangersWrite) {
+TEST_F(LevelJson, RepairsUntrustedLevels) {
     const auto level = Read(
         R"({"coordinate":{"x":1,"y":2},"objects":[{"id":"a","name":"ground","musicNote":12}]},)"
         R"({"coordinate":{"x":10,"y":2},"objects":[{"id":"out","name":"ground"}]},)"
@@ -179,7 +179,7 @@ TEST_F(LevelJson, PictureShowsALevel) {
                                     "  r  rabbit\n");
 }
 
-TEST_F(LevelJson, LevelTellsWhetherItMayBePublished) {
+TEST_F(LevelJson, OnlyValidatedLevelsCanBePublished) {
     Level level;
     level.definitionHash = 5;
     EXPECT_FALSE(level.CanPublish());

@@ -12,7 +12,8 @@ namespace {
 
 using std::chrono::steady_clock;
 
-// Breaks a text the way careless tools and ill will do: bytes, numbers, and whole stretches of it.
+// Damages a text at random, as faulty tools or attackers might: changes bytes and numbers, and removes, moves
+// or repeats parts of it.
 class Mutator {
 public:
     explicit Mutator(int32_t seed) : _random(seed) {}
@@ -61,10 +62,10 @@ private:
         case 2:
             text.insert(at, Pieces[_random.Next(std::size(Pieces))]);
             break;
-        case 3: // a stretch once more, sometimes very often
+        case 3: // repeats a part of the text, rarely 2,000 times
             Repeat(text, at, text.substr(at, static_cast<size_t>(_random.Next(400))));
             break;
-        case 4: // a stretch of elsewhere
+        case 4: // copies a part from elsewhere
             text.insert(at, text.substr(Place(text), static_cast<size_t>(_random.Next(400))));
             break;
         case 5:
@@ -72,7 +73,7 @@ private:
         case 7:
             ReplaceValue(text, at, Pieces[_random.Next(std::size(Pieces))]);
             break;
-        default: // mostly still valid, with another meaning
+        default: // changes a number, so that the text mostly stays valid
             ReplaceDigit(text, at);
             break;
         }
@@ -112,7 +113,7 @@ int32_t Setting(const char* name, int32_t otherwise) {
 
 class LevelMutation : public LevelTest {
 protected:
-    // Everything that happens to a level before it is played.
+    // Does everything that happens to a level before it is played.
     static bool Open(const Level& level) {
         const auto definition = level.LoadLevelDefinition();
         if (!definition) {
@@ -133,8 +134,8 @@ protected:
     }
 };
 
-// Runs for two seconds. For more, set WARREN_MUTATIONS to a number of levels; WARREN_SEED repeats a run.
-TEST_F(LevelMutation, GivesALevelOrOneMessage) {
+// Runs for two seconds. To test more, set WARREN_MUTATIONS to the number of levels. To repeat a run, set WARREN_SEED.
+TEST_F(LevelMutation, DamagedLevelsAreRepairedOrRejected) {
     constexpr int32_t LevelsPerBatch = 100;
     const int32_t wanted = Setting("WARREN_MUTATIONS", 0);
     const int32_t seed = Setting("WARREN_SEED", static_cast<int32_t>(steady_clock::now().time_since_epoch().count()));

@@ -30,13 +30,13 @@ TEST(ReplayTest, IsStoredAsPlayed) {
     EXPECT_TRUE(broken.IsEmpty());
 }
 
-// Each step costs whoever reads it, however few characters it has.
-TEST(ReplayTest, IsReadHoweverLongAnEveningButNotMadeOfEmptySteps) {
+// Each step takes time and memory to read, even if it has only a few characters.
+TEST(ReplayTest, ReadsLongRoundsButLimitsTheNumberOfSteps) {
     Replay evening;
     for (int32_t tick = 0; tick < 20'000; ++tick)
         evening.RecordInput(Direction::North, tick, std::numeric_limits<int32_t>::min());
     UserLevelReplay stored(evening, EndResult::Win, 3);
-    stored.jsonReplay += ' '; // as it comes from elsewhere
+    stored.jsonReplay += ' '; // other programs may add spaces
     EXPECT_FALSE(stored.Read());
 
     UserLevelReplay empty;
@@ -64,7 +64,7 @@ TEST(ReplayTest, FindsInputsByTick) {
     EXPECT_EQ(replay.NextTickAfter(200), 210);
 }
 
-TEST(ReplayTest, EndsBeforeTheLastNumber) {
+TEST(ReplayTest, HasALimitForItsLastTick) {
     constexpr int32_t Last = std::numeric_limits<int32_t>::max();
     Replay replay;
     replay.RecordInput(Direction::North, Last, 1);

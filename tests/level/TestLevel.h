@@ -15,7 +15,7 @@
 
 namespace warren {
 
-// Tests of levels need to know what objects are.
+// A test that needs the catalogue.
 class LevelTest : public testing::Test {
 protected:
     void SetUp() override {
@@ -23,7 +23,7 @@ protected:
         ASSERT_FALSE(failure) << failure->message;
     }
 
-    // An object on a cell, put into the level.
+    // Creates an object and puts it into the level.
     static TileObjectPtr Place(LevelDefinition& level, const std::string& name, const std::string& id,
                                Coordinate cell) {
         const TileObjectPtr object = LocalBuilderItemManager::GetTileObject(name);

@@ -13,7 +13,7 @@ protected:
     }
 };
 
-TEST_F(TileObjects, DoNothingPartsCountAsAbsent) {
+TEST_F(TileObjects, SettingsWithoutEffectCountAsMissing) {
     TileObject plain = Crate();
     TileObject still = Crate();
     still.positionalMovement = Move(0, 0, 2);
@@ -33,7 +33,7 @@ TEST_F(TileObjects, DoNothingPartsCountAsAbsent) {
     EXPECT_FALSE(*plain.Clone() == plain) << "without an id nobody knows whether it is the same object";
 }
 
-TEST_F(TileObjects, HashSeesEveryPart) {
+TEST_F(TileObjects, HashDependsOnEveryField) {
     using Change = void (*)(TileObject&);
     const Change changes[] = {
         [](TileObject&) {},
@@ -61,7 +61,7 @@ TEST_F(TileObjects, HashSeesEveryPart) {
     EXPECT_EQ(hashes.size(), std::size(changes));
 }
 
-TEST_F(TileObjects, UnpackWhatTheyContain) {
+TEST_F(TileObjects, CreateTheirContainedObject) {
     TileObject crate = Crate();
     crate.startCoordinate = {3, 4};
     crate.containedObject = ContainedTileObject{"", "gold", {}};
@@ -75,7 +75,7 @@ TEST_F(TileObjects, UnpackWhatTheyContain) {
     EXPECT_NE(gold, crate.ContainedObjectAsTileObject());
 }
 
-TEST_F(TileObjects, MovementsLastAsTheirSpeedSays) {
+TEST_F(TileObjects, DurationOfMovementsDependsOnSpeed) {
     const int positional[] = {0, 96, 64, 32, 0};
     const int rotational[] = {0, 192, 144, 96, 0};
     for (int speed = 0; speed <= 4; ++speed) {
@@ -85,7 +85,7 @@ TEST_F(TileObjects, MovementsLastAsTheirSpeedSays) {
     EXPECT_EQ(PositionalMovement(Coordinate(-4, 0)).NumberOfTilesMoved(), 4);
 }
 
-TEST_F(TileObjects, TilesetsMirror) {
+TEST_F(TileObjects, TilesetInfoIsMirrored) {
     using enum Direction8;
     const std::pair<std::vector<Direction8>, std::vector<Direction8>> cases[] = {
         {{NorthEast}, {NorthWest}},
@@ -120,7 +120,7 @@ TEST_F(TileObjects, MetalAndGoldAreTheHardest) {
     EXPECT_FALSE(IsHarderThan(&metal, nullptr));
 }
 
-TEST_F(TileObjects, NamesLeadBackToThemesAndLayers) {
+TEST_F(TileObjects, ConvertNamesToThemesAndLayers) {
     EXPECT_EQ(ThemeExtensions::ToTheme("snow"), Theme::Snow);
     EXPECT_EQ(ThemeExtensions::ToTheme("Forest"), Theme::Universal);
     EXPECT_EQ(ThemeExtensions::NextTheme(Theme::Snow), Theme::Forest);

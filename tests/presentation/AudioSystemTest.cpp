@@ -16,7 +16,7 @@
 namespace warren {
 namespace {
 
-// Levels that are heard through a loopback.
+// Plays the sounds of a level into a buffer.
 struct AudioSystemTest : LevelFixture {
     SoundOutput output{SoundOutput::Target::Loopback};
     AudioSystem& audio = game.Environment().Owner().AddComponent<AudioSystem>();
@@ -50,7 +50,7 @@ struct AudioSystemTest : LevelFixture {
         return heard;
     }
 
-    // Only until a voice is used a second time.
+    // Counts the voices that are playing. Correct only until a voice is reused.
     int VoiceCount() const {
         int count = 0;
         for (uint32_t i = 0; i < SoundOutput::VoiceCount; ++i)
@@ -59,7 +59,7 @@ struct AudioSystemTest : LevelFixture {
     }
 };
 
-TEST_F(AudioSystemTest, ASawToTheLeftIsOnTheLeft) {
+TEST_F(AudioSystemTest, ASawOnTheLeftIsHeardOnTheLeft) {
     Build({"s.........R"}, {{'s', "saw_metal"}});
     const Heard heard = Play(40);
     EXPECT_GT(heard.left, 4 * heard.right);
@@ -91,20 +91,20 @@ TEST_F(AudioSystemTest, TheCameraIsTheListener) {
     EXPECT_FLOAT_EQ(audio.PanAtPosition({middle.x + 5, middle.y}), 0.5f);
 }
 
-TEST_F(AudioSystemTest, SixWhoSoundAtOnceAreOneVoice) {
+TEST_F(AudioSystemTest, SixEqualSoundsShareAVoice) {
     Build({".............R"});
     for (const LevelEntity* entity : game.Environment().AllEntities()) {
         AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
         AudioSystemExtensions::PlayOneOffSoundEffect(*entity, "explosion");
     }
-    ASSERT_EQ(game.Environment().AllEntities().size(), 15); // the rabbit stands on ground
+    ASSERT_EQ(game.Environment().AllEntities().size(), 15); // 14 grounds and the rabbit
     audio.SyncedUpdate();
     EXPECT_EQ(VoiceCount(), 3);
     audio.SyncedUpdate();
     EXPECT_EQ(VoiceCount(), 3);
 }
 
-TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
+TEST_F(AudioSystemTest, ManyEqualSoundsAreNotTooLoud) {
     Build({std::string(59, '.') + "R"});
     const auto peakOf = [this](size_t count) {
         for (const LevelEntity* entity : game.Environment().AllEntities()) {
@@ -121,8 +121,8 @@ TEST_F(AudioSystemTest, AWholeLevelMayLandWithoutABang) {
     EXPECT_LT(all, 0.7f);
 }
 
-// The saws begin to turn while the level is built, before its round begins.
-TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
+// The saws begin to turn while the level is set up, before the round begins.
+TEST_F(AudioSystemTest, LoopsShareAVoiceAndContinueAfterAReset) {
     Build({"s...R...t"}, {{'s', "saw_metal"}, {'t', "saw_metal"}});
     Play(1);
     EXPECT_EQ(VoiceCount(), 1);
@@ -136,7 +136,7 @@ TEST_F(AudioSystemTest, ALoopIsSharedAndOutlivesTheSetUp) {
     EXPECT_EQ(Play(5).peak, 0);
 }
 
-TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
+TEST_F(AudioSystemTest, SoundsEndWithTheLevel) {
     Build({"s..R"}, {{'s', "saw_metal"}});
     Play(5);
     AudioSystemExtensions::PlayOneOffSoundEffect(*Entity("R"), "explosion");
@@ -148,7 +148,7 @@ TEST_F(AudioSystemTest, NothingIsHeardOfALevelThatWasLeft) {
     EXPECT_EQ(VoiceCount(), 0);
 }
 
-TEST_F(AudioSystemTest, GroundThatIsWedgedInFallsSilent) {
+TEST_F(AudioSystemTest, BlockedMovingGroundIsSilent) {
     for (const auto& [row, isHeard] : {std::pair{"R.m  ", true}, std::pair{"R.mm.", false}}) {
         Build({row}, {{'m', "ground"}}, [this](LevelDefinition&) {
             for (const char* id : {"m", "mA"}) {
@@ -181,7 +181,7 @@ TEST_F(AudioSystemTest, SoundsFollowTheTimeScale) {
     EXPECT_FALSE(output.IsAlive(voice));
 }
 
-TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
+TEST_F(AudioSystemTest, ManyDifferentSoundsAreNotClipped) {
     Build({"s.t.R.u.v"}, {{'s', "saw_metal"}, {'t', "saw_metal"}, {'u', "saw_metal"}, {'v', "bomb"}});
     output.PlayMusic("music_forest");
     Play(60);
@@ -193,10 +193,10 @@ TEST_F(AudioSystemTest, ABusySecondIsNotCutOff) {
         peak = std::max(peak, Play(1).peak);
     }
     EXPECT_GT(peak, 0.3f);
-    EXPECT_LE(peak, 1.001f); // it is turned down to just that; what is louder would be cut off
+    EXPECT_LE(peak, 1.001f); // the limiter reduces louder sounds to this, because the device would cut them off
 }
 
-TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
+TEST_F(AudioSystemTest, CollisionsAndFireMakeSounds) {
     Build({"#Rp"}, {{'p', "element_pit_fire"}});
     std::multiset<std::string> told;
     const Subscription cues = game.Environment().onCue.Add([&told](const Cue& cue) { told.emplace(cue.name); });
@@ -212,7 +212,8 @@ TEST_F(AudioSystemTest, RunningIntoAWallAndCatchingFireAreHeard) {
     EXPECT_EQ(told.count("rabbit_destroy"), 1u);
 }
 
-// Whatever a template or the code names can be heard: well below the limit, and without a click at its ends.
+// Every sound that a template or the code names must exist, be neither silent nor too loud, and begin
+// and end without a click.
 TEST(SoundContentTest, EveryNamedSoundIsThere) {
     std::set<std::string> names = {"freeze_move",   "landing_heavy", "success",        "reward_open",  "slip",
                                    "portal_exit",   "ui_click",      "ui_open",        "level_win",    "level_lose",

@@ -23,8 +23,8 @@ struct CarriedEntityTest : LevelViewFixture {
     }
 };
 
-TEST_F(CarriedEntityTest, EveryKindIsSeenBeforeItStandsInTheLevel) {
-    // Seen by their particles only, or drawn by the background or their engine.
+TEST_F(CarriedEntityTest, EveryKindIsVisibleWhileItIsDragged) {
+    // These consist only of particles, or are drawn by the background or by their engine.
     const std::set<std::string> unseen = {"explosion", "fire", "ice", "poison", "paddle", "lava", "water"};
     const size_t before = DrawnCount();
     for (const std::string& name : LocalBuilderItemManager::EntityNames()) {
@@ -58,7 +58,7 @@ TEST_F(CarriedEntityTest, ATurnedObjectIsRedrawn) {
     EXPECT_NE(draw(), east);
 }
 
-TEST_F(CarriedEntityTest, OneSeesIntoAnOpenContainer) {
+TEST_F(CarriedEntityTest, TheContentsOfAnOpenContainerAreVisible) {
     Build({"R.c."}, {{'c', "crate_wood"}}, [this](LevelDefinition&) {
         definition->SetContainedObject(Object("c"),
                                        ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});
@@ -67,7 +67,7 @@ TEST_F(CarriedEntityTest, OneSeesIntoAnOpenContainer) {
     const size_t closed = DrawnCount();
     Entity("c")->containerComponent->preDisplayContainedObject = true;
     EXPECT_GT(DrawnCount(), closed);
-    Entity("c")->containerComponent->preDisplayContainedObject = false; // the next round may have it from the pool
+    Entity("c")->containerComponent->preDisplayContainedObject = false; // the entity may be reused in the next round
 }
 
 } // namespace

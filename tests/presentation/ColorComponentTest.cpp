@@ -12,7 +12,7 @@ namespace {
 
 using ColorComponentTest = LevelViewFixture;
 
-TEST_F(ColorComponentTest, FireCharsAndIceIsBlue) {
+TEST_F(ColorComponentTest, BurntEntitiesAreDarkAndFrozenOnesBlue) {
     Build({"R....c"}, {{'c', "crate_wood"}});
     RunFrames(20);
     LevelEntity* crate = game.Environment().EntityWithName("crate_wood");
@@ -29,7 +29,7 @@ TEST_F(ColorComponentTest, FireCharsAndIceIsBlue) {
     EXPECT_LT(levelView.FindView(*rabbit)->color.r, levelView.FindView(*rabbit)->color.b);
 }
 
-TEST_F(ColorComponentTest, ATintLiesOnTheStateAndFadesUntilTheEntityLeaves) {
+TEST_F(ColorComponentTest, TintAndAlphaLastUntilTheEntityLeaves) {
     levelView.Owner().AddComponent<LevelMessages>();
     Build({"R.."});
     RunFrames(5);

@@ -29,7 +29,7 @@ struct DecalTest : LevelViewFixture {
     }
 };
 
-TEST_F(DecalTest, SolidGroundIsStrewnWithPicturesOfWhichSomeAreRare) {
+TEST_F(DecalTest, SomeDecalsOnSolidGroundAreRare) {
     decals.decalsPerGround = 2;
     decals.animatedDecalChance = -1;
     Build({"R........."});
@@ -39,7 +39,7 @@ TEST_F(DecalTest, SolidGroundIsStrewnWithPicturesOfWhichSomeAreRare) {
               3);
 }
 
-TEST_F(DecalTest, FlowersStayWhereTheyWereWhenTheRoundBeginsAgain) {
+TEST_F(DecalTest, DecalsStayInPlaceWhenTheRoundRestarts) {
     Build({"R........."});
     const auto places = [this] {
         std::vector<Vector2> all;
@@ -54,7 +54,7 @@ TEST_F(DecalTest, FlowersStayWhereTheyWereWhenTheRoundBeginsAgain) {
     EXPECT_EQ(places(), before);
 }
 
-TEST_F(DecalTest, WhereTooMuchIsBurntTheOldestFadesWithItsWholeGroup) {
+TEST_F(DecalTest, TheOldestCraterFadesWithAllItsParts) {
     Build({"R........."});
     const Vector2 between = {5, 0.5f};
     Burn(between);
@@ -71,7 +71,7 @@ TEST_F(DecalTest, WhereTooMuchIsBurntTheOldestFadesWithItsWholeGroup) {
     EXPECT_EQ(decals.Remover().Decals().size(), lasting + 1);
 }
 
-TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
+TEST_F(DecalTest, DecalsDisappearWithTheirGround) {
     Build({"R.."});
     LevelEntity* ground = game.Environment().GroundEntityAtStartCoordinate({2, 0});
     Burn(ground->WorldCenter());
@@ -81,7 +81,7 @@ TEST_F(DecalTest, WhatLiesOnGroundGoesWithIt) {
     EXPECT_TRUE(std::ranges::none_of(decals.GroundDecals(), [](const Decal& decal) { return !decal.ground; }));
 }
 
-TEST_F(DecalTest, APuddleTravelsWithItsGroundAndGoesWithIt) {
+TEST_F(DecalTest, APuddleMovesAndDisappearsWithItsGround) {
     decals.decalsPerGround = 0;
     decals.maxOffGroundAnimatedDecals = 0;
     Build({"Ri    "}, {{'i', "wall_ice"}},
@@ -102,7 +102,7 @@ TEST_F(DecalTest, APuddleTravelsWithItsGroundAndGoesWithIt) {
     EXPECT_TRUE(list.Vertices().empty());
 }
 
-TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
+TEST_F(DecalTest, DecalsOfASingleGroundCanBeAddedAndRemoved) {
     decals.decalsPerGround = 1;
     decals.animatedDecalChance = -1;
     Build({"R.."});
@@ -121,13 +121,13 @@ TEST_F(DecalTest, OneGroundIsDressedAndUndressedAlone) {
     EXPECT_EQ(decals.Remover().Decals().size(), 1);
 }
 
-TEST_F(DecalTest, NothingSwimsWhileTheLevelIsStillOnItsWay) {
+TEST_F(DecalTest, ThereAreNoFishWithoutALevel) {
     camera.SetAspect(1);
     RunFrames(120);
     EXPECT_EQ(decals.OffGroundDecalCount(), 0);
 }
 
-TEST_F(DecalTest, WhateverDrivesThroughABubbleBurstsIt) {
+TEST_F(DecalTest, MovingGroundBurstsBubbles) {
     theme = Theme::Hell;
     camera.tilesHeight = 2;
     camera.SetAspect(1);
@@ -156,7 +156,7 @@ TEST_F(DecalTest, BubblesDriftSouth) {
         decals.Draw(list);
         return list.Vertices().empty() ? 0 : list.Vertices().front().position.y;
     };
-    // It may be any age at first and give way to a younger one, but no bubble ever climbs for long.
+    // A bubble may be replaced by a new one further north, but otherwise it must move south.
     int falls = 0;
     float before = height();
     for (int frame = 0; frame < 200; ++frame) {
@@ -168,7 +168,7 @@ TEST_F(DecalTest, BubblesDriftSouth) {
     EXPECT_GT(falls, 0);
 }
 
-TEST_F(DecalTest, WhatDiesEarlyStillDiesOnce) {
+TEST_F(DecalTest, TheDeathAnimationIsPlayedOnce) {
     AnimatedDecal bubble;
     bubble.PlayAnimationSequence(*media.GetRig("bubble"), "hell", 0.5f);
     bubble.Advance(0.1f);
@@ -180,8 +180,8 @@ TEST_F(DecalTest, WhatDiesEarlyStillDiesOnce) {
     EXPECT_TRUE(bubble.HasEnded());
 }
 
-// Each level that was built before must not bring its own fish.
-TEST_F(DecalTest, TheLiquidFillsSlowlyAndNeverTooMuch) {
+// Counts the fish of the current level only, not those of levels that were built before.
+TEST_F(DecalTest, FishAppearSlowlyUpToAMaximum) {
     for (int i = 0; i < 5; ++i)
         Build({"R"});
     camera.JumpToTarget();

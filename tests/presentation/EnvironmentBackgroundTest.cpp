@@ -15,7 +15,7 @@ struct EnvironmentBackgroundTest : LevelViewFixture {
 
     EnvironmentBackgroundTest() { background.Watch(levelView); }
 
-    // Row by row from the north: "nw n ne".
+    // Lists the sand sprites row by row, from north to south, as in "nw n ne".
     std::string SandNames() const {
         std::map<int, std::string> rows;
         for (const SpriteNameCoordinate& sand : background.GetSandSpriteNameCoordinates())
@@ -35,7 +35,7 @@ TEST_F(EnvironmentBackgroundTest, SandIsNamedAfterItsOpenSides) {
     EXPECT_FALSE(background.HasSandSpriteAtCoordinate({3, 0}));
 }
 
-TEST_F(EnvironmentBackgroundTest, SandFollowsSingleGrounds) {
+TEST_F(EnvironmentBackgroundTest, SandIsUpdatedForSingleGrounds) {
     Build({"......", "......", "..R...", ".. ...", "......", "......"});
     background.Configure(theme);
     const auto expectSameAsAnew = [this](Coordinate changed) {
@@ -54,7 +54,7 @@ TEST_F(EnvironmentBackgroundTest, SandFollowsSingleGrounds) {
     expectSameAsAnew({2, 2});
 }
 
-TEST_F(EnvironmentBackgroundTest, EachHourHasALightAndColoursOfItsOwn) {
+TEST_F(EnvironmentBackgroundTest, EachDaylightHasItsOwnLightAndColours) {
     Build({"R"});
     std::set<std::string> colors;
     for (const Daylight& daylight : Daylights) {
@@ -71,7 +71,7 @@ TEST_F(EnvironmentBackgroundTest, EachHourHasALightAndColoursOfItsOwn) {
     EXPECT_EQ(colors.size(), Daylights.size() * ThemeHelper::AllThemes.size());
 }
 
-TEST_F(EnvironmentBackgroundTest, StoredSandIsLeftAlone) {
+TEST_F(EnvironmentBackgroundTest, StoredSandIsNotUpdated) {
     background.sandSpriteMode = EnvironmentBackground::SandSpriteMode::Append;
     Build({"R"});
     background.Configure(theme);
@@ -98,7 +98,7 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
             const DrawVertex* corners = &list.Vertices()[entry.firstVertex];
             const float width = std::abs(corners[2].position.x - corners[0].position.x);
             if (entry.order.layer == Order.layer && entry.order.order == Order.order)
-                squares += static_cast<int>(std::ceil(width - 0.01f)); // a picture ends where nothing of it is seen
+                squares += static_cast<int>(std::ceil(width - 0.01f)); // sprites are clipped to what is visible
         }
         return squares;
     };
@@ -109,7 +109,7 @@ TEST_F(EnvironmentBackgroundTest, ShallowsSurroundTheLandAndAreNotDrawnBelowIt) 
     EXPECT_EQ(countSquares(), 6 * 6) << "in the hole, too";
 }
 
-TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceWhereItIsSeenAndNotBelowTheLand) {
+TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceAndNotBelowTheLand) {
     Build({".....", ".....", "..R..", ".....", "....."});
     levelView.view = {{2.7f, 2.4f}, 10, 1};
     const auto areaOfLiquid = [this] {
@@ -131,7 +131,7 @@ TEST_F(EnvironmentBackgroundTest, LiquidIsDrawnOnceWhereItIsSeenAndNotBelowTheLa
     EXPECT_NEAR(areaOfLiquid(), Screen - 4 * 4 + 2 * 2, 0.01f) << "the hole has a shore";
 }
 
-TEST_F(EnvironmentBackgroundTest, FogLiesOnAllThatIsOutsideOfItsMask) {
+TEST_F(EnvironmentBackgroundTest, FogCoversEverythingOutsideTheMask) {
     Build({"R"});
     levelView.view = {{5, 5}, 5, 1};
     DrawList list;

@@ -36,16 +36,16 @@ struct FigureTest : LevelViewFixture {
     }
     const std::string& SkinOf(std::string_view id) { return FigureOf(*Entity(id)).ActiveRig()->Skin().name; }
 
-    // Of its feet, over the centre of the entity.
+    // How high the feet are above the centre of the entity.
     float HeightOf(const LevelEntity& entity) {
         return FigureOf(entity).GetBonePosition("stand").y - levelView.FindView(entity)->Center().y;
     }
 
-    // Across, of a square drawn at its feet.
+    // The width of a square of one tile that is drawn at its feet.
     float SizeOf(const LevelEntity& entity) { return std::abs(FigureOf(entity).GetBonePlace("").right.x); }
 };
 
-TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
+TEST_F(FigureTest, ARabbitShrinksAndGrowsInAHole) {
     Build({"Rh h."}, {{'h', "hole"}}, [](LevelDefinition& level) { LinkHoles(level); });
     RunFrames(30);
     const LevelEntity& rabbit = *game.Environment().localPlayer;
@@ -64,7 +64,7 @@ TEST_F(FigureTest, WhoGoesThroughAHoleShrinksAndGrowsAgain) {
     EXPECT_GT(rabbit.WorldCenter().x, 3);
 }
 
-TEST_F(FigureTest, NobodyGlidesFromHoleToHole) {
+TEST_F(FigureTest, ARabbitIsNotDrawnBetweenTwoHoles) {
     Build({"Rh    h."}, {{'h', "hole"}}, [](LevelDefinition& level) { LinkHoles(level); });
     RunFrames(30);
     const LevelEntity& rabbit = *game.Environment().localPlayer;
@@ -77,7 +77,7 @@ TEST_F(FigureTest, NobodyGlidesFromHoleToHole) {
     EXPECT_GT(rabbit.WorldCenter().x, Entity("hA")->WorldCenter().x);
 }
 
-TEST_F(FigureTest, WhatIsInACrateStillMovesInAGameThatHasBeenOpenForWeeks) {
+TEST_F(FigureTest, AnimationsStaySmoothAfterWeeks) {
     Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
         level.SetContainedObject(Object("c"),
                                  ContainedTileObject{.id = "gold1", .name = "gold", .startFeatureMask = {}});
@@ -97,7 +97,7 @@ TEST_F(FigureTest, WhatIsInACrateStillMovesInAGameThatHasBeenOpenForWeeks) {
     EXPECT_GT(std::abs(height() - before), 0.001f);
 }
 
-TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
+TEST_F(FigureTest, APortalKeepsItsSizeAfterTheRabbitHasLeft) {
     Build({"RE"}, {{'E', "portal_ground"}});
     RunFrames(30);
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
@@ -107,7 +107,7 @@ TEST_F(FigureTest, ThePortalStaysWhenSomebodyHasLeftThroughIt) {
     EXPECT_FLOAT_EQ(SizeOf(*Entity("E")), 1);
 }
 
-TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
+TEST_F(FigureTest, QuickHopsAreAnimatedSmoothly) {
     Build({"R......"});
     RunFrames(30);
     constexpr int FramesInTick = 4;
@@ -116,7 +116,7 @@ TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
     float former = ground;
     float highest = ground;
     for (int frame = 0; frame < 20 * FramesInTick; ++frame) {
-        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the second hop is cut short by the third
+        const bool isMoved = frame == 0 || frame == 30 || frame == 40; // the third hop interrupts the second
         ASSERT_TRUE(!isMoved || game.Move(Direction::East));
         loop.RunFrame(MainLoop::FixedDelta / FramesInTick);
         const float height = HeightOf(rabbit);
@@ -127,7 +127,7 @@ TEST_F(FigureTest, HopsGoUpAndDownWithoutAJoltHoweverQuickThePlayer) {
     EXPECT_GT(highest, ground + 0.1f);
 }
 
-TEST_F(FigureTest, WhoAppearsAgainFallsFromAbove) {
+TEST_F(FigureTest, ARabbitFallsFromAboveAfterAReset) {
     Build({"R."});
     RunFrames(30);
     game.Manager().ResetEnvironment({});
@@ -141,7 +141,7 @@ TEST_F(FigureTest, WhoAppearsAgainFallsFromAbove) {
     EXPECT_LT(former, 1);
 }
 
-TEST_F(FigureTest, SkinsTellSpeedAndWhichHolesBelongTogether) {
+TEST_F(FigureTest, SkinsShowSpeedAndPairsOfHoles) {
     Build({"Rgs", "hh "}, {{'h', "hole"}, {'g', "goat"}, {'s', "skeleton"}}, [this](LevelDefinition& level) {
         LinkHoles(level);
         Object("g")->speed = 3;
@@ -153,7 +153,7 @@ TEST_F(FigureTest, SkinsTellSpeedAndWhichHolesBelongTogether) {
         EXPECT_EQ(SkinOf(hole->Id()), "pair_0");
 }
 
-TEST_F(FigureTest, ARabbitThatNobodyMovesFallsAsleepAndWakes) {
+TEST_F(FigureTest, AnIdleRabbitFallsAsleepUntilItMoves) {
     Build({"R.."});
     const auto isSleeping = [this] {
         DrawList pictures;
@@ -170,7 +170,7 @@ TEST_F(FigureTest, ARabbitThatNobodyMovesFallsAsleepAndWakes) {
     EXPECT_FALSE(isSleeping());
 }
 
-TEST_F(FigureTest, WhatAFloatingTurretShootsFliesLower) {
+TEST_F(FigureTest, ShotsOfAFloatingTurretFlyLower) {
     Build({"Rt  ........", "  .t........"}, {{'t', "turret_wood_arrow"}});
     std::vector<float> heights;
     Move("E");
@@ -189,7 +189,7 @@ TEST_F(FigureTest, WhatAFloatingTurretShootsFliesLower) {
     EXPECT_NEAR(heights[1] - heights[0], 0.2f, 0.01f);
 }
 
-TEST_F(FigureTest, AShotIsSeenAsLongAsItFliesOverLand) {
+TEST_F(FigureTest, ShotsFadeOutBeyondTheLand) {
     Build({"R....", ".....", "..t..", ".....", "....."}, {{'t', "turret_metal_arrow"}});
     size_t overLand = 0;
     size_t farFromIt = 0;
@@ -226,7 +226,7 @@ TEST_F(FigureTest, TheGuideHopsToWhereItPoints) {
     }
 }
 
-TEST_F(FigureTest, TheGuideMakesRoomForWhoFollowsHim) {
+TEST_F(FigureTest, TheGuideMovesAsideForTheRabbit) {
     Build({"R..."});
     const LevelEntity& guide = *game.Environment().AddLevelEntity("bramblewick", {1, 0});
     RunFrames(30);
@@ -238,7 +238,7 @@ TEST_F(FigureTest, TheGuideMakesRoomForWhoFollowsHim) {
     EXPECT_GT(levelView.FindView(guide)->Center().y, rabbit.y + 0.1f) << "he hides the rabbit";
 }
 
-TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurtAndFlatOnesShowTheirEdge) {
+TEST_F(FigureTest, SpikesLiftCratesAboveThem) {
     Build({"R^."}, {{'^', "spikes_metal crate_metal"}});
     RunFrames(30);
     const LevelEntity& crate = *Entity("^2");
@@ -250,7 +250,7 @@ TEST_F(FigureTest, RaisedSpikesLiftWhatTheyCannotHurtAndFlatOnesShowTheirEdge) {
     }
 }
 
-TEST_F(FigureTest, ACrateTipsWhenItIsShovedAndStandsStraightAgain) {
+TEST_F(FigureTest, ACrateTipsWhileItIsPushed) {
     Build({"Rc.."}, {{'c', "crate_wood"}});
     RunFrames(40);
     const LevelEntity& crate = *Entity("c");
@@ -271,7 +271,7 @@ TEST_F(FigureTest, ACrateTipsWhenItIsShovedAndStandsStraightAgain) {
     EXPECT_NEAR(slope(), 0, 0.005f);
 }
 
-TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
+TEST_F(FigureTest, ACrateDipsIntoTheWaterBeforeItFloats) {
     Build({"Rc ."}, {{'c', "crate_wood"}});
     RunFrames(40);
     const LevelEntity& crate = *Entity("c");
@@ -293,7 +293,7 @@ TEST_F(FigureTest, ACrateDipsIntoTheWaterOnceBeforeItFloats) {
     }
 }
 
-TEST_F(FigureTest, ABushAndAFlagGiveWayToWhoRunsIntoThem) {
+TEST_F(FigureTest, BushesAndFlagsBendWhenTouched) {
     for (const char* name : {"bush", "flag_metal"}) {
         Build({"Rb"}, {{'b', name}});
         RunFrames(40);
@@ -310,14 +310,14 @@ TEST_F(FigureTest, ABushAndAFlagGiveWayToWhoRunsIntoThem) {
     }
 }
 
-TEST_F(FigureTest, AWebLiesUnderAllThatStands) {
+TEST_F(FigureTest, ASpiderwebIsDrawnFlatOnTheGround) {
     Build({"Rw."}, {{'w', "spiderweb"}});
     const DrawOrder order = levelView.FindView(*Entity("w"))->Order();
     EXPECT_EQ(order.layer, OrderOf(StaticSortingOrder::TerrainDecoration).layer);
     EXPECT_EQ(order.order, OrderOf(StaticSortingOrder::TerrainDecoration).order);
 }
 
-TEST_F(FigureTest, ARodLiesUnderItsSawAndAShieldThatIsOffUnderWhoStandsInIt) {
+TEST_F(FigureTest, RodsAndLoweredShieldsAreDrawnBelowOthers) {
     Build({"R.^..", ".....", "..o.."}, {{'^', "crate_wood wall_shield"}, {'o', "saw_rotating_metal"}},
           [this](LevelDefinition&) { Object("o")->SetStartDirection(Direction::North); });
     RunFrames(30);
@@ -332,7 +332,7 @@ TEST_F(FigureTest, ARodLiesUnderItsSawAndAShieldThatIsOffUnderWhoStandsInIt) {
     EXPECT_LT(order("^2"), order("^"));
 }
 
-TEST_F(FigureTest, WhoIsShownTakesANewFigureInHisClothes) {
+TEST_F(FigureTest, AReplacedRigKeepsItsSkin) {
     Build({"R"});
     RunFrames(30);
     const RigData former = *media.GetRig("rabbit_front");
@@ -355,7 +355,7 @@ TEST_F(FigureTest, AnEntityCanBeGivenAnotherDisplay) {
     EXPECT_TRUE(levelView.FindView(*Entity("t"))->Owner().GetComponent<FigureComponent>()) << "only until it left";
 }
 
-// Photosensitive players must be able to play.
+// A flash could harm players with photosensitive epilepsy.
 TEST_F(FigureTest, LightningNeverFlashes) {
     LightningAnimator& lightning = levelView.Owner().AddComponent<LightningAnimator>();
     lightning.Watch(levelView);
@@ -371,7 +371,7 @@ TEST_F(FigureTest, LightningNeverFlashes) {
     EXPECT_LT(brightest, 0.25f);
 }
 
-TEST_F(FigureTest, ATreeLeansAwayFromNothingThatBurnsButARabbit) {
+TEST_F(FigureTest, ATreeLeansAwayOnlyFromABurningRabbit) {
     Build({"Rtc"}, {{'t', "tree"}, {'c', "crate_wood"}});
     RunFrames(20);
     const auto lean = [&] { return FigureOf(*Entity("t")).GetBonePosition("leaves").x - Entity("t")->WorldCenter().x; };

@@ -18,7 +18,7 @@ struct LevelParticlesTest : LevelViewFixture {
     LevelParticlesTest() { particles.Watch(levelView); }
 };
 
-TEST_F(LevelParticlesTest, ATrodBladeFliesAndItsSystemIsUsedAgain) {
+TEST_F(LevelParticlesTest, ParticleSystemsAreReused) {
     Build({"R........"});
     RunFrames(60);
     ASSERT_TRUE(game.Move(Direction::East));
@@ -36,7 +36,7 @@ TEST_F(LevelParticlesTest, ATrodBladeFliesAndItsSystemIsUsedAgain) {
     EXPECT_EQ(particles.Play("no such effect", {}, {}), nullptr);
 }
 
-TEST_F(LevelParticlesTest, GrassFliesBehindTheRunner) {
+TEST_F(LevelParticlesTest, GrassFliesUpBehindTheRabbit) {
     for (const Direction way : {Direction::North, Direction::East, Direction::South, Direction::West}) {
         Build({"...", ".R.", "..."});
         RunFrames(60);
@@ -55,7 +55,7 @@ TEST_F(LevelParticlesTest, GrassFliesBehindTheRunner) {
     }
 }
 
-TEST_F(LevelParticlesTest, WhatDriftsLeavesFoamButNotWhatIsPushed) {
+TEST_F(LevelParticlesTest, DriftingCratesLeaveFoamButPushedOnesDoNot) {
     Build({"Rc.rrr"}, {{'c', "crate_wood"}, {'r', "~river"}}, [this](LevelDefinition&) {
         for (const char* id : {"r", "rA", "rB"})
             Object(id)->SetStartDirection(Direction::East);
@@ -74,11 +74,11 @@ TEST_F(LevelParticlesTest, WhatDriftsLeavesFoamButNotWhatIsPushed) {
     EXPECT_TRUE(hasFoam());
 }
 
-TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
+TEST_F(LevelParticlesTest, ALitFuseShowsSparksUnlessFrozen) {
     Build({"Rb..."}, {{'b', "bomb"}});
     LevelEntity& bomb = *Entity("b");
     const auto hasSparks = [&] {
-        RunFrames(30); // longer than a spark flies
+        RunFrames(30); // until older sparks have disappeared
         DrawList pictures;
         levelView.FindView(bomb)->Owner().GetComponent<FuseComponent>()->Draw(pictures);
         return !pictures.Entries().empty();
@@ -91,7 +91,7 @@ TEST_F(LevelParticlesTest, ALitFuseThrowsSparksUnlessIceHoldsIt) {
     EXPECT_FALSE(hasSparks());
 }
 
-TEST_F(LevelParticlesTest, AFrozenRabbitDoesNotThawInTheNextRound) {
+TEST_F(LevelParticlesTest, ThawingIsNotShownInTheNextRound) {
     Build({"R."});
     RunFrames(60);
     const auto countAfterReset = [this] {
@@ -107,9 +107,9 @@ TEST_F(LevelParticlesTest, AFrozenRabbitDoesNotThawInTheNextRound) {
     EXPECT_EQ(countAfterReset(), usual);
 }
 
-// Players read from it what was hit.
-TEST_F(LevelParticlesTest, TheFireOfABlastStaysOnItsTile) {
-    constexpr float Reach = 0.9f; // a little lies over the edge, so that the fires of neighbours join
+// Players judge by the fire which tiles were hit.
+TEST_F(LevelParticlesTest, TheFireOfAnExplosionStaysOnItsTile) {
+    constexpr float Reach = 0.9f; // in tiles; the fires of neighbouring tiles overlap a little
     const Sprite* fire = media.Sprites().Find("particles", "fireball");
     ASSERT_TRUE(fire);
     Build({"R"});
@@ -128,7 +128,7 @@ TEST_F(LevelParticlesTest, TheFireOfABlastStaysOnItsTile) {
     EXPECT_GT(seen, 0);
 }
 
-TEST_F(LevelParticlesTest, APauseHoldsThemAndANewRoundEndsThem) {
+TEST_F(LevelParticlesTest, EffectsStopInAPauseAndEndWithTheRound) {
     Build({"R"});
     particles.Play("GrassRunParticles", {}, {});
     game.Manager().Pause();

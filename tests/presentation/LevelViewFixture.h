@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// Small levels that are watched, without a window.
+// Draws small levels without a window.
 struct LevelViewFixture : LevelFixture {
     Media& media = SharedMedia();
     MainLoop loop{game.GetScene()};
@@ -23,13 +23,13 @@ struct LevelViewFixture : LevelFixture {
         levelView.view = {{5, 5}, 10, 1};
     }
 
-    // Frames of one tick.
+    // Each frame is as long as a tick.
     void RunFrames(int count) {
         while (count-- > 0)
             loop.RunFrame(MainLoop::FixedDelta);
     }
 
-    // From the middle of the ground to that of all that is drawn.
+    // The horizontal distance from the centre of the ground to the centre of everything that `drawable` draws.
     template<class Drawable> float MiddleOnGround(Drawable& drawable, std::string_view groundId) {
         DrawList list;
         drawable.Draw(list);

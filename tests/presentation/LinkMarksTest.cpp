@@ -12,13 +12,13 @@ namespace warren {
 namespace {
 
 struct LinkMarksTest : LevelViewFixture {
-    using Picture = std::pair<uint16_t, uint16_t>; // its place on its page
+    using Picture = std::pair<uint16_t, uint16_t>; // where the sprite lies on its texture
 
     LinkMarks& marks = levelView.Owner().AddComponent<LinkMarks>();
 
     LinkMarksTest() { marks.Watch(levelView); }
 
-    // By the middle of the picture, in tenths of a tile.
+    // The marks by the position of their centre, in tenths of a tile.
     std::map<Coordinate, Picture> DrawnMarks() {
         DrawList list;
         marks.Draw(list);
@@ -35,7 +35,7 @@ struct LinkMarksTest : LevelViewFixture {
         return {static_cast<int32_t>(std::lround(place.x * 10)), static_cast<int32_t>(std::lround(place.y * 10))};
     }
 
-    // At the front edge of the object.
+    // The mark at the front edge of the object; empty if there is none.
     std::optional<Picture> MarkOf(const std::string& id) {
         const auto drawn = DrawnMarks();
         const auto mark = drawn.find(InTenths(levelView.FindView(*Entity(id))->Center()) + Coordinate{0, -4});
@@ -43,7 +43,7 @@ struct LinkMarksTest : LevelViewFixture {
     }
 };
 
-TEST_F(LinkMarksTest, InEachShippedLevelOneSeesWhatASwitchDrives) {
+TEST_F(LinkMarksTest, SwitchesInShippedLevelsHaveTheSameMarkAsTheirTargets) {
     for (const auto& file : std::filesystem::directory_iterator(InProject("content/levels"))) {
         if (file.path().extension() != ".json")
             continue;
@@ -61,7 +61,7 @@ TEST_F(LinkMarksTest, InEachShippedLevelOneSeesWhatASwitchDrives) {
     }
 }
 
-TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
+TEST_F(LinkMarksTest, UnrelatedSwitchesHaveDifferentMarks) {
     Build({"R.....", "pqr...", "xyz..."},
           {{'p', "plate_wood"},
            {'q', "plate_wood"},
@@ -81,7 +81,7 @@ TEST_F(LinkMarksTest, SwitchesThatShareNothingHaveMarksOfTheirOwn) {
     EXPECT_NE(MarkOf("p"), MarkOf("q"));
 }
 
-TEST_F(LinkMarksTest, AreCoveredByNothingButWhoeverWalksBeforeThem) {
+TEST_F(LinkMarksTest, AreCoveredOnlyByCharacters) {
     Build({"p.x", "c.R"}, {{'p', "plate_wood"}, {'x', "spikes_wood"}, {'c', "crate_wood"}},
           [this](LevelDefinition& built) { built.SetLinkedObjectIds(Object("p"), {"x"}); });
     RunFrames(60);

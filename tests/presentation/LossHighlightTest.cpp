@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST_F(LevelViewFixture, WhatDestroyedTheRabbitBlinksUntilTheNextRound) {
+TEST_F(LevelViewFixture, TheDestroyerOfTheRabbitBlinksUntilTheNextRound) {
     levelView.Owner().AddComponent<LossHighlight>().Watch(levelView);
     Build({"s.....Rt"}, {{'s', "spikes_metal"}, {'t', "spikes_metal"}});
     RunFrames(20);

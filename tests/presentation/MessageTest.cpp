@@ -71,7 +71,7 @@ struct LevelMessagesTest : LevelFixture {
             loop.RunFrame(Frame);
     }
 
-    // Around all that is drawn; empty when nothing is.
+    // The bounding box of everything that was drawn. Empty if nothing was.
     static Rect BoxOf(const DrawList& list) {
         if (list.Vertices().empty())
             return {};
@@ -90,8 +90,8 @@ struct LevelMessagesTest : LevelFixture {
     bool IsAnyShown() { return ShownAt() != Rect(); }
 };
 
-// Portals and what is for sale stand side by side, names are long in some languages, and from afar all are large.
-TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
+// Entities with a name may stand side by side, some translations are long, and small text is enlarged.
+TEST_F(LevelMessagesTest, BubblesDoNotOverlap) {
     struct Sign {
         std::string_view text;
         Vector2 place;
@@ -122,7 +122,7 @@ TEST_F(LevelMessagesTest, NoBubbleLiesOverAnother) {
                         {"Watch", {11, 2.24f}}});
 }
 
-TEST_F(LevelMessagesTest, TheSimulationsMessagesAreShownForAsLongAsTheirKindIs) {
+TEST_F(LevelMessagesTest, TheDurationOfAMessageDependsOnItsKind) {
     const std::tuple<const char*, Cue::MessageKind, float> rows[] = {
         {"Effects/FROZEN", Cue::MessageKind::Plain, 1},
         {"Items/Pickup/KEY", Cue::MessageKind::PickUp, 1.5f},
@@ -139,7 +139,7 @@ TEST_F(LevelMessagesTest, TheSimulationsMessagesAreShownForAsLongAsTheirKindIs) 
     }
 }
 
-TEST_F(LevelMessagesTest, AfterALossNoBubbleHidesWhatItWas) {
+TEST_F(LevelMessagesTest, BubblesAreHiddenAfterALoss) {
     Build({"R.b"}, {{'b', "bomb"}});
     Wait(0.1f);
     messages.DisplayMessage(*Entity("b"), "Boom!", 9, {}, false);
@@ -167,7 +167,7 @@ TEST_F(LevelMessagesTest, ImmuneHasTheColorOfTheEffect) {
     EXPECT_EQ(looks.size(), 3);
 }
 
-TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
+TEST_F(LevelMessagesTest, TemporaryMessagesReplaceEachOther) {
     Build({"R.."});
     Wait(0.1f);
     const LevelEntity& rabbit = *Entity("R");
@@ -176,7 +176,7 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     Wait(0.9f);
     EXPECT_EQ(messages.DisplayMessage(rabbit, "2/3", 1, {}, false), display);
     EXPECT_EQ(display->Message(), "2/3");
-    Wait(0.9f); // its own second counts
+    Wait(0.9f); // the new message has its own duration of one second
     EXPECT_EQ(display->Alpha(), 1);
 
     messages.DisplayPermanentMessage(rabbit, "Warren", false, {}, false);
@@ -186,7 +186,7 @@ TEST_F(LevelMessagesTest, AnEntityHasOneBubbleForAllThatPasses) {
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {
+TEST_F(LevelMessagesTest, NamesDoNotCoverOtherGates) {
     Build({".g.", "h.i"},
           {{'g', "portal_wall_community"}, {'h', "portal_wall_community"}, {'i', "portal_wall_community"}});
     Wait(0.1f);
@@ -199,7 +199,7 @@ TEST_F(LevelMessagesTest, NoNameLiesOverAnotherGate) {
     EXPECT_GT(ShownAt().y, below + 0.3f) << "names rise over the gate as soon as it has one, too";
 }
 
-TEST_F(LevelMessagesTest, ABubbleStaysInThePicture) {
+TEST_F(LevelMessagesTest, BubblesStayOnTheScreen) {
     Build({"R.."});
     Wait(0.1f);
     LevelView& level = *scene.Find<LevelView>();
@@ -213,7 +213,7 @@ TEST_F(LevelMessagesTest, ABubbleStaysInThePicture) {
     }
 }
 
-TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
+TEST_F(LevelMessagesTest, ALongMessageGrowsUpwards) {
     Build({"R.."});
     Wait(0.1f);
     const auto lowerEdgeOf = [this](const char* text) {
@@ -224,7 +224,7 @@ TEST_F(LevelMessagesTest, ALongMessageGrowsAwayFromWhoSaysIt) {
     EXPECT_NEAR(lowerEdgeOf("Ouch!"), lowerEdgeOf("Whatever I touch explodes, whatever I touch"), 0.01f);
 }
 
-TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
+TEST_F(LevelMessagesTest, ANameIsHiddenInsideAPortal) {
     Build({"RP"}, {{'P', "portal_ground_kingdom"}});
     Wait(0.6f);
     messages.DisplayPermanentMessage(*Entity("R"), "Clover", false, {}, false);
@@ -236,7 +236,7 @@ TEST_F(LevelMessagesTest, ANameVanishesWithItsBearerIntoAPortal) {
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, ABubbleLeavesWithItsEntity) {
+TEST_F(LevelMessagesTest, BubblesDisappearWithTheirEntity) {
     Build({"R.."});
     Wait(0.1f);
     messages.DisplayPermanentMessage(*Entity("R"), "Warren", true, {}, false);
@@ -246,7 +246,7 @@ TEST_F(LevelMessagesTest, ABubbleLeavesWithItsEntity) {
     EXPECT_FALSE(IsAnyShown());
 }
 
-TEST_F(LevelMessagesTest, AHintIsGivenOnceWhenTheRabbitComesNear) {
+TEST_F(LevelMessagesTest, AHintIsShownOnceNearItsObject) {
     std::vector<std::string> asked;
     scene.Find<FirstHints>()->isNew = [&asked](std::string_view term) {
         asked.emplace_back(term);

@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST_F(LevelViewFixture, WhatIsPickedUpIsHeldUpForAMomentButACrownIsWorn) {
+TEST_F(LevelViewFixture, PickedUpItemsAreShownExceptForCrowns) {
     PickedUpItems& items = levelView.Owner().AddComponent<PickedUpItems>();
     items.Watch(levelView);
     Build({"Rgc"}, {{'g', "gold"}, {'c', "crown_fire"}});
@@ -22,7 +22,7 @@ TEST_F(LevelViewFixture, WhatIsPickedUpIsHeldUpForAMomentButACrownIsWorn) {
     EXPECT_EQ(items.ShownCount(), 0u);
 }
 
-TEST_F(LevelViewFixture, NothingIsHeldUpWhereSomebodyHasLeft) {
+TEST_F(LevelViewFixture, PickedUpItemsDisappearWithTheirOwner) {
     PickedUpItems& items = levelView.Owner().AddComponent<PickedUpItems>();
     items.Watch(levelView);
     Build({"RgE"}, {{'g', "gold"}, {'E', "portal_ground"}});

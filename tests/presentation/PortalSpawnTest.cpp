@@ -24,7 +24,7 @@ struct PortalSpawnTest : LevelViewFixture {
     }
 };
 
-TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
+TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalCloses) {
     Build({"R.."});
     for (int show = 1; show <= 2; ++show) {
         Play();
@@ -41,7 +41,7 @@ TEST_F(PortalSpawnTest, TheRabbitStepsOutAndThePortalGoes) {
     }
 }
 
-TEST_F(PortalSpawnTest, ThePortalTravelsWithItsGround) {
+TEST_F(PortalSpawnTest, ThePortalMovesWithItsGround) {
     Build({"R     "}, {},
           [this](LevelDefinition&) { Object("ground[0, 0]")->positionalMovement.emplace(Coordinate(4, 0)).speed = 3; });
     Play();
@@ -52,7 +52,7 @@ TEST_F(PortalSpawnTest, ThePortalTravelsWithItsGround) {
     EXPECT_NEAR(MiddleOnGround(OfRabbit<PortalSpawnComponent>(), "ground[0, 0]"), before, 0.1f);
 }
 
-TEST_F(PortalSpawnTest, AMoveEndsTheShow) {
+TEST_F(PortalSpawnTest, AMoveEndsTheAnimation) {
     Build({"R.."});
     RunFrames(30);
     Play();

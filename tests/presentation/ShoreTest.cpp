@@ -5,7 +5,7 @@
 namespace warren {
 namespace {
 
-TEST_F(LevelViewFixture, PlantsGrowInTheShallowsAndNotWhereSomethingStands) {
+TEST_F(LevelViewFixture, PlantsGrowOnlyInTheShallows) {
     auto& shore = levelView.Owner().AddComponent<Shore>();
     shore.Watch(levelView);
     const auto plants = [&shore] {

@@ -17,7 +17,7 @@
 namespace warren {
 namespace {
 
-// What the signs foretell comes true.
+// Compares what the signs announce with what happens.
 struct SignsTest : LevelViewFixture {
     template<class Sign> Sign& Add() {
         Sign& sign = levelView.Owner().AddComponent<Sign>();
@@ -25,7 +25,7 @@ struct SignsTest : LevelViewFixture {
         return sign;
     }
 
-    // The middles of all pictures, in the order in which they were added.
+    // The centres of all sprites, in the order in which they were added.
     static std::vector<Vector2> Places(LevelDrawable& sign) {
         DrawList list;
         sign.Draw(list);
@@ -38,8 +38,8 @@ struct SignsTest : LevelViewFixture {
     }
 };
 
-// He walks along on his side of the water, and his land with him.
-TEST_F(SignsTest, AGoatChasesWhoeverIsInHisRing) {
+// Moves the rabbit along the other side of the water. The goat moves along on its own side.
+TEST_F(SignsTest, AGoatChasesTheRabbitInsideItsRing) {
     auto& reach = Add<GuardRangeMarker>();
     Build({"g...        ", "            ", ".........R.."}, {{'g', "goat"}});
     RunFrames(60);
@@ -58,7 +58,7 @@ TEST_F(SignsTest, AGoatChasesWhoeverIsInHisRing) {
     EXPECT_GT(timesNoticed, 0);
 }
 
-TEST_F(SignsTest, WhatALitBombWillHitIsMarked) {
+TEST_F(SignsTest, ALitBombMarksTheTilesThatItHits) {
     auto& reach = Add<BlastRangeMarker>();
     std::set<Coordinate> hit;
     const Subscription explosions =
@@ -83,7 +83,7 @@ TEST_F(SignsTest, WhatALitBombWillHitIsMarked) {
     EXPECT_TRUE(Places(reach).empty());
 }
 
-TEST_F(SignsTest, GroundThatBreaksCrumblesBeforeOneStepsOnIt) {
+TEST_F(SignsTest, BreakableGroundCrumblesNextToTheRabbit) {
     for (const char* kind : {"ground_breakable", "ground_breakable_ice", "ground"}) {
         Build({"R.b"}, {{'b', kind}});
         const auto picturesOfGround = [this] {
@@ -98,7 +98,7 @@ TEST_F(SignsTest, GroundThatBreaksCrumblesBeforeOneStepsOnIt) {
     }
 }
 
-TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
+TEST_F(SignsTest, MovingGroundTurnsBackWhereItsTrackEnds) {
     auto& tracks = Add<Tracks>();
     Build({"R.f    "}, {{'f', "~ground"}},
           [this](LevelDefinition&) { Object("f")->positionalMovement = PositionalMovement(Coordinate{3, 0}); });
@@ -116,8 +116,9 @@ TEST_F(SignsTest, AFerryTurnsBackOnThePaleShapes) {
     EXPECT_NEAR(places.back().x, east, 0.05f);
 }
 
-// Whoever sees the light needs a moment to press. It may go out before it is too late, but not long before.
-TEST_F(SignsTest, AGlowingFerryTakesTheRabbitOnBoard) {
+// The player needs time to react to the light. So the step must still work a moment later, and the light may go
+// out a little too early.
+TEST_F(SignsTest, AStepOntoHighlightedMovingGroundSucceeds) {
     auto& square = Add<FerryStepMarker>();
     int timesLit = 0;
     int timesTaken = 0;
@@ -140,7 +141,7 @@ TEST_F(SignsTest, AGlowingFerryTakesTheRabbitOnBoard) {
     EXPECT_GT(timesLit * 2, timesTaken);
 }
 
-TEST_F(SignsTest, WhatStandsBeforeAThingDoesNotHideIt) {
+TEST_F(SignsTest, ObjectsDoNotHideTheTileBehindThem) {
     constexpr float MostOfTileBehind = 0.25f;
     for (const char* kind : {"wall_stone", "wall_metal", "wall_wood", "wall_ice", "tree", "tree_blossom",
                              "tree_christmas", "crate_wood", "crate_stone", "crate_metal"}) {
@@ -157,7 +158,7 @@ TEST_F(SignsTest, WhatStandsBeforeAThingDoesNotHideIt) {
     }
 }
 
-TEST_F(SignsTest, GoldIsSeenThroughAHat) {
+TEST_F(SignsTest, GoldIsVisibleThroughAHat) {
     auto& seenThrough = Add<HatTransparency>();
     for (const char* hat : {"", "merlin"}) {
         levelView.outfit.rabbit = hat;
@@ -170,8 +171,8 @@ TEST_F(SignsTest, GoldIsSeenThroughAHat) {
     }
 }
 
-// Half of a burrow on a face looks like a fault.
-TEST_F(SignsTest, WhatFillsItsTileIsSeenAroundAHat) {
+// Only a part of these objects is behind the hat. If that part were drawn on the hat, it would look like a mistake.
+TEST_F(SignsTest, LargeObjectsAreNotDrawnOverAHat) {
     auto& seenThrough = Add<HatTransparency>();
     levelView.outfit.rabbit = "merlin";
     for (const char* flat : {"plate_wood", "spikes_metal", "hole", "portal_ground"}) {

@@ -14,7 +14,7 @@ RigData RigWith(const std::vector<std::string>& animations) {
     return rig;
 }
 
-TEST(SkeletonInfoTest, AVariationIsChosenForTheDirectionOrElseForAll) {
+TEST(SkeletonInfoTest, VariationsForTheDirectionArePreferred) {
     const RigData rig = RigWith({"idle", "idle_1", "idle_2", "idle_long", "run", "run_east_1", "jump_north"});
     struct Case {
         const char* name;
@@ -38,14 +38,14 @@ TEST(SkeletonInfoTest, AVariationIsChosenForTheDirectionOrElseForAll) {
     }
 }
 
-TEST(SkeletonInfoTest, NamesAreFoundWithoutDirectionsAndNumbers) {
+TEST(SkeletonInfoTest, BaseNamesOmitDirectionsAndNumbers) {
     const RigData rig = RigWith({"idle", "idle_1", "idle_long_1", "move_north_2", "death_center_3"});
     EXPECT_EQ(SkeletonInfo::BaseAnimationNames(rig), (std::set<std::string>{"death", "idle", "idle_long", "move"}));
     EXPECT_EQ(SkeletonInfo::AnimationVariationNames(rig, "idle", Direction::None), std::vector<std::string>{"idle_1"});
     EXPECT_TRUE(SkeletonInfo::AnimationVariationNames(rig, "idle", Direction::North).empty());
 }
 
-TEST(SkeletonInfoTest, AFigureOutsideALevelIdlesRoundByRound) {
+TEST(SkeletonInfoTest, IdleAnimationsCanBeRepeated) {
     const RigData rig = RigWith({"idle_1", "idle_long"});
     const AnimationSet animations(rig.Timing());
     AnimationState state(animations);

@@ -30,7 +30,7 @@ struct SpriteAnimatorTest : testing::Test {
                              "default");
     }
 
-    // The pictures of the layers: "bank a".
+    // The names of the visible sprites, one for each layer, such as "bank a".
     std::string Shown() const {
         std::string names;
         for (const SpriteAnimator::Layer& layer : animator.layers)
@@ -39,7 +39,7 @@ struct SpriteAnimatorTest : testing::Test {
     }
 };
 
-TEST_F(SpriteAnimatorTest, NeverPassesOverAPicture) {
+TEST_F(SpriteAnimatorTest, NeverSkipsAFrame) {
     ASSERT_TRUE(animator.SetAnimation("waves", true));
     std::string shown;
     for (int i = 0; i < 6; ++i) {
@@ -76,13 +76,13 @@ TEST_F(SpriteAnimatorTest, MayBeStoppedAtTheEnd) {
     EXPECT_EQ(Shown(), "bank d");
 }
 
-TEST_F(SpriteAnimatorTest, ShowsTheOtherLayersWhenOnePictureIsMissing) {
+TEST_F(SpriteAnimatorTest, ShowsTheOtherLayersIfASpriteIsMissing) {
     animator.SetAnimation("waves", true);
     animator.SetAnimation("torn", true);
     EXPECT_EQ(Shown(), "- b");
 }
 
-TEST_F(SpriteAnimatorTest, KeepsWhatItPlaysWhenTheNextIsUnknown) {
+TEST_F(SpriteAnimatorTest, KeepsPlayingIfTheNextAnimationIsUnknown) {
     animator.SetAnimation("waves", true);
     EXPECT_FALSE(animator.SetAnimation("storm", true));
     EXPECT_EQ(animator.state->animation->name, "waves");

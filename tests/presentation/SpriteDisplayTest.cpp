@@ -8,7 +8,7 @@ namespace {
 struct SpriteDisplayTest : LevelViewFixture {
     static constexpr const char* Names[] = {"tree", "tree_n", "tree_snow"};
 
-    // The picture that is shown for the tree; empty when there is none.
+    // The name of the sprite that is shown for the tree; empty if there is none.
     template<class Display> std::string Shown(bool isThemable = false) {
         Display display;
         display.view = levelView.FindView(*Entity("t"));
@@ -21,7 +21,7 @@ struct SpriteDisplayTest : LevelViewFixture {
     }
 };
 
-TEST_F(SpriteDisplayTest, ThePictureIsNamedAfterTheEntityItsThemeOrItsDirection) {
+TEST_F(SpriteDisplayTest, TheSpriteNameDependsOnEntityThemeAndDirection) {
     SpriteAtlas atlas{"tests/trees", {}};
     uint16_t page = 0;
     for (const char* name : Names)

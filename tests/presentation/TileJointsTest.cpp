@@ -9,7 +9,7 @@
 namespace warren {
 
 struct TileJointsTest : LevelFixture {
-    // The open sides and the inner corners: "ne", "c corner_es".
+    // The open sides and the inner corners, such as "ne" or "c corner_es".
     std::string TilingOf(std::string_view id, TileJointRules::Rule& rule) {
         const LevelEntityTracker tracker(game.Environment());
         const std::string running = Tiling(rule(*Entity(id)->tileObject, &tracker));
@@ -29,7 +29,7 @@ struct TileJointsTest : LevelFixture {
     void RemoveGround(std::string_view id) { game.Environment().RemoveEntity(*Entity(id)); }
 };
 
-TEST_F(TileJointsTest, WhatStandsAloneIsOpenOnAllSides) {
+TEST_F(TileJointsTest, ObjectsWithoutNeighboursAreOpenOnAllSides) {
     const TileObject object;
     for (TileJointRules::Rule* rule : {&TileJointRules::OfGround, &TileJointRules::OfWall, &TileJointRules::OfSameKind,
                                        &TileJointRules::OfGroundIce})
@@ -64,7 +64,7 @@ TEST_F(TileJointsTest, MovingGroundJoinsOnlyWhatMovesWithIt) {
     EXPECT_EQ(TilingOf("ground[1, 1]", TileJointRules::OfGround), "ns");
 }
 
-TEST_F(TileJointsTest, WallsJoinTheirLikeUntilItBurns) {
+TEST_F(TileJointsTest, WallsJoinTheSameKindUnlessItBurns) {
     Build({"wwwR", "www.", "w##."}, {{'w', "wall_wood"}});
     EXPECT_EQ(TilingOf("wB", TileJointRules::OfWall), "s");
     EXPECT_EQ(TilingOf("wA", TileJointRules::OfWall), "w corner_es");
@@ -83,7 +83,7 @@ TEST_F(TileJointsTest, IceJoinsFrozenIceOnStillGround) {
     EXPECT_EQ(StoredTilingOf("i", TileJointRules::OfGroundIce), "nsw");
 }
 
-TEST_F(TileJointsTest, RiversTellWhereWaterComesIn) {
+TEST_F(TileJointsTest, RiversListTheSidesWhereWaterComesIn) {
     Build({" e ", "enw", "Rs."}, {{'e', "~river"}, {'w', "~river"}, {'n', "~river"}, {'s', "~river"}},
           [this](LevelDefinition&) {
               Object("e")->SetStartDirection(Direction::East);
@@ -110,7 +110,7 @@ TEST(RiverTilesetComponent, LetsWaterInWhereRiversEnd) {
     };
     constexpr Case Cases[] = {
         {"ew", 0, true, true, false},  {"c", 0, false, false, true},  {"sw", 0, true, false, true},
-        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east: its left is the north
+        {"s", 0, false, false, true},  {"n", 90, true, false, false}, // flows east, so north is on its left
         {"w", 90, false, false, true},
     };
     for (const Case& c : Cases) {

@@ -12,7 +12,7 @@
 
 namespace warren {
 
-// Levels with everything that is seen of them.
+// Draws levels with all tile sets.
 struct TilesetSystemTest : LevelFixture {
     std::unique_ptr<Media> media;
     MainLoop loop{game.GetScene()};
@@ -33,7 +33,7 @@ struct TilesetSystemTest : LevelFixture {
         return *view->FindView(*Entity(id))->Owner().GetComponent<TilesetComponent>();
     }
 
-    // The open sides of the object after the next frame.
+    // Draws the next frame, and returns the open sides of the object.
     std::string SidesOf(std::string_view id) {
         loop.RunFrame(MainLoop::FixedDelta);
         pictures.Clear();
@@ -42,7 +42,7 @@ struct TilesetSystemTest : LevelFixture {
     }
 };
 
-TEST_F(TilesetSystemTest, RiversStandStillWithTheLevel) {
+TEST_F(TilesetSystemTest, RiversStopInAPause) {
     Build({"R.w"}, {{'w', "river"}});
     const auto corners = [this] {
         SidesOf("w");
@@ -60,7 +60,7 @@ TEST_F(TilesetSystemTest, RiversStandStillWithTheLevel) {
     EXPECT_NE(corners(), paused);
 }
 
-TEST_F(TilesetSystemTest, FollowsWhatComesAndGoes) {
+TEST_F(TilesetSystemTest, UpdatesSidesWhenGroundIsAddedOrRemoved) {
     Build({"...", "R..", "..."});
     EXPECT_EQ(SidesOf("ground[1, 1]"), "c");
     const size_t count = pictures.Entries().size();
@@ -89,7 +89,7 @@ TEST_F(TilesetSystemTest, SeparatesWallsThatBurn) {
     EXPECT_EQ(SidesOf("wA"), "nes") << "it keeps its picture";
 }
 
-TEST_F(TilesetSystemTest, ALevelOfAnUnknownThemeHasLand) {
+TEST_F(TilesetSystemTest, ALevelWithAnUnknownThemeUsesForest) {
     theme = static_cast<Theme>(77);
     Build({"R."});
     EXPECT_EQ(SidesOf("ground[1, 0]"), "nes");
@@ -105,8 +105,9 @@ TEST_F(TilesetSystemTest, SeparatesIceThatThaws) {
     EXPECT_EQ(SidesOf("i"), "nesw");
 }
 
-// The round only says that it spawns; what has been there from the beginning would stay on the last picture of that.
-TEST_F(TilesetSystemTest, FlipBooksIdleAfterSpawning) {
+// The simulation only plays "spawn" for entities that exist from the beginning. Without "idle", they would
+// stay on its last frame.
+TEST_F(TilesetSystemTest, SpriteAnimationsReturnToIdleAfterSpawning) {
     SpriteAnimation idle;
     idle.name = "idle";
     idle.frameSpriteNamesByLayerIndex = {{0, {"-"}}};

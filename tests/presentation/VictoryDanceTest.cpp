@@ -35,7 +35,7 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnThePortalUntilTheNextRound) {
     EXPECT_TRUE(dance.IsPlaying()) << "also when it was shown the way";
 }
 
-TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
+TEST_F(LevelViewFixture, TheWinnerDancesOnAMovingExit) {
     ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
     camera.Watch(levelView, nullptr);
     VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
@@ -53,7 +53,7 @@ TEST_F(LevelViewFixture, TheWinnerDancesOnAnExitThatDrivesOn) {
     EXPECT_NEAR(camera.PlaceOfRabbit().x, Entity("ground[1, 0]")->WorldCenter().x, 0.2f) << "which is followed";
 }
 
-TEST_F(LevelViewFixture, NoShotIsSeenOrHeardBesideTheWinner) {
+TEST_F(LevelViewFixture, ShotsAreHiddenAndSilentAfterAWin) {
     ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
     camera.Watch(levelView, nullptr);
     VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();
@@ -86,7 +86,7 @@ TEST_F(LevelViewFixture, NoShotIsSeenOrHeardBesideTheWinner) {
     EXPECT_TRUE(told.empty()) << *told.begin();
 }
 
-TEST_F(LevelViewFixture, TheWinnerDancesInWhatItWore) {
+TEST_F(LevelViewFixture, TheWinnerDancesInItsOutfit) {
     ZBCamera& camera = levelView.Owner().AddComponent<ZBCamera>();
     camera.Watch(levelView, nullptr);
     VictoryDance& dance = levelView.Owner().AddComponent<VictoryDance>();

@@ -1,4 +1,4 @@
-// A round is the same whoever watches, at whatever pace, from wherever.
+// Drawing a level must not change the round, at any frame rate and any position of the camera.
 
 #include "InProject.h"
 #include "play/ReplayCase.h"
@@ -19,7 +19,7 @@ namespace {
 
 struct Watching {
     float framesPerSecond;
-    Vector2 center; // of the view
+    Vector2 center; // centre of the view
 };
 
 void PlayWatched(Media& media, const ReplayCase& played, const Watching& watching) {
@@ -42,7 +42,7 @@ void PlayWatched(Media& media, const ReplayCase& played, const Watching& watchin
     const int lastTick = played.replay.lastGameplayTick.value_or(0);
     LevelView& view = *game.GetScene().Find<LevelView>();
     while (game.Environment().gameplayTick < lastTick && !testing::Test::HasFailure()) {
-        // Several ticks a frame could run past the end.
+        // Limits the last frame, which could otherwise run several ticks too many.
         const float restingSeconds = static_cast<float>(lastTick - game.Environment().gameplayTick) * 0.032f;
         loop.RunFrame(std::min(1 / watching.framesPerSecond, restingSeconds));
         view.view = stage.Camera().GetView();
@@ -66,7 +66,8 @@ TEST(WatchedReplays, EndAsRecorded) {
     }
 }
 
-// As anybody could send it: whatever there is moves, turns, holds something and is linked, whether it can or not.
+// Creates a level with every kind of object, each with a movement, a rotation, contents and links, even if it doesn't
+// support them. Untrusted levels may look like this.
 std::shared_ptr<Level> MakeLevelOfEverything(Theme theme) {
     constexpr int Width = 20;
     const std::vector<std::string> names = LocalBuilderItemManager::EntityNames();
@@ -89,7 +90,7 @@ std::shared_ptr<Level> MakeLevelOfEverything(Theme theme) {
     return level;
 }
 
-TEST(LevelStage, ShowsWhatNoBuilderWouldMake) {
+TEST(LevelStage, ShowsLevelsThatNoBuilderWouldAllow) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
     ASSERT_FALSE(LocalBuilderItemManager::LoadShipped());
@@ -108,7 +109,7 @@ TEST(LevelStage, ShowsWhatNoBuilderWouldMake) {
     }
 }
 
-TEST(LevelStage, IsForgottenByTheGameWhenItGoes) {
+TEST(LevelStage, RemovesItsListenersFromTheGame) {
     const auto media = Media::Load();
     ASSERT_TRUE(media) << media.Error();
     Scene scene;

@@ -22,10 +22,11 @@
 namespace warren {
 namespace {
 
-// Answers when the test says so.
+// Delivers art only when the test calls Deliver().
 class SlowArt final : public IRemoteArt {
 public:
-    std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures; // a figure's sides share an atlas
+    // Several requests for each name, because all sides of a figure share an atlas.
+    std::multimap<std::string, std::function<void(const SpriteAtlas*)>> pictures;
     std::map<std::string, std::function<void(const std::optional<RingEffect>&)>> effects;
 
     void Deliver(const std::string& name, const SpriteAtlas* atlas) {
@@ -68,7 +69,7 @@ struct WearTest : LevelViewFixture {
     }
 };
 
-TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
+TEST_F(WearTest, ASkinThatArrivesTooLateIsIgnored) {
     SlowArt& art = UseSlowArt();
     const SpriteAtlas pictures;
     Build({"R"});
@@ -87,14 +88,14 @@ TEST_F(WearTest, ASkinThatComesTooLateIsNotPutOn) {
     OfRabbit<SkinComponent>().SetGeneratedSkin("draft", pictures);
     EXPECT_EQ(WornSkin(), "draft");
 
-    // The next rabbit may get the same view.
+    // The next rabbit may use the same view, so it must not get this skin.
     OfRabbit<SkinComponent>().SetSkin("yellow");
     game.Manager().ResetEnvironment({});
     art.Deliver("rabbit_yellow_Atlas", &pictures);
     EXPECT_EQ(WornSkin(), "default");
 }
 
-TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
+TEST_F(WearTest, ACrownChangesTheSkinUntilItIsLost) {
     Build({"R"});
     ItemInventoryComponent& inventory = *Entity("R")->itemInventoryComponent;
     for (const std::string element : {"fire", "ice", "poison", "charm", "bomb"}) {
@@ -109,7 +110,7 @@ TEST_F(WearTest, WhoWearsACrownIsMadeOfItsElementUntilHeLosesIt) {
     EXPECT_EQ(WornSkin(), "marigold");
 }
 
-TEST_F(WearTest, OneStillSeesWhoWearsACrownByHisHat) {
+TEST_F(WearTest, TheHatStaysVisibleUnderACrown) {
     Build({"R"});
     OfRabbit<SkinComponent>().SetSkin("biscuit");
     Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
@@ -121,7 +122,7 @@ TEST_F(WearTest, OneStillSeesWhoWearsACrownByHisHat) {
     });
 }
 
-TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
+TEST_F(WearTest, ACrownIsShownOnTheHeadOfTheDefaultSkin) {
     SlowArt& art = UseSlowArt();
     const SpriteAtlas pictures;
     Build({"Rc"}, {{'c', "crown_fire"}});
@@ -135,9 +136,9 @@ TEST_F(WearTest, ACrownSitsOnAHeadThatTheSkinLeavesAsItIs) {
     EXPECT_EQ(crown.Entries().size(), 1u);
 }
 
-TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
+TEST_F(WearTest, ACrownSitsOnTopOfAHat) {
     Build({"R"});
-    RunFrames(60); // until he has landed
+    RunFrames(60); // until the rabbit has landed
     Entity("R")->itemInventoryComponent->GiveItem("crown_fire");
     const auto heightOfCrown = [this](std::string_view skin) {
         OfRabbit<SkinComponent>().SetSkin(skin);
@@ -151,7 +152,7 @@ TEST_F(WearTest, ACrownSitsOnAHatAndNotAmidIt) {
     EXPECT_NEAR(heightOfCrown("buzz"), onHead, 0.05f) << "feelers carry nothing";
 }
 
-TEST_F(WearTest, ASubSkinTakesThePlaceOfTheDefaultOne) {
+TEST_F(WearTest, ASubSkinReplacesTheDefaultSkin) {
     Sprite coin{"coin", {}, {}};
     Sprite ribbon{"ribbon", {}, {}};
     RigData rig;
@@ -189,7 +190,7 @@ TEST_F(WearTest, GoldThatWasFoundBeforeIsSilver) {
     EXPECT_EQ(skins, (std::vector<std::string>{"default", "silver"}));
 }
 
-TEST_F(WearTest, AGemThatWasWonBeforeIsSilverInACrateToo) {
+TEST_F(WearTest, AFoundGemIsAlsoSilverInACrate) {
     const auto pictureInCrate = [this](bool isSilver) {
         levelView.isGemSilver = isSilver;
         Build({"R.c"}, {{'c', "crate_wood"}}, [this](LevelDefinition& level) {
@@ -199,7 +200,8 @@ TEST_F(WearTest, AGemThatWasWonBeforeIsSilverInACrateToo) {
         RunFrames(60);
         DrawList gem;
         levelView.FindView(*Entity("c"))->Owner().GetComponent<ContainerItemDisplay>()->DrawItem(gem);
-        const DrawVertex& corner = gem.Vertices().at(8); // that of the crystal, over shadow and halo
+        // A corner of the crystal, which is drawn above its shadow and glow.
+        const DrawVertex& corner = gem.Vertices().at(8);
         return std::tuple(corner.page, corner.u, corner.v);
     };
     EXPECT_NE(pictureInCrate(true), pictureInCrate(false));
@@ -215,7 +217,7 @@ TEST_F(WearTest, ShippedSkinsAreDrawnOnAllSides) {
     });
 }
 
-TEST_F(WearTest, WhatThePlayerWearsStaysOnInTheNextRound) {
+TEST_F(WearTest, TheOutfitIsKeptInTheNextRound) {
     levelView.outfit = {"snowdrop", "stardust"};
     Build({"R"});
     for (int round = 0; round < 2; ++round) {
@@ -225,7 +227,7 @@ TEST_F(WearTest, WhatThePlayerWearsStaysOnInTheNextRound) {
     }
 }
 
-TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
+TEST_F(WearTest, ARingSparklesUntilItBurstsAtTheWearersDeath) {
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
     RunFrames(5);
@@ -240,7 +242,7 @@ TEST_F(WearTest, ARingSparklesFromTheArrivalToTheDeathAndBurstsThen) {
     EXPECT_EQ(particles.PlayingCount(), playing + 1) << "the burst, without the usual cloud";
 }
 
-TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
+TEST_F(WearTest, ARingSparklesOnlyOutsideThePortal) {
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "stardust");
     OfRabbit<PortalSpawnComponent>().PlaySpawnAnimation();
@@ -252,7 +254,7 @@ TEST_F(WearTest, ARingKeepsItsSparkleUntilItsBearerIsOutOfThePortal) {
     EXPECT_GT(DrawnByEquipper(), 0);
 }
 
-TEST_F(WearTest, NoRingHidesTheFaceOfItsBearer) {
+TEST_F(WearTest, RingsAreDrawnBehindTheirWearer) {
     constexpr std::string_view Ending = "_particle_idle.json";
     Build({"R"});
     RunFrames(60);
@@ -269,7 +271,7 @@ TEST_F(WearTest, NoRingHidesTheFaceOfItsBearer) {
     }
 }
 
-TEST_F(WearTest, ARingThatComesTooLateIsNotShown) {
+TEST_F(WearTest, ARingThatArrivesTooLateIsIgnored) {
     SlowArt& art = UseSlowArt();
     Build({"R"});
     OfRabbit<EquipperComponent>().EquipItem("ring", "old");

@@ -20,7 +20,7 @@ struct WeatherTest : LevelViewFixture {
     }
 };
 
-TEST_F(WeatherTest, ItIsInFullSwingAndStandsStillInAPause) {
+TEST_F(WeatherTest, WeatherStartsAtFullStrengthAndStopsInAPause) {
     Build({"R.."});
     for (const Theme each : ThemeHelper::AllThemes) {
         weather.DisplayWeatherForLevel(each);
@@ -35,13 +35,13 @@ TEST_F(WeatherTest, ItIsInFullSwingAndStandsStillInAPause) {
     EXPECT_FALSE(weather.CurrentWeatherSystem());
 }
 
-TEST_F(WeatherTest, OnlyWhoWalksSquashesABug) {
+TEST_F(WeatherTest, OnlyMovableEntitiesSquashABug) {
     Build({"R.t"}, {{'t', "tree"}});
     ASSERT_EQ(population.Bugs().size(), 1) << "only empty ground has bugs";
     RunFrames(60);
     EXPECT_FALSE(population.Bugs().front().IsDead());
 
-    // It may crawl past the feet of who stands there for a while.
+    // It may take a while until the bug crawls under the rabbit's feet.
     Move("E");
     for (int second = 0; second < 60 && !population.Bugs().empty() && !population.Bugs().front().IsDead(); ++second)
         RunFrames(31);
@@ -51,7 +51,7 @@ TEST_F(WeatherTest, OnlyWhoWalksSquashesABug) {
     EXPECT_TRUE(population.Bugs().empty());
 }
 
-TEST_F(WeatherTest, GrassBendsAndRisesAtOnceWhenThatChanges) {
+TEST_F(WeatherTest, AnimationsOfGrassInterruptEachOther) {
     using State = TriggerAnimation::State;
     const RigData& rig = *media.GetRig("tuft_forest");
     TriggerAnimation grass;

@@ -32,7 +32,7 @@ struct ZBCameraTest : LevelViewFixture {
     }
 };
 
-TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
+TEST_F(ZBCameraTest, FollowsTheRabbitUntilMovedElsewhere) {
     Build({"R........."});
     camera.JumpToTarget();
     EXPECT_EQ(camera.GetView().center, (Vector2{0.5f, 0.5f}));
@@ -55,7 +55,7 @@ TEST_F(ZBCameraTest, ItFollowsTheRabbitUntilItIsSentElsewhere) {
     EXPECT_NEAR(camera.GetView().center.x, 1.5f, 0.05f);
 }
 
-TEST_F(ZBCameraTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
+TEST_F(ZBCameraTest, ShowsTheWholeLevelIfItFits) {
     Build({"R........."});
     for (const float width : {5.f, 12.f}) {
         camera.room = {0, 0, width, 1};
@@ -68,7 +68,7 @@ TEST_F(ZBCameraTest, ALevelThatFitsIsSeenWholeWhereverTheRabbitIs) {
     EXPECT_NEAR(camera.GetView().center.x, 3.5f, 0.01f) << "also when it only fits from afar";
 }
 
-TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
+TEST_F(ZBCameraTest, CountsAsZoomingUntilItHasZoomedBack) {
     Build({"R"});
     camera.Zoom(true, 0.15f);
     RunFrames(30);
@@ -89,7 +89,7 @@ TEST_F(ZBCameraTest, ItZoomsForAsLongAsItIsNotBack) {
     EXPECT_FALSE(camera.IsZooming());
 }
 
-TEST_F(ZBCameraTest, ShakesAreAsStrongAsAllRequestsTogetherButBounded) {
+TEST_F(ZBCameraTest, ShakeRequestsAddUpToAMaximum) {
     Build({"R"});
     camera.JumpToTarget();
     const Vector2 place = camera.GetView().center;
@@ -113,7 +113,7 @@ TEST_F(ZBCameraTest, ShakesAreAsStrongAsAllRequestsTogetherButBounded) {
     EXPECT_EQ(FarthestFrom(place, 5), 0);
 }
 
-TEST_F(ZBCameraTest, AWeakRequestWaitsForTheEndOfAStrongShake) {
+TEST_F(ZBCameraTest, AWeakShakeWaitsForTheEndOfAStrongOne) {
     Build({"R"});
     camera.QueueShakeAmplitude(0.2f);
     RunFrames(1);
@@ -124,7 +124,7 @@ TEST_F(ZBCameraTest, AWeakRequestWaitsForTheEndOfAStrongShake) {
     EXPECT_EQ(impacts.size(), 2);
 }
 
-TEST_F(ZBCameraTest, ItShakesWhenSomethingBlowsUp) {
+TEST_F(ZBCameraTest, ShakesAtExplosions) {
     Build({"R..b"}, {{'b', "crate_tnt"}});
     RunFrames(20);
     ASSERT_TRUE(impacts.empty());
@@ -134,7 +134,7 @@ TEST_F(ZBCameraTest, ItShakesWhenSomethingBlowsUp) {
     EXPECT_FALSE(impacts.empty());
 }
 
-TEST_F(ZBCameraTest, ItShakesWhenThePlayerIsHurtOrKilled) {
+TEST_F(ZBCameraTest, ShakesWhenThePlayerIsHurtOrKilled) {
     Build({"R..s"}, {{'s', "saw_metal"}});
     RunFrames(20);
     Move("E");
@@ -149,7 +149,7 @@ TEST_F(ZBCameraTest, ItShakesWhenThePlayerIsHurtOrKilled) {
     EXPECT_EQ(impacts.size(), 2);
 }
 
-TEST_F(ZBCameraTest, ItKnowsWhereNoGroundIsSeen) {
+TEST_F(ZBCameraTest, FindsVisibleTilesWithoutGround) {
     Build({"R"});
     camera.MoveCameraTo({10.3f, 4.9f}, 0);
     const std::vector<Coordinate> liquid = camera.GetOffGroundCoordinates();

@@ -10,13 +10,13 @@ namespace warren {
 
 inline constexpr int PixelsPerTile = 128;
 
-// A picture as the art makes it, before it has a place on a page.
+// An image that hasn't been packed onto a texture page yet.
 struct BakedPicture {
     std::string folder;
     std::string name;
     Image image;
     Vector2 pivot;                     // in pixels from the upper left corner
-    int pixelsPerTile = PixelsPerTile; // fewer for what is soft anyway
+    int pixelsPerTile = PixelsPerTile; // lower for blurred images
 };
 
 using BakedPictures = std::vector<BakedPicture>;

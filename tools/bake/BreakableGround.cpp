@@ -11,7 +11,7 @@ namespace warren {
 namespace {
 
 constexpr float SecondsPerFoamFrame = 0.15f;
-constexpr int BreakFrames = 9; // the last shows nothing
+constexpr int BreakFrames = 9; // the last one is empty
 constexpr float SecondsPerBreakFrame = 0.15f;
 
 struct Plate {
@@ -22,7 +22,7 @@ struct Plate {
 constexpr Plate Ice = {{Rgb(0xa8e8ff), Rgb(0xeafbff), Rgb(0x6fc3e6), Rgb(0x3f87b0)}, true};
 constexpr Plate Biscuit = {{Rgb(0xf2d29c), Rgb(0xfdebc8), Rgb(0xb47b41), Rgb(0x6b4123)}};
 
-// How far the edge of its piece is away, 0 on the cracks.
+// The distance to the nearest crack between two pieces.
 float PieceBorder(Vector2 p) {
     constexpr std::array<Vector2, 6> Middles = {
         {{-0.27f, -0.25f}, {0.17f, -0.3f}, {0.33f, 0.07f}, {-0.04f, 0.05f}, {-0.31f, 0.21f}, {0.13f, 0.36f}}};
@@ -36,7 +36,7 @@ float PieceBorder(Vector2 p) {
     return (second - first) / 2;
 }
 
-// Its rim has crumbled here and there. Positive where something is missing.
+// Positive where a part of the rim has crumbled off.
 float Crumbled(Vector2 p) {
     constexpr float Radius = 0.13f;
     constexpr std::array<Vector2, 5> Middles = {
@@ -47,15 +47,15 @@ float Crumbled(Vector2 p) {
     return deepest;
 }
 
-// Under whoever steps on it, from frame to frame.
+// Makes the plate shake while it breaks: each frame is shifted to the other side.
 float Wobble(float broken) {
     constexpr float Width = 0.035f;
     const int frame = static_cast<int>(std::lround(broken * BreakFrames));
     return frame == 0 ? 0 : frame % 2 == 0 ? Width : -Width;
 }
 
-// `broken` goes from 0 to 1: the cracks open, then every piece shrinks and sinks. What lies below shines through from
-// the beginning, or it would look like solid paving.
+// `broken` goes from 0 to 1: first the cracks open, then each piece shrinks and sinks. The cracks are transparent from
+// the beginning, or the plate would look like solid paving.
 Color PaintPlate(const Plate& plate, Vector2 p, float broken) {
     static const Coast Edge = Coast::OfSides(15, 0.17f);
     constexpr float Thickness = 0.14f;
@@ -100,7 +100,7 @@ void AddPlate(std::vector<Painting>& paintings, BakedEntities& entities, const s
         breaking.framesByLayer[1].push_back("break_" + std::to_string(frame));
     breaking.framesByLayer[1].emplace_back("-");
 
-    const std::string plateSheet = SheetPath(name, "default", 1); // the same everywhere
+    const std::string plateSheet = SheetPath(name, "default", 1); // the same for all themes
     for (const ThemeLook& theme : ThemeLooks) {
         const std::string foamSheet = SheetPath(name, theme.name, 0);
         entity.sheetsBySkin[theme.name] = {foamSheet, plateSheet};

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Cracked plates that fall to pieces below whoever leaves them.
+// Adds cracked plates, which break when something leaves them.
 void AddBreakableGround(std::vector<Painting>& paintings, BakedEntities& entities);
 
 } // namespace warren

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// What the painters of terrain mix their pictures from.
+// Colours, shapes and noise for painting terrain.
 
 constexpr Color Rgb(uint32_t hex, float alpha = 1) {
     return {static_cast<float>(hex >> 16 & 255) / 255, static_cast<float>(hex >> 8 & 255) / 255,
@@ -17,16 +17,22 @@ constexpr Color Rgb(uint32_t hex, float alpha = 1) {
 Color Over(Color front, Color back);
 Color Faded(Color color, float alpha);
 
-// 0 below `from`, 1 above `to`, and smooth between them.
+// Rises smoothly from 0 at `from` to 1 at `to`. With `to` below `from`, it falls.
 float Smooth(float from, float to, float value);
 
-// How much of a pixel lies inside, for a distance in tiles that is negative there.
+// How much of a pixel is covered by a shape. `distance` is measured in tiles from the shape's
+// edge, and negative inside.
 float Cover(float distance, float softness = 0.008f);
 
-// These repeat after `period` cells; `seed` gives other ones.
-float Noise(Vector2 cell, int period, uint32_t seed = 0);         // softly between 0 and 1
-float PointDistance(Vector2 cell, int period, uint32_t seed = 0); // to the closest of the points strewn one a cell
+// The next three repeat after `period` cells. Each `seed` gives another pattern.
 
-float CellBorder(Vector2 cell, int period, uint32_t seed = 0); // 0 halfway between the two closest, then growing
+// Smooth values between 0 and 1.
+float Noise(Vector2 cell, int period, uint32_t seed = 0);
+
+// Distance to the nearest of the random points, one in each cell.
+float PointDistance(Vector2 cell, int period, uint32_t seed = 0);
+
+// 0 halfway between the two nearest points, and larger near a point.
+float CellBorder(Vector2 cell, int period, uint32_t seed = 0);
 
 } // namespace warren

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Where a tile's body ends. Its sides are open or go on in the next tile; an inner corner is what a tile shows of a
-// neighbour's absence over the diagonal.
+// The outline of a tile's body. Each side is open or continues in the next tile. An inner corner belongs to a tile that
+// is joined on two sides, but has no neighbour diagonally between them.
 class Coast {
 public:
     enum Side : unsigned { North = 1, East = 2, South = 4, West = 8 };
@@ -16,11 +16,11 @@ public:
     static Coast OfSides(unsigned openSides, float radius);
     static Coast OfInnerCorner(Vector2 direction, float radius);
 
-    // From the edge in tiles, negative on the body. `drop` moves the southern edges down: the body's footprint when it
-    // rises that far above what is around it.
+    // Distance from the outline in tiles, negative inside. `drop` shifts the southern edges down, to include the front
+    // of a body that is this much higher than its surroundings.
     float Distance(Vector2 point, float drop = 0) const;
 
-    // What a picture must cover to show the body and `margin` around its open sides, and nothing of its neighbours.
+    // The area that contains the body and a margin around its open sides, but nothing of its neighbours.
     Rect Area(float margin) const;
 
     bool IsOpen(Side side) const { return (_openSides & side) != 0; }
@@ -28,16 +28,16 @@ public:
 
 private:
     unsigned _openSides = 0;
-    Vector2 _corner; // where the open tile lies, -1 or 1 along both axes
+    Vector2 _corner; // direction of the missing neighbour, -1 or 1 along both axes
     float _radius = 0;
 };
 
-// "nesw" to "c", by their open sides.
+// The names of the open sides, from "nesw" to "c" if there are none.
 std::string SidesName(unsigned openSides);
 
 struct InnerCorner {
     const char* name;
-    Vector2 direction; // y downwards
+    Vector2 direction; // y points down
 };
 inline constexpr std::array<InnerCorner, 4> InnerCorners = {
     {{"nw", {-1, -1}}, {"ne", {1, -1}}, {"es", {1, 1}}, {"sw", {-1, 1}}}};

@@ -17,7 +17,7 @@ struct Piece {
     Coast coast;
 };
 
-// Land that moves has a surface and a front of its own; all else it shares with land that stands still.
+// Ground that moves has its own surface and front. It shares everything else with ground that stands still.
 struct Kind {
     std::string entity;
     bool isMoving = false;
@@ -33,7 +33,7 @@ Rect Below(Rect area, float drop) {
     return area;
 }
 
-// The pictures of one piece, and its flip-book for all themes.
+// Adds the images of one piece for all themes, and returns its animation.
 BakedAnimation AddPiece(std::vector<Painting>& paintings, const Kind& kind, const Piece& piece) {
     const Coast coast = piece.coast;
     const bool isCorner = coast.IsInnerCorner();
@@ -94,7 +94,7 @@ BakedEntity MakeEntity(const Kind& kind) {
     return entity;
 }
 
-// A piece of the same land that floats alone: what a potion leaves. It bobs as a whole, so it is one picture.
+// A single piece of land, as a potion creates it. It moves up and down as a whole, so it is one image.
 void AddClod(std::vector<Painting>& paintings) {
     const Coast coast = Coast::OfSides(Coast::North | Coast::East | Coast::South | Coast::West, OuterRadius);
     Rect area = coast.Area(0.125f);
@@ -117,7 +117,7 @@ void AddGround(std::vector<Painting>& paintings, BakedEntities& entities) {
             ground.animations.push_back(
                 AddPiece(paintings, tiles, {SidesName(sides), Coast::OfSides(sides, OuterRadius)}));
         }
-        // Apart, because "es_idle" is already a tile with two open sides.
+        // These have an entity name of their own, because "es_idle" is already a tile with two open sides.
         const Kind joints{"ground_corners", isMoving};
         BakedEntity& corners = entities.emplace_back(MakeEntity(joints));
         for (const InnerCorner& corner : InnerCorners) {

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The land itself: what is walked on, the earth below it, and the foam where it meets the liquid.
+// Adds the land: its surface, the earth below, and the foam where it meets the liquid.
 void AddGround(std::vector<Painting>& paintings, BakedEntities& entities);
 
 } // namespace warren

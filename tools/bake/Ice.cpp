@@ -14,7 +14,7 @@ Color PaintIce(const Coast& coast, Vector2 p) {
     const Color light = Rgb(0xf4fdff);
     const Color deep = Rgb(0x6fc3e6);
     const float distance = coast.Distance(p) + 0.03f * Noise(p * 4, 4, 1);
-    // Broad reflections run across all pieces: they begin anew with each tile where they left the last one.
+    // The reflections are continuous across tiles, because their pattern repeats with each tile.
     const float across = p.x + p.y + 0.04f * Noise(p * 3, 3, 2);
     const float stripe = std::abs(across - std::round(across));
     Color color = Mix(Rgb(0xa8e8ff), deep, 0.3f * Noise(p * 3, 3, 5));
@@ -23,7 +23,7 @@ Color PaintIce(const Coast& coast, Vector2 p) {
     const float facing = coast.Distance({p.x - 0.03f, p.y - 0.03f}) - coast.Distance({p.x + 0.03f, p.y + 0.03f});
     color = Mix(color, facing > 0 ? light : deep, 0.85f * Smooth(-0.1f, -0.075f, distance));
     color = Mix(Rgb(0x4a9cc4), color, Cover(distance + 0.03f));
-    return Faded(color, Cover(distance)); // seen through, it would be darker where pieces overlap
+    return Faded(color, Cover(distance)); // opaque, because transparent pieces would be darker where they overlap
 }
 
 BakedEntity MakeEntity(const std::string& name) {
@@ -39,7 +39,7 @@ void AddPiece(std::vector<Painting>& paintings, BakedEntity& entity, const std::
                          PixelsPerTile, [coast](Vector2 p) { return PaintIce(coast, p); }});
 }
 
-// A melting piece stands alone: its neighbours let go of it.
+// Melting ice has no joints, because its neighbours aren't joined to it any more.
 void AddMelting(std::vector<Painting>& paintings, BakedEntity& entity) {
     constexpr int Frames = 6;
     BakedAnimation burn{"burn", 0.085f, {{}}};

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// The glossy ice that lies on the ground.
+// Adds the ice that lies on the ground.
 void AddIce(std::vector<Painting>& paintings, BakedEntities& entities);
 
 } // namespace warren

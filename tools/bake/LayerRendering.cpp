@@ -11,14 +11,14 @@ namespace warren {
 
 namespace {
 
-constexpr size_t Block = 32; // samples between two looks at what moves slowly
+constexpr size_t Block = 32; // how often slow changes are computed, in samples
 
-// In a loop everything that swings must fit in a whole number of times.
+// Adjusts a rate to a whole number of cycles in the loop, so that it repeats without a click.
 double Fitting(double rate, double loopLength) {
     return loopLength > 0 ? std::max(1., std::round(rate * loopLength)) / loopLength : rate;
 }
 
-// How loud a tone is: it rises, holds and falls.
+// The volume of a tone over time: it rises, stays constant and fades.
 class Envelope {
 public:
     Envelope(const SoundLayer& layer, double decayFactor, double held)
@@ -27,13 +27,13 @@ public:
 
     size_t Length() const { return _attack + _hold + _decay; }
 
-    // What moves must have arrived while one still hears it.
+    // How far pitch and filters have moved through their range. They reach the end while the tone can still be heard.
     double Progress(size_t sample) const {
         const double arrival = static_cast<double>(_attack + _hold) + 0.35 * static_cast<double>(_decay);
         return std::min(1., static_cast<double>(sample) / arrival);
     }
 
-    // Of each sample in turn; silent at the end.
+    // Must be called for each sample in turn. Silent at `end`.
     double TakeGain(size_t sample, size_t end) {
         if (sample < _attack) {
             const double rise = static_cast<double>(sample) / static_cast<double>(_attack);
@@ -50,7 +50,7 @@ private:
     size_t _attack;
     size_t _hold;
     size_t _decay;
-    double _fall; // a factor for each sample of the decay
+    double _fall; // factor by which the volume falls in each sample of the decay
     double _fallen = 1;
 };
 
@@ -90,13 +90,13 @@ public:
             AddPartial(partial, samples);
         ApplyFilters(samples, _layer, _whole);
         ApplyTremolo(samples, _layer.tremolo, _loopSize ? _loopLength : 0);
-        // By its second time round a filter has forgotten that there was a beginning.
+        // Keeps only the second pass, because the filters still start up during the first. So the loop has no seam.
         samples.erase(samples.begin(), samples.begin() + static_cast<std::ptrdiff_t>(_loopSize));
         return samples;
     }
 
 private:
-    // High notes of anything struck are short.
+    // The factor for the decay of a struck note: high notes are shorter.
     static double RingingOf(double pitch) { return std::clamp(Exp2(0.45 * Log2(440 / pitch)), 0.4, 2.); }
 
     bool IsNoise() const { return _layer.wave == SoundLayer::Wave::Noise; }
@@ -122,7 +122,7 @@ private:
         }
     }
 
-    // A factor of the pitch.
+    // The factor by which the pitch differs at this sample.
     double BendAt(size_t sample) const {
         const double time = static_cast<double>(sample) / SampleRate;
         const double swing = _layer.vibrato.depth * Sine(std::fmod(time * _layer.vibrato.rate, 1)) / 12;
@@ -141,12 +141,12 @@ private:
 
     const SoundLayer& _layer;
     double _loopLength;
-    size_t _loopSize; // of a drone, which is rendered twice
+    size_t _loopSize; // samples in one pass of a drone, which is rendered twice
     int32_t _seed;
     Random _random;
     double _pitch;
-    double _held;    // in seconds
-    double _ringing; // a factor of the decay
+    double _held;    // how long the note is held, in seconds
+    double _ringing; // factor for the decay
     double _bend = Log2(_layer.pitch.to / _layer.pitch.from);
     Envelope _whole;
 };

@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// One layer, or one note of an instrument's layer, from its beginning until it can't be heard.
+// Renders one layer until it can't be heard any more. `note` is null unless the layer belongs to an instrument.
 std::vector<double> RenderLayer(const SoundLayer& layer, const SoundNote* note, double loopLength, int32_t seed);
 
 } // namespace warren

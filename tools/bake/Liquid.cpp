@@ -13,26 +13,26 @@ namespace warren {
 
 namespace {
 
-// After how many tiles the two layers repeat: together only after 48, which nobody sees.
+// The number of tiles after which each layer repeats. Together they repeat after 48, which is too many to notice.
 constexpr int BodyTiles = 16;
 constexpr int GlitterTiles = 12;
 constexpr int Resolution = 48;
 
-// White, for the hour of the day to colour it.
+// Mostly white, because the game multiplies it by the colour for the time of day.
 Color PaintBody(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = BodyTiles;
     const Vector2 bent = {p.x + 0.6f * Noise(p, Tiles, 1), p.y + 0.6f * Noise(p, Tiles, 2)};
-    const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // from the middle of a dark spot
+    const float deep = PointDistance(bent * 0.5f, Tiles / 2, 3); // distance from the centre of a dark spot
     const Color base = theme.liquid.base;
     const Color dark = theme.liquid.dark;
     return Mix(White, {dark.r / base.r, dark.g / base.g, dark.b / base.b}, 0.5f * Smooth(0.5f, 0.1f, deep));
 }
 
-// Nets of light, broken into loose strokes. On lava they glow between the plates of its crust.
+// Paints irregular lines of light. On lava, they are the glowing gaps between the plates of its crust.
 Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     constexpr int Tiles = GlitterTiles;
     const bool isLava = theme.soil == Soil::Rock;
-    const float cells = isLava ? 1 : 1.5f; // a tile
+    const float cells = isLava ? 1 : 1.5f; // per tile
     const Vector2 bent = {p.x * cells + 0.35f * Noise(p * 2, 2 * Tiles, 3),
                           p.y * cells + 0.35f * Noise(p * 2, 2 * Tiles, 4)};
     const float line = CellBorder(bent, static_cast<int>(Tiles * cells), 5);
@@ -44,9 +44,9 @@ Color PaintGlitter(const ThemeLook& theme, Vector2 p) {
     return Faded(Over(vein, halo), strength);
 }
 
-// Where the ground under the liquid rises, seen between the middles of four tiles: `tiles` says which of them it
-// reaches. Its rim crosses from one such square to the next in the middle of their border, whatever the two show, so
-// that each may be at another moment of the swell.
+// Paints the shallows in the square between the centres of four tiles. `tiles` has a bit for each tile with sand.
+// The rim always crosses the border to the next square at its middle. So neighbouring squares fit together, even if
+// they show different frames of the animation.
 Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2 p) {
     const float east = Smooth(0, 1, p.x);
     const float south = Smooth(0, 1, p.y);
@@ -58,14 +58,14 @@ Color PaintShallows(const ThemeLook& theme, unsigned tiles, float phase, Vector2
     constexpr float Pi = std::numbers::pi_v<float>;
     const float freedom = std::pow(std::sin(Pi * p.x) * std::sin(Pi * p.y), 2.f);
     const float swell = std::sin(2 * Pi * (phase + 0.6f * Noise(p * 2, 2, 8)));
-    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // or corners would grow spikes
-    const float depth = 0.5f - reached + height * freedom * swell;  // negative in the shallows
+    const float height = std::popcount(tiles) == 2 ? 0.13f : 0.07f; // lower, or corners would have spikes
+    const float depth = 0.5f - reached + height * freedom * swell;  // negative in shallow places
     const float bed = 0.22f * Smooth(0.05f, -0.05f, depth) + 0.24f * Smooth(-0.08f, -0.5f, depth);
     const float rim = Smooth(0.09f, 0.01f, std::abs(depth)) * (0.35f + 0.3f * Noise(p * 2, 2, 9));
     return Over(Faded(theme.foam, rim), Faded(theme.sand, bed));
 }
 
-// Clouds pass, and no meadow is the same green everywhere.
+// Paints shadows of clouds and slight differences of colour, which cover everything flat.
 Color PaintLight(const Daylight& daylight, Vector2 p) {
     constexpr int Size = 8;
     const float light = 0.65f * Noise(p * 0.5f, Size / 2, 21) + 0.35f * Noise(p, Size, 22) - 0.5f;
@@ -99,7 +99,7 @@ void AddDepths(std::vector<Painting>& paintings, const ThemeLook& theme) {
     add("w", Coast::OfSides(Coast::South | Coast::West, Radius));
     add("ew", Coast::OfSides(Coast::South | Coast::East | Coast::West, Radius));
 
-    // The land south of it stands in the way; only at its sides something of the depth is left.
+    // The land to the south covers most of this, so the darker liquid is only visible beside it.
     const auto addCorner = [&](const char* name, bool isWest, bool isEast) {
         paintings.push_back({folder, name, {-0.75f, 0.5f, 1.5f, 0.5f}, Resolution, [&theme, isWest, isEast](Vector2 p) {
                                  const float beside = std::abs(p.x) - 0.5f;

@@ -4,8 +4,8 @@
 
 namespace warren {
 
-// What surrounds the land: the liquid, the "sand" that shimmers through where it is shallow, the earth that goes down
-// into it, and glitter that scrolls over them. "light_*" are laid over all that is flat.
+// Adds what surrounds the land: the liquid, the "sand" in shallow places, the earth below the surface, and light
+// reflections. The images "light_*" are drawn over everything flat.
 void AddLiquid(std::vector<Painting>& paintings);
 
 } // namespace warren

@@ -11,11 +11,11 @@ namespace warren {
 namespace {
 
 constexpr int Size = TexturePages::Size;
-constexpr int Gap = 4; // smaller copies of a page blend neighbours
+constexpr int Gap = 4; // pixels around each image, because the smaller versions of a page blend neighbours
 constexpr int WhiteSize = 16;
 
-// What reaches the edge of its drawing is meant to continue in the next one: its last pixels are repeated beyond it,
-// so that no gap shows where two meet.
+// Copies an image to a page. If its visible part touches the edge of the drawing, the edge pixels are repeated in the
+// gap around it. So there is no visible seam where two drawings meet.
 void Copy(const Image& image, const IntRect& part, Image& page, int left, int top) {
     const auto reach = [](bool touches) { return touches ? Gap : 0; };
     const int x0 = -reach(part.x == 0);
@@ -30,7 +30,7 @@ void Copy(const Image& image, const IntRect& part, Image& page, int left, int to
     }
 }
 
-// Adds a page, and takes from the waiting pictures those that have room on it.
+// Adds a page, and removes those images from `waiting` that fit on it.
 void FillPage(const BakedPictures& pictures, const std::vector<IntRect>& parts, std::vector<size_t>& waiting,
               std::vector<Texels>& places, std::vector<Image>& pages) {
     const size_t page = pages.size();
@@ -55,7 +55,7 @@ void FillPage(const BakedPictures& pictures, const std::vector<IntRect>& parts, 
     std::erase_if(waiting, [&places](size_t index) { return places[index].right > 0; });
 }
 
-// In tiles, of what is visible.
+// The visible part of an image, in tiles relative to its pivot.
 Rect BoundsOf(const BakedPicture& picture, const IntRect& part) {
     if (part.width == 0)
         return {};
@@ -68,12 +68,12 @@ Rect BoundsOf(const BakedPicture& picture, const IntRect& part) {
 } // namespace
 
 Result<SpriteSheetFile> Pack(const BakedPictures& pictures) {
-    std::vector<IntRect> parts; // what is visible of each picture
+    std::vector<IntRect> parts; // the visible part of each image
     std::vector<size_t> waiting;
     for (const BakedPicture& picture : pictures) {
         const IntRect& part = parts.emplace_back(TextureExtensions::VisiblePart(picture.image));
         if (part.width == 0)
-            continue; // an empty picture needs no place
+            continue; // an empty image needs no space
         if (part.width + 2 * Gap > Size || part.height + 2 * Gap > Size)
             return Failure{picture.folder + "/" + picture.name + " is larger than a page"};
         waiting.push_back(parts.size() - 1);

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Cuts the empty rims away and finds a place for every picture.
+// Crops the transparent edges of all images, and arranges them on texture pages.
 Result<SpriteSheetFile> Pack(const BakedPictures& pictures);
 
 } // namespace warren

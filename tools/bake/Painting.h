@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// A picture that is computed point by point. Points are in tiles around the pivot, x to the right and y downwards.
+// An image that is computed point by point. Points are in tiles relative to the pivot; x points right, y down.
 struct Painting {
     std::string folder;
     std::string name;
@@ -18,7 +18,7 @@ struct Painting {
     std::function<Color(Vector2)> paint;
 };
 
-// On all cores; the result is always the same.
+// Uses all processor cores. The result is always the same.
 BakedPictures Paint(const std::vector<Painting>& paintings);
 
 } // namespace warren

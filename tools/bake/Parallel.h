@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Calls `work` once with each index below the count, on all cores at once, and returns when all is done.
+// Calls `work` for each index below `count`, on all processor cores. Returns when all calls have returned.
 void ForEachInParallel(size_t count, const std::function<void(size_t)>& work);
 
 } // namespace warren

@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Lets a part of all tones through. It stays calm when the cutoff moves.
+// A low-pass, band-pass or high-pass filter. Its cutoff frequency can change without clicks.
 class SoundFilter {
 public:
     enum class Kind { Low, Band, High };
@@ -13,7 +13,7 @@ public:
 
     bool IsOn() const { return _range.from > 0; }
 
-    // From one end of its range to the other: 0 to 1.
+    // Moves the cutoff within its range, from 0 (the beginning) to 1 (the end).
     void MoveTo(double progress);
 
     double Apply(double input);

@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// Four echoes that feed themselves, made dense by two all-pass filters.
+// Simulates the echo of a room: four delay lines with feedback, followed by two all-pass filters that make it dense.
 class Room {
 public:
     Room(double feedback, size_t spread) : _feedback(feedback) {
@@ -56,7 +56,8 @@ private:
     std::array<Line, 2> _diffusers;
 };
 
-// Of so many samples, where they are loudest, as the ear weighs it: tones below the lowest count less.
+// The volume of the loudest section with `window` samples. Frequencies below `lowest`, in Hertz, count
+// less, as for the human ear.
 double Loudness(const std::vector<Channel>& channels, size_t window, double lowest) {
     double loudest = 0;
     for (const Channel& channel : channels) {
@@ -84,7 +85,7 @@ double Decibels(double value) {
 void AddRoom(Channel& channel, double share, bool isLoop, size_t spread) {
     Room room(isLoop ? 0.8 : 0.66, spread);
     if (isLoop) {
-        // What still echoes of its end is heard at its beginning.
+        // Starts with the echo of the loop's end, because that can still be heard at its beginning.
         for (size_t i = channel.size() - std::min(channel.size(), SampleAt(3)); i < channel.size(); ++i)
             room.Echo(channel[i]);
     } else {

@@ -3,18 +3,19 @@
 #include <cstddef>
 #include <vector>
 
-// What is done to a sound once all of it is there.
+// The last steps of rendering, for a complete sound.
 namespace warren {
 
 using Channel = std::vector<double>;
 
-// What near walls throw back. Channels with another spread sound apart.
+// Adds the echo of a small room. Give each channel another `spread`, so that they sound different.
 void AddRoom(Channel& channel, double share, bool isLoop, size_t spread);
 
-// Makes all sounds equally loud at their loudest moment, and all music as a whole, but for so many decibels.
+// Makes all sounds equally loud at their loudest moment, and all music equally loud on average. `difference` is
+// added to that, in decibels.
 void MatchLoudness(std::vector<Channel>& channels, double difference, bool isMusic);
 
-// Drops the end that nobody hears, and lets what is left end in silence.
+// Removes the inaudible end, and fades out the rest.
 void TrimEnd(std::vector<Channel>& channels);
 
 } // namespace warren

@@ -12,11 +12,11 @@ std::optional<Failure> RenderSoundFolder(const std::filesystem::path& recipes, c
     auto sounds = SoundRecipes::Read(recipes);
     if (!sounds)
         return Failure{sounds.Error()};
-    // The longest first, so that no thread begins one when the others are done.
+    // Starts with the longest sounds, so that no thread still renders one when the others have finished.
     std::ranges::stable_sort(sounds->recipes, std::ranges::greater(),
                              [](const SoundRecipe& recipe) { return recipe.notes.size(); });
 
-    // What has no recipe any more must not be found.
+    // Deletes sounds whose recipes have been removed.
     std::error_code error;
     std::filesystem::remove_all(output, error);
     std::filesystem::create_directories(output, error);

@@ -7,8 +7,8 @@
 
 namespace warren {
 
-// Renders every sound and music that the JSON files of a folder describe, each into a WAV file of its name. How they
-// are written stands in art/README.md.
+// Renders all sounds and music that the JSON files of a folder describe, each into a WAV file with its name. See
+// art/README.md for the format.
 [[nodiscard]] std::optional<Failure> RenderSoundFolder(const std::filesystem::path& recipes,
                                                        const std::filesystem::path& output);
 

@@ -4,7 +4,7 @@
 
 #include <cstddef>
 
-// What the C library computes in another way on another machine.
+// Functions that replace those of the C library, whose results differ between machines.
 namespace warren {
 
 inline constexpr double SampleRate = AudioWriter::OutputRate;
@@ -14,7 +14,7 @@ size_t SampleAt(double seconds);
 double Exp2(double power);
 double Log2(double value);
 
-// From 0 to 1 through a whole swing, by a table.
+// `phase` is the position in the period, from 0 to 1. Uses a table.
 double Sine(double phase);
 
 } // namespace warren

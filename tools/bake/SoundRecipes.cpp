@@ -37,7 +37,7 @@ void ReadSetting(const Json& json, SoundLayer::Wave& wave) {
     wave = static_cast<SoundLayer::Wave>(name - Names.begin());
 }
 
-// One value, or the first and the last.
+// A single value, or an array with the first and the last.
 void ReadSetting(const Json& json, SoundLayer::Range& range) {
     range = json.is_array() ? SoundLayer::Range{ReadPitch(json.at(0)), ReadPitch(json.at(1))}
                             : SoundLayer::Range{ReadPitch(json), ReadPitch(json)};
@@ -81,7 +81,7 @@ constexpr LayerSetting LayerSettings[] = {
     Setting<&SoundLayer::resonance>("resonance"),
 };
 
-// A misspelled setting must not just be silent.
+// Reports unknown settings, because a misspelled one would otherwise just have no effect.
 SoundLayer ReadLayer(const Json& json) {
     SoundLayer layer;
     for (const auto& [key, value] : json.items()) {
@@ -100,7 +100,7 @@ std::vector<SoundLayer> ReadLayers(const Json& json) {
     return layers;
 }
 
-// All phrases of a track, one after another.
+// The notes of all phrases of a track, in the order in which they are played.
 std::vector<std::string> WordsOf(const Json& track) {
     std::vector<std::string> words;
     std::istringstream names(track.at("play").get<std::string>());
@@ -143,7 +143,7 @@ private:
         return found == _instruments.end() ? throw std::runtime_error("there is no instrument " + name) : found->second;
     }
 
-    // Nobody strikes each note at the same moment with the same force.
+    // From 0 to 1. Varies time and volume of each note slightly, as if a person played.
     double Chance() { return _random.Next() / 4294967295.; }
 
     void ReadTrack(const Json& track, double beat, SoundRecipe& recipe) {
@@ -154,7 +154,7 @@ private:
                                  .volume = track.at("volume"),
                                  .pan = track.value("pan", 0.)};
         const std::vector<std::string> words = WordsOf(track);
-        size_t first = recipe.notes.size(); // of those that sound now
+        size_t first = recipe.notes.size(); // index of the first note that is still playing
         for (size_t place = 0; place < words.size(); ++place) {
             if (words[place] == "_") {
                 for (size_t i = first; i < recipe.notes.size(); ++i)
@@ -191,7 +191,7 @@ struct SoundFile {
     Json json;
 };
 
-// By name: the recipes come in the same order everywhere.
+// Sorts the files by name, so that the recipes have the same order on each machine.
 Result<std::vector<SoundFile>> ReadFiles(const std::filesystem::path& folder) {
     std::vector<SoundFile> files;
     std::error_code error;
@@ -212,7 +212,7 @@ Result<std::vector<SoundFile>> ReadFiles(const std::filesystem::path& folder) {
     return files;
 }
 
-// Calls read(name, json) for all that the files have under that key.
+// Calls read(name, json) for each entry that the files have under this key.
 template<class ReadOne> void ForEachSound(const std::vector<SoundFile>& files, const char* key, ReadOne read) {
     for (const SoundFile& file : files) {
         const Json described = file.json.value(key, Json::object());

@@ -8,7 +8,7 @@
 
 namespace warren {
 
-// Everything that a folder of JSON files describes. The recipes point to the instruments.
+// All instruments and sounds that the JSON files of a folder describe. The recipes point to the instruments.
 struct SoundRecipes {
     std::map<std::string, std::vector<SoundLayer>> instruments;
     std::vector<SoundRecipe> recipes;

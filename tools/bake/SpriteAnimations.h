@@ -9,7 +9,7 @@
 
 namespace warren {
 
-// One file for each entity, below the content.
+// Writes one file for each entity into a folder below `content`.
 [[nodiscard]] std::optional<Failure> WriteSpriteAnimations(const BakedEntities& entities,
                                                            const std::filesystem::path& content);
 

@@ -25,7 +25,7 @@ struct Drawing {
 
 using Colors = std::vector<std::pair<std::string, std::string>>;
 
-// All at once, so that two colours can change places.
+// Replaces all colours in one pass, so that two colours can be swapped.
 std::string Recolored(const std::string& svg, const Colors& colors) {
     std::string result;
     for (size_t i = 0; i < svg.size();) {
@@ -48,16 +48,16 @@ std::optional<Failure> ReadDrawings(const std::filesystem::path& folder, std::ve
             return Failure{entry.path().string() + ": " + error.message()};
         drawings.push_back(std::move(drawing));
     }
-    // The order of a folder's entries differs from disk to disk.
+    // The order in which a folder lists its files differs between machines.
     std::ranges::sort(drawings, {}, [](const Drawing& drawing) { return std::tie(drawing.folder, drawing.name); });
     return std::nullopt;
 }
 
-// False when there is nothing to copy. What the colours don't change isn't copied for a skin: whoever wears it takes
-// that from the figure itself.
+// Returns false if the source folder is empty. For a skin, omits drawings without any changed colour, because a skin
+// falls back to the sprites of the figure itself.
 bool AddRecoloredFolder(const std::string& source, const std::string& target, const Colors& colors,
                         std::vector<Drawing>& drawings) {
-    // "folder/front_" puts them into one folder with others of the same names.
+    // A target like "folder/front_" is a skin: the names of its files in the folder begin with "front_".
     const bool isSkin = target.ends_with('_');
     const size_t end = isSkin ? target.rfind('/') : target.size();
     const std::string folder = target.substr(0, end);
@@ -105,13 +105,13 @@ std::optional<Failure> AddRecolored(const std::filesystem::path& file, std::vect
     return std::nullopt;
 }
 
-// A drawing that is wider than its viewBox has so many pixels for each of its units: menus show it larger than levels
-// do.
+// A drawing whose width is larger than its viewBox is rendered with more pixels per unit, because menus show it
+// larger than levels do.
 double PixelsPerUnit(bool hasWidth, const RsvgLength& width, const RsvgRectangle& box) {
     return hasWidth && width.unit == RSVG_UNIT_PX ? width.length / box.width : 1;
 }
 
-// The result's image is empty when the drawing can't be read.
+// If the drawing can't be read, returns an empty image and sets `problem`.
 BakedPicture Draw(const Drawing& drawing, std::string& problem) {
     BakedPicture picture{drawing.folder, drawing.name, {}, {}};
     GError* error = nullptr;

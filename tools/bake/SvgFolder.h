@@ -8,16 +8,16 @@
 
 namespace warren {
 
-// Draws every SVG file below the folder, 128 units to a tile, with the pivot where its coordinates are 0, 0.
+// Draws all SVG files below the folder. 128 units are one tile, and the pivot is the origin of the coordinates.
 //
-// `recolors.json` in the folder makes further folders from those that are there, in other colours:
+// `recolors.json` in the folder creates further folders, with the same drawings in other colours:
 //
 //     {"things/crate_stone": {"from": "things/crate_wood", "colors": {"#b07a45": "#9aa0a8"}}}
 //
-// What such a folder has drawn itself stays as it is.
+// Drawings that already exist in the new folder aren't replaced.
 Result<BakedPictures> DrawSvgFolder(const std::filesystem::path& folder);
 
-// One alone, a pixel to a unit.
+// Draws a single file, such as an icon.
 Result<Image> DrawSvg(const std::filesystem::path& file);
 
 } // namespace warren

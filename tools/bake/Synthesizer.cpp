@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-// In a loop, what goes on after the end is heard at the beginning.
+// Adds samples to a channel. In a loop, samples after the end continue at the beginning.
 void Mix(Channel& channel, const std::vector<double>& samples, double at, double volume, bool isLoop) {
     const size_t start = SampleAt(at);
     if (!isLoop)

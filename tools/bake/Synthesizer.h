@@ -8,24 +8,24 @@
 
 namespace warren {
 
-// How a sound is made: layers of tones and noise, each with its envelope and filters; instruments, which are layers
-// too; and notes for them. The same recipe gives the same samples everywhere.
+// How a sound is made: from layers of tones and noise, each with its own volume curve and filters, and from notes that
+// are played by instruments, which consist of layers, too. The result is the same on each machine.
 //
-// Times are seconds, pitches and filters Hertz, volumes factors.
+// Times are in seconds, pitches and filters in Hertz, and volumes are factors.
 struct SoundLayer {
     enum class Wave { Sine, Triangle, Noise };
 
-    // What moves from one value to another while the layer lasts, in equal ratios.
+    // A value that moves from one end to the other while the layer plays.
     struct Range {
-        double from = 0; // 0: there is no such filter
+        double from = 0; // in a filter, 0 means that it is off
         double to = 0;
     };
 
-    // A tone above the main one.
+    // An overtone of the main tone.
     struct Partial {
         double ratio;
         double volume;
-        double decay; // a factor
+        double decay; // factor for the layer's decay
     };
 
     struct Swing {
@@ -34,19 +34,19 @@ struct SoundLayer {
     };
 
     Wave wave = Wave::Sine;
-    Range pitch = {1, 1}; // of an instrument, a factor of the note's
+    Range pitch = {1, 1}; // in an instrument, a factor for the pitch of the note
     std::vector<Partial> partials = {{1, 1, 1}};
     double volume = 1;
     double at = 0;
     double attack = 0.002;
     double hold = 0;
-    double decay = 0.2;     // until it can't be heard
-    bool isDrone = false;   // sounds all through a loop, without a seam
-    bool isHeld = false;    // lasts as long as the note
-    Swing vibrato;          // in semitones
-    Swing tremolo;          // as a share of the volume
-    Range low, band, high;  // what each lets through
-    double resonance = 0.7; // of the band
+    double decay = 0.2;     // until it is inaudible
+    bool isDrone = false;   // plays continuously through a loop, without a seam
+    bool isHeld = false;    // plays as long as the note
+    Swing vibrato;          // depth in semitones
+    Swing tremolo;          // depth as a share of the volume
+    Range low, band, high;  // low-pass, band-pass and high-pass filter
+    double resonance = 0.7; // resonance of the band-pass filter
 };
 
 struct SoundNote {
@@ -55,23 +55,24 @@ struct SoundNote {
     double at = 0;
     double length = 0;
     double volume = 1;
-    double pan = 0; // -1 to 1
+    double pan = 0; // from -1 (left) to 1 (right)
 };
 
 struct SoundRecipe {
     std::string name;
     std::vector<SoundLayer> layers;
     std::vector<SoundNote> notes;
-    double loopLength = 0; // 0: it ends when nothing is heard any more
-    double room = 0;       // how much of it echoes from near walls
-    double loudness = 0;   // in decibels, against the other sounds
+    double loopLength = 0; // 0 if the sound isn't a loop
+    double room = 0;       // strength of the echo
+    double loudness = 0;   // in decibels, relative to the other sounds
     int channels = 1;
 };
 
-// Samples of the channels in turn, as loud as all others and without a click at either end.
+// Returns the samples, in which the channels alternate. The sound is as loud as all others, and begins
+// and ends without a click.
 std::vector<float> Render(const SoundRecipe& recipe);
 
-// Of "C4", "F#3" or "Bb5"; 0 for anything else.
+// Reads the name of a note, such as "C4", "F#3" or "Bb5". Returns its frequency in Hertz, or 0 if the name is invalid.
 double PitchOfNote(const std::string& name);
 
 } // namespace warren

@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Land, walls and liquid: too regular to be drawn by hand.
+// Land, walls and liquid. They are computed, because they are too regular to be drawn by hand.
 struct Terrain {
     BakedPictures pictures;
     BakedEntities entities;

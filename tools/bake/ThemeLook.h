@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Four tones of one material.
+// Four shades of one material.
 struct Tones {
     Color base;
     Color light;
@@ -21,9 +21,9 @@ struct ThemeLook {
     Soil soil;
     Tones surface;
     Tones earth;
-    Tones liquid; // the outline is that of the abyss
+    Tones liquid; // the outline is the colour of the deepest liquid
     Color foam;
-    Color sand; // what shimmers through where the liquid is shallow
+    Color sand; // the ground that is visible through shallow liquid
 };
 
 inline constexpr std::array<ThemeLook, 3> ThemeLooks = {{

@@ -11,9 +11,9 @@ namespace warren {
 
 namespace {
 
-constexpr float Margin = 0.0625f; // of outline around the body
-constexpr float Lip = 0.045f;     // how far the cap stones stand out over the front
-constexpr float Rise = 0.05f;     // over the tile behind: what stands there is seen
+constexpr float Margin = 0.0625f; // space for the outline around the wall, in tiles
+constexpr float Lip = 0.045f;     // how far the top stands out over the front, in tiles
+constexpr float Rise = 0.05f; // how far the wall covers the tile behind it; little, so that objects there stay visible
 constexpr Vector2 ShadowFall = {0.17f, 0.06f};
 
 enum class Material { Stone, Metal, Ice };
@@ -21,7 +21,7 @@ enum class Material { Stone, Metal, Ice };
 struct Wall {
     const char* name;
     Material material;
-    float height; // of its front
+    float height; // height of the front, in tiles
     Tones tones;
 };
 
@@ -33,27 +33,28 @@ constexpr std::array<Wall, 3> WallKinds = {{
 
 constexpr Tones Wood = {Rgb(0xc48d54), Rgb(0xdfae76), Rgb(0x93643a), Rgb(0x5a381f)};
 constexpr float WoodOutline = 0.028f;
-constexpr float FencePosts = 3; // in a row
+constexpr float FencePosts = 3; // per tile, in each of the two rows
 constexpr float FenceFoot = 0.44f;
 constexpr float FenceHeight = 0.62f;
-constexpr float FenceDepth = 0.37f; // from one row to the other
+constexpr float FenceDepth = 0.37f; // distance between the two rows, in tiles
 constexpr Rect FenceArea = {-0.5f, FenceFoot - FenceHeight - FenceDepth, 1, FenceHeight + FenceDepth};
 
-// From the closest of `count` lines across each tile, in tiles.
+// Distance from the nearest of `count` vertical lines per tile, in tiles.
 float LineDistance(float position, float count) {
     const float place = (position + 0.5f) * count;
     return std::abs(place - std::round(place)) / count;
 }
 
-// From the closest of the rivets that sit in the four corners of each tile.
+// Distance from the nearest rivet. Each tile has one in each corner.
 float RivetDistance(Vector2 p) {
     const auto fromEdge = [](float position) { return std::abs(position - std::round(position)); };
     return std::hypot(0.5f - fromEdge(p.x) - 0.14f, 0.5f - fromEdge(p.y) - 0.14f);
 }
 
-// Four faces that rise to a point, so that nobody takes the block for a floor. From 0 in the shade to 1.
+// The top has four faces that rise to a point, so that it doesn't look like a floor. Returns their
+// brightness, from 0 to 1.
 float FacetLight(Vector2 inBlock) {
-    constexpr float Point = -0.08f; // seen from the south
+    constexpr float Point = -0.08f; // y of the tip; north of the centre, because the camera looks from the south
     const float across = 2 * inBlock.x;
     const float along = (inBlock.y - Point) / (inBlock.y < Point ? 0.5f + Point : 0.5f - Point);
     const float fromEdge = std::abs(along) - std::abs(across);
@@ -62,7 +63,7 @@ float FacetLight(Vector2 inBlock) {
     return std::lerp(side, slope, Smooth(-0.02f, 0.02f, fromEdge));
 }
 
-// One block of a tile's size: lit from the upper left, with a groove around it.
+// Paints a block of the size of a tile, lit from the upper left, with a groove around it.
 Color PaintBlock(const Tones& tones, Color face, Vector2 p, float groove) {
     const Vector2 inBlock = {p.x - std::round(p.x), p.y - std::round(p.y)};
     const float light = FacetLight(inBlock) - 0.5f;
@@ -74,7 +75,7 @@ Color PaintBlock(const Tones& tones, Color face, Vector2 p, float groove) {
     return Mix(tones.dark, color, Smooth(groove, groove + 0.015f, std::min(toLight, toShade)));
 }
 
-// `p` lies on the ground: what is on top is drawn higher.
+// `p` is a position on the ground, although the top of the wall is drawn higher.
 Color PaintTop(const Wall& wall, Vector2 p) {
     const Tones& tones = wall.tones;
     switch (wall.material) {
@@ -91,7 +92,7 @@ Color PaintTop(const Wall& wall, Vector2 p) {
         return Mix(tones.light, plate, Smooth(0.025f, 0.04f, rivet));
     }
     case Material::Ice: {
-        // Clear blocks: the light falls through them in slanting stripes.
+        // Clear ice, with slanting stripes of light.
         const float slant = p.x + p.y + 0.04f * Noise(p * 4, 4, 3);
         const float gleam = Smooth(0.3f, 0.42f, std::abs(slant - std::round(slant)));
         const float glint = Smooth(0.035f, 0.02f, std::abs(slant - 0.24f - std::round(slant - 0.24f)));
@@ -103,7 +104,7 @@ Color PaintTop(const Wall& wall, Vector2 p) {
     return tones.base;
 }
 
-// `height` goes from 0 at the foot to 1 below the top. Darker than the top everywhere, or the wall would look flat.
+// `height` is 0 at the bottom and 1 at the top. The side is always darker than the top, or the wall would look flat.
 Color PaintSide(const Wall& wall, float x, float height) {
     const Tones& tones = wall.tones;
     const Color color = Mix(Mix(tones.dark, tones.outline, 0.45f), tones.dark, 0.1f + 0.9f * height);
@@ -131,12 +132,12 @@ Color PaintSide(const Wall& wall, float x, float height) {
     return color;
 }
 
-// The front takes the south of its tile, and leaves the top as much less.
+// The front covers the southern part of the tile. The top is shorter by the same amount, so this is negative.
 float TopDrop(const Wall& wall) {
     return Rise + Lip - wall.height;
 }
 
-// Where that lies on a whole block.
+// Stretches the shortened top, so that it shows a whole block.
 Vector2 OnWholeBlock(const Wall& wall, const Coast& coast, Vector2 p) {
     if (!coast.IsOpen(Coast::South))
         return p;
@@ -153,17 +154,18 @@ Color PaintWall(const Wall& wall, const Coast& coast, Vector2 p) {
                          coast.Distance({raised.x + 0.03f, raised.y + 0.03f}, drop);
 
     Color side = PaintSide(wall, p.x, std::clamp(1 - top / (wall.height - Lip), 0.f, 1.f));
-    side = Mix(tones.outline, side, 0.25f + 0.75f * Smooth(0.02f, 0.09f, top)); // in the shadow of the top
+    side = Mix(tones.outline, side, 0.25f + 0.75f * Smooth(0.02f, 0.09f, top)); // shadow of the top
     Color color = PaintTop(wall, OnWholeBlock(wall, coast, raised));
     const float shine = Smooth(-0.05f, 0.02f, facing);
     color = Mix(color, Mix(tones.base, Rgb(0xffffff), 0.75f * shine), 0.75f * Smooth(-0.08f, -0.06f, top));
     color = Mix(side, color, Cover(top + 0.02f));
-    color = Mix(color, tones.outline, Cover(std::abs(top) - 0.014f)); // the edge of the top
+    color = Mix(color, tones.outline, Cover(std::abs(top) - 0.014f)); // edge of the top
     color = Mix(tones.outline, color, Cover(body + 0.034f));
     return Faded(color, Cover(body));
 }
 
-// `across` goes from -1 at the left edge to 1, `fromTip` downwards, in tiles.
+// `across` goes from -1 at the left edge of the post to 1 at the right. `fromTip` is the distance
+// below its tip, in tiles.
 Color PaintPost(float across, float fromTip, float height) {
     constexpr float Radius = 0.5f / FencePosts;
     constexpr float TipHeight = 0.17f;
@@ -190,7 +192,7 @@ Color PaintRail(const Coast& coast, Vector2 p) {
     return Faded(Mix(Wood.outline, color, Cover(edge + WoodOutline)), Cover(edge));
 }
 
-// Pointed posts in two rows, held together by a rail. Those of the next tile in the south stand before them.
+// Paints pointed posts in two rows, which are connected by a rail. A fence on the tile south of it is drawn in front.
 Color PaintFence(const Coast& coast, Vector2 p) {
     const float place = (p.x + 0.5f) * FencePosts;
     const float across = (place - std::floor(place) - 0.5f) * 2;
@@ -200,7 +202,7 @@ Color PaintFence(const Coast& coast, Vector2 p) {
     return Over(PaintRail(coast, p), Over(PaintPost(across, fromTip, FenceHeight), behind));
 }
 
-// On the ground beside the wall, away from the light.
+// The shadow on the ground beside the wall.
 Color PaintShadow(const Coast& coast, Vector2 p) {
     const float distance = coast.Distance(p - ShadowFall) - 0.02f;
     return {0.1f, 0.06f, 0.19f, 0.34f * Smooth(0.05f, -0.06f, distance)};
@@ -244,7 +246,7 @@ void AddWalls(std::vector<Painting>& paintings) {
                  [&wall](const Coast& coast, Vector2 p) { return PaintWall(wall, coast, p); });
         for (const InnerCorner& corner : InnerCorners) {
             const Coast coast = Coast::OfInnerCorner(corner.direction, 0.06f);
-            Rect area = coast.Area(0.08f); // the rivets are the tiles' own
+            Rect area = coast.Area(0.08f); // small, because the rivets belong to the tiles, not to the corner piece
             area.y -= corner.direction.y > 0 ? wall.height : Rise;
             if (corner.direction.y > 0)
                 area.height += wall.height;

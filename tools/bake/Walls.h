@@ -4,7 +4,7 @@
 
 namespace warren {
 
-// Walls of stone, metal and ice that join to one body, and fences of wood.
+// Adds walls of stone, metal and ice, which are joined to their neighbours, and wooden fences.
 void AddWalls(std::vector<Painting>& paintings);
 
 } // namespace warren

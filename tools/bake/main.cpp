@@ -1,4 +1,4 @@
-// Makes what the game loads from what its artists make:
+// Converts the files of the artists to those that the game loads:
 //
 //     bake pictures ART OUTPUT
 //     bake sounds ART OUTPUT
@@ -24,8 +24,9 @@ int Fail(const std::string& message) {
     return 1;
 }
 
-// What players made is written for their eyes only, and so is all that the same hand writes; art is for everybody.
-void LetEverybodyRead(const std::filesystem::path& baked) {
+// Makes the baked files readable for all users. By default, files are written for their owner only, because most
+// contain a player's data.
+void MakeReadableForAll(const std::filesystem::path& baked) {
     using std::filesystem::perms;
     constexpr auto Add = std::filesystem::perm_options::add;
     std::error_code ignored;
@@ -36,7 +37,7 @@ void LetEverybodyRead(const std::filesystem::path& baked) {
     std::filesystem::permissions(baked, perms::group_read | perms::group_exec | perms::others_read | perms::others_exec,
                                  Add, ignored);
     for (const auto& entry : std::filesystem::directory_iterator(baked, ignored))
-        LetEverybodyRead(entry.path());
+        MakeReadableForAll(entry.path());
 }
 
 int BakePictures(const std::filesystem::path& art, const std::filesystem::path& output) {
@@ -53,8 +54,8 @@ int BakePictures(const std::filesystem::path& art, const std::filesystem::path& 
         return Fail(failure->message);
     if (const auto failure = sheets->Write(output / "sprites.bin"))
         return Fail(failure->message);
-    LetEverybodyRead(output / "Sprites");
-    LetEverybodyRead(output / "sprites.bin");
+    MakeReadableForAll(output / "Sprites");
+    MakeReadableForAll(output / "sprites.bin");
     return 0;
 }
 
@@ -69,7 +70,7 @@ int BakeIcon(const std::filesystem::path& drawing, const std::string& output) {
         return Fail(icon.Error());
     if (const auto failure = WritePng(output, *icon))
         return Fail(failure->message);
-    LetEverybodyRead(output);
+    MakeReadableForAll(output);
     return 0;
 }
 

@@ -14,7 +14,7 @@ namespace warren {
 
 namespace {
 
-// What is called "highlighted" or "pressed" gets into that state.
+// Controls named "highlighted" or "pressed" are shown in that state.
 constexpr std::string_view Templates = R"({
   "exhibit_board": {
     "is": "panel",
@@ -166,7 +166,7 @@ void AddButtons(Canvas& canvas, SceneObject& board) {
     }
 }
 
-// Those of all lists, on as many boards as there are.
+// Adds the rows of all lists. They are distributed among several boards.
 void AddRows(Canvas& canvas, SceneObject& page, size_t board) {
     std::vector<std::string> rows = canvas.Media().templates.Names();
     std::erase_if(rows, [](const std::string& name) { return !name.ends_with("_row"); });

@@ -9,11 +9,11 @@ namespace warren {
 
 class Canvas;
 
-// What the gallery puts on a screen besides the pages of the game.
+// Test pages that show buttons, controls and rows, in addition to the pages of the game.
 namespace Exhibits {
 
-inline constexpr std::string_view Buttons = "exhibit_buttons";   // each skin in four states
-inline constexpr std::string_view Controls = "exhibit_controls"; // the kit in its states
+inline constexpr std::string_view Buttons = "exhibit_buttons";   // each colour in four states
+inline constexpr std::string_view Controls = "exhibit_controls"; // each kind of control in all states
 inline constexpr std::array<std::string_view, 4> Rows = {"exhibit_rows", "exhibit_more_rows", "exhibit_other_rows",
                                                          "exhibit_last_rows"};
 inline constexpr std::array All = {
@@ -21,7 +21,7 @@ inline constexpr std::array All = {
 
 [[nodiscard]] std::optional<Failure> ReadTemplates(ObjectTemplates& templates);
 
-// One of these, or a template of the game.
+// `name` is one of these pages, or a template of the game.
 void Make(Canvas& canvas, std::string_view name);
 
 } // namespace Exhibits

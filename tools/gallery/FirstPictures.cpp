@@ -22,7 +22,7 @@ constexpr int Width = 480;
 constexpr int Height = 270;
 constexpr int LevelsInARow = 8;
 
-// Whole tiles that a wide screen shows on each side of the rabbit.
+// How many whole tiles a wide screen shows on each side of the rabbit.
 constexpr Coordinate Sight = {8, 4};
 
 bool IsInSight(Coordinate rabbit, Coordinate cell) {

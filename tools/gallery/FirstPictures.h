@@ -8,8 +8,9 @@
 
 namespace warren {
 
-// What a player sees first of levels, side by side, eight in a row: the rabbit in the middle of a wide screen. Prints
-// how good a beginning that is. All levels of the kingdom, in their order, unless files are named.
+// Draws what a player sees at the beginning of each level, on a wide screen with the rabbit in the middle.
+// There are eight levels in a row. Also prints how much of the level is visible. Without `files`, draws all
+// levels of the kingdom.
 Result<Image> DrawFirstPictures(Renderer& renderer, Media& media, const std::vector<std::string>& files);
 
 } // namespace warren

@@ -24,7 +24,7 @@ namespace {
 
 constexpr float WidestSheet = 3200;
 
-// In their order in the file.
+// The names of the templates, in the order of the file.
 Result<std::vector<std::string>> NamesIn(const std::string& file) {
     std::string json;
     if (const auto error = Resources::Read(file, json))
@@ -36,7 +36,7 @@ Result<std::vector<std::string>> NamesIn(const std::string& file) {
     return names;
 }
 
-// Some only lie behind or over what others show.
+// False for templates that are only a background or an overlay of others.
 bool ShowsSomething(const ObjectTemplates& templates, const std::string& name) {
     const SceneObject* page = templates.Example(name);
     return page && page->GetComponentsInChildren<Graphic>(true).size() > 1;
@@ -57,7 +57,7 @@ Result<std::vector<std::string>> AllPages(const ObjectTemplates& templates) {
     return pages;
 }
 
-// Large enough to cover the screen, whatever its shape.
+// Scales the level so that it covers the whole screen.
 void DrawBehind(DrawList& list, const Sprite& level, Vector2 size) {
     const float scale = std::max(size.x / level.bounds.width, size.y / level.bounds.height);
     list.Add(level, Transform2D::Of(size * 0.5f, 0, {scale, scale}), {});
@@ -72,7 +72,7 @@ std::unique_ptr<RenderTexture> DrawPage(Renderer& renderer, const CanvasMedia& m
     Scene scene;
     Canvas& canvas = Canvas::Create(scene, media, screen);
     Exhibits::Make(canvas, name);
-    constexpr int Frames = 30; // until everything has come to rest
+    constexpr int Frames = 30; // until all animations have ended
     for (int frame = 0; frame < Frames; ++frame) {
         scene.BeginFrame(1.f / 60);
         scene.Update();

@@ -9,8 +9,8 @@
 
 namespace warren {
 
-// Screens of a size like "380x736" beside each other, over a level of the theme: all buttons and all controls in their
-// states, all rows, then every template that is a page. Names choose some of them. Writes down what is wrong with them.
+// Draws pages of the interface side by side, in front of a level. `size` is that of the screen, such as "380x736".
+// Without `names`, draws all controls in all states, all rows and all pages. Prints layout errors.
 Result<Image> DrawInterface(GameWindow& window, Theme theme, const std::string& language, const std::string& size,
                             const std::vector<std::string>& names);
 

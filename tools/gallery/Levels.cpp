@@ -17,7 +17,7 @@ namespace warren {
 namespace {
 
 constexpr int32_t Columns = 32;
-constexpr Coordinate Pitch = {2, 3}; // tiles from one to the next
+constexpr Coordinate Pitch = {2, 3}; // distance from one object to the next, in tiles
 
 struct Exhibit {
     std::string name;
@@ -68,7 +68,7 @@ std::shared_ptr<Level> BuildExhibition(const std::vector<Exhibit>& exhibits, The
     return ToLevel(definition);
 }
 
-// Land is whatever isn't a dot.
+// All characters except for dots are land.
 constexpr std::array<std::string_view, 12> IslandMap = {
     "....................", //
     "...####......####...", //
@@ -124,7 +124,8 @@ Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& medi
         return *failure;
     stage.BeginLevel();
 
-    // Until all have landed. The rabbit's first step ends its arrival, and nobody has time to hurt anybody.
+    // Waits until all entities have landed. The rabbit's first step ends its arrival. There isn't enough time
+    // for enemies to hurt it.
     constexpr int TicksBeforeStep = 26;
     constexpr int TicksAfterStep = 8;
     for (int tick = 0; tick < TicksBeforeStep + TicksAfterStep; ++tick) {
@@ -140,7 +141,7 @@ Result<std::unique_ptr<RenderTexture>> DrawLevel(Renderer& renderer, Media& medi
     return picture;
 }
 
-// Every kind, and a second time what can be switched off.
+// Lists every kind of entity, and once more those that can be switched off.
 Result<std::vector<Exhibit>> ChooseExhibits(Theme theme) {
     std::vector<Exhibit> exhibits;
     for (const std::string& name : LocalBuilderItemManager::EntityNames())

@@ -8,11 +8,10 @@
 
 namespace warren {
 
-// A level with one of every kind in the catalogue, as the game draws it. What can be switched off stands there a second
-// time, switched off.
+// Draws a level with one entity of each kind. Those that can be switched off are there a second time, switched off.
 Result<std::unique_ptr<RenderTexture>> DrawKinds(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile);
 
-// An island with all that terrain can do: bays, bridges, inner corners, walls and ice.
+// Draws an island with all shapes of terrain: bays, bridges, inner corners, walls and ice.
 Result<std::unique_ptr<RenderTexture>> DrawIsland(Renderer& renderer, Media& media, Theme theme, int pixelsPerTile);
 
 } // namespace warren

@@ -155,7 +155,7 @@ Result<Sheet> CharacterSheet(Media& media) {
     return sheet;
 }
 
-// From each side at rest, then at a dance. Rings have only one side.
+// Shows a skin from the front, the side and the back, and in a dance. Rings have only one side.
 Result<Sheet> ItemSheet(Media& media, std::string_view itemClass) {
     struct Pose {
         const char* rig;
@@ -203,7 +203,7 @@ Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::s
     constexpr int Moments = 8;
     constexpr float EffectSize = 2.6f;
     constexpr float Step = 1.f / 60;
-    constexpr int MostSteps = 120; // of those that never end
+    constexpr int MostSteps = 120; // limit for effects that never end
 
     const Result<ParticleTemplates> templates = ParticleTemplates::Load(sprites);
     if (!templates)
@@ -226,7 +226,7 @@ Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::s
         effect.Play(*data, random);
         int step = 0;
         for (int moment = 0; moment < Moments; ++moment) {
-            // More of the moments lie near the beginning, where more happens.
+            // Most of the moments are near the beginning, where the effect changes more.
             const float share = static_cast<float>(moment + 1) / (Moments + 1);
             const int until = std::max(moment + 1, static_cast<int>(std::pow(share, 1.5f) * float(length)));
             const Vector2 place = {(static_cast<float>(moment) + 0.5f) * EffectSize,

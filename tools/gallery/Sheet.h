@@ -10,7 +10,7 @@
 
 namespace warren {
 
-// What stands on a sheet, in tiles from its lower left corner.
+// What is drawn on a sheet, in tiles from its lower left corner.
 struct Sheet {
     Vector2 size;
     DrawList pictures;
@@ -19,17 +19,17 @@ struct Sheet {
 Image DrawSheet(Renderer& renderer, Sheet& sheet, int pixelsPerTile, Color ground);
 
 Result<Sheet> AtlasSheet(const SpriteCache& sprites, std::string_view folder);
-// Every term, in one language or in "all", wrapped at a narrow width.
+// Draws all terms, wrapped at a narrow width. `language` is a language code or "all".
 Result<Sheet> TextSheet(SpriteCache& sprites, std::string_view language, int pixelsPerTile);
 Result<Sheet> RigSheet(const SpriteCache& sprites, std::string_view name, const std::vector<std::string>& animations);
 
-// Every character facing south, north, east and west, at four moments each of what it does most.
+// Draws each character from four sides, with four frames of each of its main animations.
 Result<Sheet> CharacterSheet(Media& media);
 
-// Everything of the class that players can wear: "rabbit" or "ring".
+// Draws all skins of an item class, which is "rabbit" or "ring".
 Result<Sheet> ItemSheet(Media& media, std::string_view itemClass);
 
-// A row for each effect, at 8 moments of its life.
+// Draws a row for each effect, at eight moments from its beginning to its end.
 Result<Sheet> ParticleSheet(const SpriteCache& sprites, const std::vector<std::string>& names);
 
 } // namespace warren

@@ -1,18 +1,18 @@
-// Draws the art on one sheet, without a display:
+// Draws art of the game on one sheet. It needs no display:
 //
-//     gallery atlas ui/things sheet.png                 the pictures of a folder and all below it
-//     gallery rig rabbit_front sheet.png idle_south     a row for each animation (all when none is named)
-//     gallery particles FireParticles sheet.png         an effect at 8 moments; more may be named
-//     gallery ground forest sheet.png                   an island in the look of a theme
-//     gallery kinds forest sheet.png                    every kind of the catalogue, as a level draws it
-//     gallery characters sheet.png                      each character in four directions, at rest and on the move
+//     gallery atlas ui/things sheet.png                 the sprites of a folder and of all folders in it
+//     gallery rig rabbit_front sheet.png idle_south     a row for each animation (all if none is named)
+//     gallery particles FireParticles sheet.png         one or more effects, each at eight moments
+//     gallery ground forest sheet.png                   an island in the style of a theme
+//     gallery kinds forest sheet.png                    each kind of entity in the catalogue, as in a level
+//     gallery characters sheet.png                      each character from four sides, standing and moving
 //     gallery items rabbit sheet.png                    all skins of the rabbit, or all rings
-//     gallery levels sheet.png                          what one sees first of each level, or of the files named
-//     gallery text th sheet.png                         all that the game says in a language, or in `all`
-//     gallery ui forest de 380x736 sheet.png            the interface on a screen of that size: every control in every
-//                                                       state, every row, every page; or only those that are named
+//     gallery levels sheet.png                          the first view of each level, or of the given files
+//     gallery text th sheet.png                         all strings of the game in a language, or in `all`
+//     gallery ui forest de 380x736 sheet.png            the interface on a screen of this size: all controls, rows
+//                                                       and pages, or only the templates that are named
 //
-// `--zoom PIXELS` sets the pixels of a tile, 96 when absent; `--ground hell` or `snow` what it lies on.
+// `--zoom PIXELS` sets the size of a tile (96 by default), `--ground hell` or `snow` the colour of the background.
 
 #include "FirstPictures.h"
 #include "Interfaces.h"
@@ -39,8 +39,8 @@ Color GroundOf(const std::string& theme) {
 }
 
 struct Order {
-    std::vector<std::string> words;  // before the name of the file
-    std::vector<std::string> choice; // behind it
+    std::vector<std::string> words;  // arguments before the name of the output file
+    std::vector<std::string> choice; // arguments after it
     int zoom;
     Color ground;
 };
@@ -78,12 +78,12 @@ Result<Image> DrawText(GameWindow& window, const Order& order) {
 }
 
 Result<Image> DrawLevels(GameWindow& window, const Order& order) {
-    if (auto failure = LocalBuilderItemManager::LoadShipped()) // which names what a drawing holds
+    if (auto failure = LocalBuilderItemManager::LoadShipped()) // the catalogue is needed to read drawings
         return std::move(*failure);
     return DrawFirstPictures(*window.renderer, *window.media, order.choice);
 }
 
-// For what is drawn in a level.
+// Reads the theme, and loads the catalogue, which levels need.
 Result<Theme> ReadTheme(const Order& order) {
     const Theme theme = ThemeExtensions::ToTheme(order.words[0]);
     if (theme == Theme::Universal)

@@ -4,10 +4,11 @@
 
 #include <string>
 
-// Modals as players meet them, without what leads there.
+// Creates modals with sample data, so that they can be drawn without playing.
 namespace warren {
 
-// "RewardModal", or with one of its contents: "RewardModal:full". Most have "empty", "one" and "full".
+// `name` is that of a modal, such as "RewardModal", or of a modal and its sample data: "RewardModal:full". Most have
+// the samples "empty", "one" and "full".
 Modal& MakeSampleModal(ModalDisplayer& displayer, const std::string& name);
 
 } // namespace warren

@@ -1,4 +1,4 @@
--- What `pages` shows of somebody who has won levels, collected, traded and made friends:
+-- Gives the player items, won levels, sales and friends, so that `pages` can draw pages that are full:
 --     pages --data tools/pages/full.sql 380x736 en,de sheet.png zbp_profile_page notifications_page
 
 CREATE TEMP TABLE me AS SELECT id FROM users WHERE deviceToken IS NOT NULL;
@@ -45,7 +45,7 @@ INSERT INTO userLevelData (id, user, level, json)
 SELECT 'mine_' || levels.id, me.id, levels.id, json_object('id', 'mine_' || levels.id, 'plays', 2, 'goldFoundMask', levels.rowid % 8)
 FROM levels JOIN me WHERE published IS NOT NULL AND owner IS NOT NULL;
 
--- The game that runs has records already, and knows them by their ids.
+-- Records that already exist keep their ids, because the running game knows them.
 INSERT INTO userLevelData (id, user, level, json)
 SELECT 'won_' || level.value, me.id, level.value, json_object('id', 'won_' || level.value, 'plays', 3, 'wonAt', '2026-12-20T10:00:00Z',
                                                               'goldFoundMask', iif(level.key % 3 = 2, 3, 7))
@@ -72,7 +72,7 @@ SELECT 'raffle', 'winter', 0, raffle, raffle FROM (
     SELECT json_object('endAt', strftime('%Y-%m-%dT%H:%M:%SZ', 'now', '+2 days'), 'prizes', json_array(json_object('inventoryItem',
            json_object('itemClass', 'rabbit', 'sourceInfo', json_object('skinName', 'aurelia'))))) AS raffle);
 
--- One of the players who came with the game has built for him.
+-- Makes the player the author of levels that ship with the game.
 UPDATE levels SET owner = (SELECT id FROM me) WHERE owner = 'juniper';
 UPDATE levels SET published = NULL WHERE id IN (SELECT levels.id FROM levels JOIN me ON owner = me.id LIMIT 1);
 INSERT INTO notifications (user, type, json)

@@ -1,13 +1,13 @@
-// Draws pages of the menu as players meet them, over a level, side by side in several languages:
+// Draws pages of the menu over a level, side by side in several languages:
 //
 //     pages 380x736 en,de,ja,th sheet.png zbp_settings_page language_page
 //
-// After a page may follow the controls to press there, by their names: `items_page/mine/rings/first`, or `first:2`
-// for the third. Modals are drawn with the content of a sample: `RewardModal:full/action`. `toast:Errors.NO_INTERNET`
-// tells the term "Errors/NO_INTERNET" in passing, over the level or, as in `items_page/toast:SAVED`, over the page.
+// A page may be followed by the names of controls to press: `items_page/mine/rings/first`, or `first:2` for the third
+// item. Modals are drawn with sample data: `RewardModal:full/action`. `toast:Errors.NO_INTERNET` shows the term
+// "Errors/NO_INTERNET" as a short notification, above the level, or above a page as in `items_page/toast:SAVED`.
 //
-// The player is new, unless `--data FILE.sql` changes his backend. `full.sql` gives him a rich life. `--phone` draws
-// them as on a phone.
+// By default, the player is new. `--data FILE.sql` runs SQL on the backend's database first; `full.sql` adds items,
+// friends and won levels. `--phone` draws the pages as on a phone.
 
 #include "SampleModals.h"
 
@@ -33,7 +33,7 @@ using namespace warren;
 constexpr const char* Usage =
     "usage: pages [--data FILE.sql] [--phone] WIDTHxHEIGHT LANGUAGE,LANGUAGE... FILE.png PAGE...";
 
-// It begins with a player whom the backend knows.
+// Starts the game once, so that the backend creates the player, and then runs the SQL file on its database.
 std::optional<Failure> ChangeBackend(const std::filesystem::path& folder, const std::string& file) {
     std::string sql;
     if (const std::error_code error = Files::Read(file, sql))
@@ -75,13 +75,13 @@ bool Open(PulloutMenuScene& scene, const std::string& name) {
     const PulloutPageData* page = PulloutPageData::Find(name);
     if (!page)
         return false;
-    // The page that was open last would stay as it is, in another language.
+    // Opens another page first, because a page that is still open would keep its old language.
     scene.Menu().LoadPageData(PulloutPageData::Find(name == "privacy_page" ? "keys_page" : "privacy_page"));
     scene.DisplayPulloutMenu(page);
     return true;
 }
 
-// The first of the steps is the name of a page or a modal.
+// The first step is the name of a page or a modal. The others are controls to press.
 Result<Image> DrawPage(const OffscreenGame& game, PulloutMenuScene& scene, const std::vector<std::string>& steps) {
     if (!Open(scene, steps.front()))
         return Failure{"there is no page " + steps.front()};
@@ -101,7 +101,7 @@ Result<Image> DrawPage(const OffscreenGame& game, PulloutMenuScene& scene, const
     return picture;
 }
 
-// A row for each page, a column for each language.
+// Draws a row for each page, and a column for each language.
 Result<Image> DrawPages(const PictureOrder& order) {
     const auto game = OffscreenGame::Open(order.width, order.height);
     if (!game)

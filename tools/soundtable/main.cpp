@@ -1,10 +1,10 @@
-// Tells what one would hear, for whoever works on sounds without listening or wants to compare many:
+// Prints measurements of sounds, to compare many of them, or to work on them without listening:
 //
 //     soundtable build/release/content/sounds/*.wav
 //
-// `level` is the loudest twentieth of a second and `attack` the time to its beginning, `edge` the highest sample at
-// either end (a click), or for a loop the jump across its seam; `bright` is the centre of the spectrum and `tone` its
-// highest peak.
+// `level` is the volume of the loudest twentieth of a second, and `attack` is the time until it begins. `edge` is the
+// highest sample at either end, which is heard as a click; for a loop, it is the jump from its end to its beginning.
+// `bright` is the centre of the spectrum, and `tone` its strongest frequency.
 
 #include "engine/sound/WavFile.h"
 
@@ -22,7 +22,7 @@ constexpr size_t SpectrumSize = 8192;
 
 using Complex = std::complex<double>;
 
-// The size must be a power of two.
+// A fast Fourier transform. The size must be a power of two.
 void Transform(std::vector<Complex>& values) {
     const size_t size = values.size();
     for (size_t i = 1, j = 0; i < size; ++i) {

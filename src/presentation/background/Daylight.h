@@ -7,17 +7,17 @@
 
 namespace warren {
 
-// The light at one hour of the day, and what colours the liquids have in it. Figures keep their own, so that nobody
-// overlooks them at night.
+// The light at one time of day, and the colours of the liquids in it. Characters keep their own colours, so that they
+// stay visible at night.
 struct Daylight {
-    std::string_view picture; // the bake paints it
-    Color veil;               // over all that is flat
+    std::string_view picture; // name of the sprite with sunlight and shadows, which the bake tool creates
+    Color veil;               // colour over everything flat, as strong as its alpha
     Color water;
-    Color lava; // always glows, so that it is no land
+    Color lava; // always glows, so that it isn't taken for land
     Color icyWater;
 };
 
-// From the first, in which all is seen where nobody says otherwise, to the next dawn.
+// The first is the default.
 inline constexpr std::array<Daylight, 5> Daylights = {{
     {"light_noon", {1.00f, 1.00f, 1.00f, 0.00f}, {0.27f, 0.71f, 0.86f}, {0.61f, 0.16f, 0.13f}, {0.25f, 0.53f, 0.73f}},
     {"light_afternoon",

@@ -19,13 +19,13 @@ namespace warren {
 
 namespace {
 
-constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles a second
-// What lies deeper goes along with the camera for a part of its way, as if it were far away. Only sideways: the feet of
-// the cliffs stand in the liquid, and would slide on it.
+constexpr Vector2 LiquidSpeeds[] = {{0.08f, 0.03f}, {-0.06f, 0.07f}}; // tiles per second
+// The deeper layer partly moves along with the camera, as if it were far away. Only sideways: vertically, the cliffs,
+// which stand in the liquid, would seem to slide on it.
 constexpr float LiquidParallax[] = {0.35f, 0};
 
 constexpr Vector2 CloudSpeed = {0.14f, -0.05f};
-// On snow every shadow looks like dirt, and what glows needs no light.
+// Strength of the light on snow, where shadows look like dirt, and on lava, which glows itself.
 constexpr float FaintLight = 0.5f;
 
 Color LiquidIn(const Daylight& daylight, Theme theme) {
@@ -85,7 +85,7 @@ void EnvironmentBackground::Configure(Theme theme) {
     UpdateSandSprites(grounds);
 }
 
-// Whether there is sand depends on the tiles all around.
+// Checks all tiles within `Reach`, because they decide whether there is sand.
 void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> grounds) {
     constexpr int Reach = 2; // tiles
     if (sandSpriteMode == SandSpriteMode::Append)
@@ -106,7 +106,7 @@ void EnvironmentBackground::UpdateSandSprites(std::span<const Coordinate> ground
     _shallows.Update(_levelView->Environment(), _sand, changed);
 }
 
-// After the sides that have no sand beside them.
+// Lists the sides that have no sand next to them, such as "ne"; "c" if there are none.
 std::string EnvironmentBackground::NameOfSand(Coordinate coordinate) const {
     std::string name;
     for (const Direction side : DirectionHelper::Enumerator()) {

@@ -19,43 +19,43 @@ namespace warren {
 class LevelView;
 struct Daylight;
 
-// What surrounds and underlies the land: the abyss, the sand that shimmers through where it is shallow, and two layers
-// of liquid that drift over each other.
+// Draws what surrounds the land: two layers of liquid that drift over each other, and the sand that shimmers
+// through where it is shallow.
 class EnvironmentBackground final : public Component, public LevelDrawable {
 public:
-    // Whether the sand follows the ground, or is only what was stored with a level.
+    // Refresh computes the sand from the ground, Append keeps what was stored with a level.
     enum class SandSpriteMode { Refresh, Append };
     SandSpriteMode sandSpriteMode = SandSpriteMode::Refresh;
 
-    // What lies outside is hidden in fog; without it there is no fog.
+    // Everything outside this area is covered by fog. If empty, there is no fog.
     std::optional<Rect> fogMask;
 
     void Watch(LevelView& levelView);
 
-    // For a new level.
+    // Call this for each new level.
     void Configure(Theme theme);
 
-    // Whenever ground came or went, with the tiles where it did.
+    // Call this whenever ground has been added or removed, with its coordinates.
     void UpdateSandSprites(std::span<const Coordinate> grounds);
 
-    // Stored sand, moved by so much; it takes the place of what is there. Only lasts while the sand is appended.
+    // Adds stored sand, shifted by `coordinateShift`. In Refresh mode, the next update may remove it.
     void ApplySandSpriteCoordinates(std::span<const SpriteNameCoordinate> sand, Coordinate coordinateShift = {});
 
-    // Takes away what lies further south than that.
+    // Removes the sand south of `y`.
     void PoolSandSpritesBelow(float y);
 
-    // To be stored, by coordinate.
+    // The sand as it is stored with a level, sorted by coordinate.
     std::vector<SpriteNameCoordinate> GetSandSpriteNameCoordinates() const;
     bool HasSandSpriteAtCoordinate(Coordinate coordinate) const { return _sand.contains(coordinate); }
 
-    // Dims or highlights all that is liquid.
+    // Dims or highlights all liquid.
     void SetLiquidMaterialColor(Color color) { _liquidMaterialColor = color; }
 
-    // Behind everything.
+    // The colour of the deepest liquid, by day.
     static Color GetLiquidColor(Theme theme);
     static Color FoamColor(Theme theme);
 
-    // The colour that shows wherever nothing is drawn.
+    // The colour where nothing else is drawn.
     Color ClearColor() const;
 
     void Draw(DrawList& list) override;
@@ -65,9 +65,9 @@ private:
 
     LevelView* _levelView = nullptr;
     Theme _theme = Theme::Universal;
-    const Sprite* _liquids[2] = {}; // the sand lies between them
+    const Sprite* _liquids[2] = {}; // the sand is drawn between them
     const Daylight* _daylight = nullptr;
-    const Sprite* _light = nullptr; // sun and clouds on all that is flat
+    const Sprite* _light = nullptr; // sunlight and shadows of clouds, drawn over everything flat
     Color _liquidMaterialColor = White;
     std::set<Coordinate> _sand;
     Shallows _shallows;

@@ -6,7 +6,7 @@
 
 namespace warren {
 
-// Layer over layer, each a little further out, so that it has no hard edge.
+// Draws several thin layers, each leaving a larger part clear, so that the fog has a soft edge.
 void Fog::Draw(DrawList& list, Rect area, Rect clear) {
     constexpr int Layers = 8;
     constexpr float Step = 0.08f;

@@ -5,7 +5,7 @@
 
 namespace warren::Fog {
 
-// Over all of the area but the clear part.
+// Covers the area with fog, except for the part `clear`.
 void Draw(DrawList& list, Rect area, Rect clear);
 
 } // namespace warren::Fog

@@ -13,11 +13,12 @@ namespace warren {
 
 namespace {
 
-// The tiles that share the lower left corner of a tile, in the order in which the pictures count them.
+// The four tiles around a corner, relative to the tile whose lower left corner it is. The index is the tile's bit in
+// the names of the sprites.
 constexpr Coordinate TilesAroundCorner[] = {{-1, 0}, {0, 0}, {-1, -1}, {0, -1}};
 constexpr unsigned AllTiles = 15;
 
-// What is seen of the liquid around a corner. The land stands above it, and the shallows surround its foot.
+// The square of liquid around a corner. It is shifted down, because the land stands above the liquid.
 Rect SquareAround(Coordinate corner) {
     constexpr float LandHeight = 0.25f;
     return {float(corner.x) - 0.5f, float(corner.y) - 0.5f - LandHeight, 1, 1};
@@ -65,7 +66,7 @@ void Shallows::Update(const LevelEnvironment& environment, const std::set<Coordi
     }
 }
 
-// Row by row: nothing else in a picture takes as long as filling it from edge to edge.
+// Skips the liquid below the land, because filling the whole screen takes longer than anything else in a frame.
 std::vector<Rect> Shallows::OpenLiquid(Rect area) const {
     std::vector<Rect> open;
     const Coordinate first = FirstCorner(area);
@@ -91,13 +92,13 @@ std::vector<Rect> Shallows::OpenLiquid(Rect area) const {
 }
 
 void Shallows::Draw(DrawList& list, Rect area, double time, Color color) const {
-    constexpr float SwellSeconds = 3.2f; // until the rim is where it was
+    constexpr float SwellSeconds = 3.2f; // duration of one swell of the water
     const Coordinate first = FirstCorner(area);
     const Coordinate last = LastCorner(area);
     const auto moment = static_cast<size_t>(Wrapped(time, SwellSeconds) / SwellSeconds * SwellFrames);
     for (auto next = _tiles.lower_bound(first); next != _tiles.end() && next->first <= last;) {
         const auto [corner, tiles] = *next;
-        // Where all is shallow nothing is seen but its colour: one picture serves for a whole row.
+        // Sprites with sand on all four tiles are plain, so one is stretched over a whole row of them.
         int width = 0;
         do {
             ++width;
@@ -106,7 +107,7 @@ void Shallows::Draw(DrawList& list, Rect area, double time, Color color) const {
                  next->first == corner + Coordinate(width, 0));
         if (corner.x + width <= first.x || corner.x > last.x)
             continue;
-        // Each square is at a moment of its own, or the whole shore would breathe at once.
+        // Each square starts at another frame, so that the shore doesn't move in unison.
         const size_t frame = (moment + static_cast<size_t>(corner.x * 3 + corner.y * 5)) % SwellFrames;
         if (const Sprite* sprite = _sprites[frame][tiles]) {
             const Rect square = SquareAround(corner);

@@ -14,13 +14,13 @@ namespace warren {
 class LevelEnvironment;
 struct SpriteAtlas;
 
-// How the sand around the land shimmers through the liquid. Its pictures lie around the corners of tiles, so that each
-// has one for every way in which the four tiles may have sand.
+// Draws the sand that shimmers through the liquid around the land. Each sprite covers the corner where four tiles meet.
+// There is one for each combination of tiles with sand.
 class Shallows {
 public:
     void Begin(const SpriteAtlas* pictures);
 
-    // `changed` are the tiles where sand or ground came or went.
+    // `changed` are the tiles where sand or ground was added or removed.
     void Update(const LevelEnvironment& environment, const std::set<Coordinate>& sand,
                 const std::set<Coordinate>& changed);
 
@@ -30,10 +30,10 @@ public:
     void Draw(DrawList& list, Rect area, double time, Color color) const;
 
 private:
-    static constexpr size_t SwellFrames = 8; // as many as the art has
+    static constexpr size_t SwellFrames = 8; // number of frames in the art
 
-    std::set<Coordinate> _covered;         // corners that lie amid land
-    std::map<Coordinate, unsigned> _tiles; // which of the four have sand, by corner
+    std::set<Coordinate> _covered;         // corners between four tiles of land
+    std::map<Coordinate, unsigned> _tiles; // a bit for each of the four tiles that has sand, by corner
     std::array<std::array<const Sprite*, 16>, SwellFrames> _sprites{};
 };
 

@@ -85,7 +85,7 @@ void ZBCamera::Zoom(bool zoomOut, float seconds) {
         ZoomTo(zoomOut ? ZoomOutScale : 1, seconds);
 }
 
-// Without a way to go it stays free to follow another shape of the picture.
+// If the camera is already there, IsZooming() stays false, so that SetAspect() can still adapt the view.
 void ZBCamera::ZoomTo(float scaleOfBaseZoom, float seconds) {
     const float halfHeight = _baseHalfHeight * scaleOfBaseZoom;
     _zoomEaser.reset();
@@ -180,15 +180,15 @@ void ZBCamera::LateUpdate() {
             _saturationEaser.reset();
     }
 
-    TellListener();
+    UpdateListener();
     AdvanceShake(seconds);
     if (std::abs(_position.x - _visibleFrom.x) >= 1 || std::abs(_position.y - _visibleFrom.y) >= 1 ||
         GetCameraTileSize() != _visibleSize)
         UpdateVisibleCoordinates();
 }
 
-// One hears from where one looks.
-void ZBCamera::TellListener() {
+// Sounds are heard from the centre of the view.
+void ZBCamera::UpdateListener() {
     if (!_audioSystem)
         return;
     _audioSystem->listener = _position;

@@ -22,13 +22,13 @@ class LevelEntity;
 class LevelView;
 struct MoveOperation;
 
-// Looks at a level from above: follows the rabbit, zooms out and in, and trembles when something blows up. It stands
-// beside the LevelView, which draws what it sees.
+// The camera above a level: follows the rabbit, zooms, and shakes at explosions. Belongs to the same
+// object as the LevelView.
 class ZBCamera final : public Component {
 public:
     static constexpr float ZoomOutScale = 1.5f;
 
-    float tilesHeight = 10; // rows of tiles on the screen
+    float tilesHeight = 10; // visible rows of tiles
     bool autoPanCamera = true;
     bool disableZoom = false;
     float maxShakeAmplitude = 0.25f;
@@ -36,48 +36,50 @@ public:
     float smoothingTimeX = 0.3f;
     float smoothingTimeY = 0.3f;
 
-    // The level with what is seen around it. When all of it fits on the screen, the camera shows its middle instead of
-    // following the rabbit.
+    // The level and its surroundings. If this area fits on the screen, the camera shows its centre instead
+    // of following the rabbit.
     std::optional<Rect> room;
-    // Buttons lie at the upper and at the lower edge: a share of the picture's height each.
+    // The share of the screen's height that buttons cover at the top, and the same at the bottom.
     float covered = 0;
 
-    // The player's wish.
+    // A setting of the player.
     bool screenShakeEnabled = true;
 
-    // Raised after each tile of movement, with the coordinates on the screen and two tiles around it.
+    // Raised each time the camera has moved by a tile, with the coordinates on the screen and two tiles around it.
     Event<std::span<const Coordinate>> onVisibleCoordinatesUpdated;
 
-    // A shake began that hands should feel.
+    // Raised when a shake begins that is strong enough to let the device vibrate.
     Event<Impact> onImpact;
 
-    // Set by whoever owns the picture, before each frame: width by height.
+    // Sets the width of the picture divided by its height. Call this before each frame.
     void SetAspect(float aspect);
 
-    // After the LevelView has begun to watch; without sound everything is equally near.
+    // Call this after LevelView::Watch(). Without an audio system, explosions shake the camera equally at any distance.
     void Watch(LevelView& levelView, AudioSystem* audioSystem);
 
     View GetView() const { return {_position + _shakeOffset, _halfHeight, _aspect}; }
 
-    // Also while it stays zoomed out.
+    // True as long as the camera isn't back at its normal zoom, even if it stands still.
     bool IsZooming() const { return _zoomEaser || _halfHeight != _baseHalfHeight; }
     void Zoom(bool zoomOut, float seconds);
     void ZoomTo(float scaleOfBaseZoom, float seconds);
     Routine WaitForZoomEnd();
 
-    // Stops following the rabbit until `FollowRabbit`. `onComplete` isn't called when another call interrupts the way.
+    // Stops following the rabbit until FollowRabbit() is called. `onComplete` isn't called if another call
+    // interrupts the movement.
     void MoveCameraTo(Vector2 position, float seconds, std::function<void()> onComplete = {});
-    // Wherever it has been sent.
+    // Follows the rabbit again after MoveCameraTo().
     void FollowRabbit();
-    // To where it would go by itself, without a way.
+    // Moves at once to where the camera would otherwise glide.
     void JumpToTarget();
 
-    // Where it is, or was last.
+    // The current position of the rabbit, or the last one if it has left the level.
     Vector2 PlaceOfRabbit();
-    // Where it is seen once it has left the level.
+    // Sets the position of a rabbit that has left the level, but is still drawn.
     void SetPlaceOfRabbit(Vector2 place) { _placeOfRabbit = place; }
 
-    // Requests that come while it shakes add up until they are stronger than what is left of it.
+    // Shakes the camera. During a shake, further requests add up, and replace it once they are stronger
+    // than what is left of it.
     void QueueShakeAmplitude(float amplitude);
 
     struct TileSize {
@@ -87,13 +89,13 @@ public:
         bool operator==(const TileSize&) const = default;
     };
     TileSize GetCameraTileSize() const;
-    Coordinate GetVisibleMinCoordinate() const; // of the lower left tile
+    Coordinate GetVisibleMinCoordinate() const; // the lower left tile
     const std::vector<Coordinate>& GetVisibleCoordinates() const { return _visibleCoordinates; }
     // The visible coordinates without ground.
     std::vector<Coordinate> GetOffGroundCoordinates() const;
     void UpdateVisibleCoordinates();
 
-    // 0 is as it is, -100 grey.
+    // Fades to a saturation between 0 (unchanged) and -100 (grey).
     void FadeColorSaturation(float value, float seconds);
     float GetColorSaturation() const { return _colorSaturation; }
 
@@ -103,7 +105,7 @@ public:
 private:
     void UpdateResolution() { _halfHeight = _baseHalfHeight = tilesHeight * 0.5f; }
     float VolumeAt(Vector2 position) const;
-    void TellListener();
+    void UpdateListener();
     bool IsRoomSeenWhole() const;
     Vector2 DesiredCameraPosition();
     void UpdateCameraPosition(float seconds);
@@ -121,14 +123,14 @@ private:
     Vector2 _position;
     Vector2 _velocity;
     Vector2 _shakeOffset;
-    float _baseHalfHeight = 5; // while it isn't zoomed
+    float _baseHalfHeight = 5; // when it isn't zoomed
     float _halfHeight = 5;
     float _aspect = 16.f / 9;
     std::optional<FloatEaser> _zoomEaser;
     std::optional<VectorEaser> _moveEaser;
     std::function<void()> _onMoveComplete;
     std::vector<Coordinate> _visibleCoordinates;
-    Vector2 _visibleFrom; // where it was when these were found
+    Vector2 _visibleFrom; // position of the camera when these were computed
     TileSize _visibleSize;
     std::optional<CameraShake> _shake;
     float _queuedShakeAmplitude = 0;

@@ -13,7 +13,7 @@ namespace warren {
 
 namespace {
 
-// Of a shake with that share of the greatest amplitude.
+// The vibration for a shake with this share of the maximum amplitude. Empty if the shake is too weak.
 std::optional<Impact> ImpactOf(float ratio) {
     if (ratio < 0.2f)
         return std::nullopt;

@@ -9,23 +9,23 @@
 
 namespace warren {
 
-// A small figure in the liquid or on the ground that belongs to no entity. It appears, idles and disappears, as far as
-// it has animations for that, and has ended then.
+// A small figure in the liquid or on the ground that isn't an entity. Plays the animations "spawn", "idle" and "death"
+// if its rig has them, and then ends.
 class AnimatedDecal {
 public:
     Vector2 position;
-    Vector2 drift; // tiles a second
+    Vector2 drift; // tiles per second
     DrawOrder order;
     Color color = White;
     bool isMirrored = false;
     bool idlesForever = false;
 
-    // Played before, it can play again, another figure even. From a progress of one half on it is there already, in
-    // the midst of its idling.
+    // Starts the animations, also a second time, or with another rig. With a `startProgress` of 0.5 or more, it begins
+    // in the middle of "idle".
     void PlayAnimationSequence(const RigData& rig, std::string_view skin, float startProgress = 0);
     bool HasEnded() const { return !_animation; }
 
-    // Leaves before its time.
+    // Ends "idle" early, and plays "death".
     void PlayDeathAnimation();
     bool IsDying() const { return _part == Dying; }
 
@@ -38,7 +38,7 @@ private:
     void PlayFrom(size_t part);
 
     std::optional<Rig> _rig;
-    size_t _part = 0; // of the sequence
+    size_t _part = 0; // index of the current animation
     const RigAnimation* _animation = nullptr;
     float _time = 0;
 };

@@ -16,7 +16,7 @@ namespace warren {
 
 namespace {
 
-// Masks with the surface of a tile, whose corners between two open sides are round.
+// Restricts drawing to the surface of a tile, which has a round corner between two open sides.
 void ClipDecalSliceSprite(DrawList& list, Vector2 center, std::string_view openSides) {
     struct Corner {
         Vector2 side;

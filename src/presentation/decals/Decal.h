@@ -11,7 +11,7 @@ class DrawList;
 class LevelView;
 struct Sprite;
 
-// A flat picture on the ground. It moves along with the ground and goes with it.
+// A flat sprite on the ground. It moves and disappears with the ground.
 struct Decal {
     LivingEntity ground;
     const Sprite* sprite = nullptr;
@@ -19,9 +19,9 @@ struct Decal {
     Vector2 scale{1, 1};
     StaticSortingOrder order = StaticSortingOrder::StaticDecal;
 
-    // Cut at the edges and the round corners of its tile: a part of what lies on several.
+    // Whether it is cut off at the edges of its tile, because other parts of it lie on other tiles.
     bool isClipped = false;
-    // The other parts have the same number; 0 has none.
+    // All parts of the same decal have the same id. 0 means that there is only one part.
     uint32_t groupId = 0;
 
     float alpha = 1;

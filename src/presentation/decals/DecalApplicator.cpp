@@ -28,14 +28,14 @@ namespace {
 
 constexpr std::string_view RippleName = "ripple";
 constexpr float FarthestFromCenter = 0.4f;
-constexpr float FarthestWithinFrame = 0.18f; // land that moves has one
+constexpr float FarthestWithinFrame = 0.18f; // moving ground has a frame
 
 Vector2 RandomOffset(float farthest) {
     const float x = SharedRandom::Between(-farthest, farthest);
     return {x, SharedRandom::Between(-farthest, farthest)};
 }
 
-// Those that are named after the theme or after all of them: "decal_forest_butterfly".
+// Returns the rigs for this theme, such as "decal_forest_butterfly", and those for all themes.
 std::vector<std::string> ForTheme(const std::vector<std::string>& rigs, Theme theme) {
     std::vector<std::string> found;
     for (const std::string& rig : rigs) {
@@ -70,13 +70,13 @@ void DecalApplicator::Watch(LevelView& levelView, const ZBCamera& camera, AudioS
     }));
 }
 
-// A cue comes in the midst of a tick; who else lies there is only looked up when that is over.
+// Queues the decal, because cues arrive in the middle of a tick. The entities nearby are looked up when it is over.
 void DecalApplicator::OnCue(const Cue& cue) {
     if (cue.kind == Cue::Kind::Decal)
         _queuedDecals.push_back({std::string(cue.name), cue.position});
 }
 
-// What swims around the land doesn't care how often somebody tries.
+// Replaces the animals in the liquid only in a new level, not at each new attempt.
 void DecalApplicator::RefreshGroundDecals() {
     ClearGround();
     if (_levelView->Environment().gameState->roundResult.attempt == 1)
@@ -118,7 +118,7 @@ void DecalApplicator::AddGroundDecals(LevelEntity& ground) {
 
 void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) {
     if (grounds.empty())
-        return; // perhaps there is no level yet
+        return; // there may be no level yet
     const Theme theme = _levelView->Environment().GetTheme();
     DecalPictures::OfGround pictures = DecalPictures::FindGroundPictures(_levelView->GetMedia().Sprites(), theme);
     if (pictures.common.empty() && pictures.rare.empty())
@@ -130,7 +130,7 @@ void DecalApplicator::AddGroundDecals(const std::vector<LevelEntity*>& grounds) 
         KeepSome(pictures.common, Variety);
         return Scatter(grounds, pictures, animated);
     }
-    // Each edit may make the same ground anew, and it shall look the same then.
+    // Uses the ground's id as seed, because each edit may replace the ground, and it should look the same afterwards.
     for (LevelEntity* ground : grounds) {
         const SeededRandomScope chances(StringHash(ground->Id()));
         Scatter({ground}, pictures, animated);
@@ -163,7 +163,7 @@ void DecalApplicator::PlayOnGround(std::string_view rig, LevelEntity& ground) {
         played->idlesForever = true;
 }
 
-// Null when there is no such figure.
+// Null if there is no such rig.
 AnimatedDecal* DecalApplicator::Play(std::string_view rig, const PlaceOnGround& place, DrawOrder order,
                                      float startProgress) {
     const RigData* data = _levelView->GetMedia().GetRig(rig);
@@ -200,7 +200,7 @@ std::vector<LevelEntity*> DecalApplicator::GroundsBelow(const Sprite& picture, V
     return grounds;
 }
 
-// Burnt into every ground that it touches.
+// Adds the decal to every ground that the sprite touches.
 void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
     const Theme theme = _levelView->Environment().GetTheme();
     const auto pictures = DecalPictures::FindDestroyPictures(_levelView->GetMedia().Sprites(), name, theme);
@@ -211,7 +211,7 @@ void DecalApplicator::AddDestroyDecal(std::string_view name, Vector2 position) {
     const Sprite* picture = ListExtensions::RandomObject(pictures);
 
     const std::vector<LevelEntity*> grounds = GroundsBelow(*picture, position);
-    // Many explosions in a row must not look stamped.
+    // Varies size and direction, or several explosions in a row would leave identical marks.
     const float size = SharedRandom::Between(0.78f, 1);
     const Vector2 scale = {SharedRandom::Generator().Next(2) == 0 ? size : -size, size};
     const bool isShared = grounds.size() > 1;

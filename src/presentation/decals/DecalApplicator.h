@@ -21,8 +21,8 @@ struct Cue;
 class LevelView;
 class ZBCamera;
 
-// Dresses a level: flowers and pebbles on the ground, craters and ashes, ripples where something touches the liquid,
-// and what swims around the land.
+// Decorates a level: flowers and pebbles on the ground, craters and ashes, ripples in the liquid, and the
+// animals that live there.
 class DecalApplicator final : public Component, public LevelDrawable {
 public:
     float decalsPerGround = 2;
@@ -30,16 +30,17 @@ public:
     float animatedDecalChance = 0.05f;
     size_t maxOffGroundAnimatedDecals = 12;
 
-    // Before the first level is built; it may be silent.
+    // Call this before the first level is built. Without an audio system, animals make no sounds.
     void Watch(LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem = nullptr);
 
-    // Everything anew when a round begins; in a new level also what swims.
+    // Call this when a round begins: replaces everything on the ground. In a new level, also replaces the
+    // animals in the liquid.
     void RefreshGroundDecals();
 
-    // For ground that has come later, while somebody builds.
+    // Call this for ground that the player has added in the builder.
     void AddGroundDecals(LevelEntity& ground);
 
-    // What lies on one object, or all there is, in the liquid too.
+    // Removes the decals on one ground, or all decals, including those in the liquid.
     void RemovePlacedDecals(std::string_view groundId);
     void RemovePlacedDecals();
 
@@ -74,10 +75,10 @@ private:
 
     LevelView* _levelView = nullptr;
     std::vector<Subscription> _subscriptions;
-    std::vector<std::string> _animatedGroundDecals; // names of figures
+    std::vector<std::string> _animatedGroundDecals; // names of rigs
     std::vector<Decal> _groundDecals;
     DecalRemover _remover;
-    std::vector<LivingEntity> _newGrounds; // of this frame, while somebody builds
+    std::vector<LivingEntity> _newGrounds; // added in this frame; only used in the builder
     std::vector<QueuedDecal> _queuedDecals;
     std::vector<std::unique_ptr<Animated>> _animated;
     LiquidLife _liquidLife;

@@ -10,7 +10,7 @@ namespace warren {
 struct Sprite;
 class SpriteCache;
 
-// Which pictures may lie on the ground of a theme.
+// Finds the sprites for the ground of a theme.
 namespace DecalPictures {
 
 struct OfGround {
@@ -20,10 +20,11 @@ struct OfGround {
 
 OfGround FindGroundPictures(const SpriteCache& sprites, Theme theme);
 
-// Of the theme and of all themes; "crater" has the pictures "crater_1", "crater_2"...
+// Returns the sprites for this theme and those for all themes. For "crater", these are
+// "crater_1", "crater_2" and so on.
 std::vector<const Sprite*> FindDestroyPictures(const SpriteCache& sprites, std::string_view name, Theme theme);
 
-// Of figures in the liquid: snow lies around the same water as the forest.
+// The skin of animals in the liquid. In the snow theme, they look like those of the forest.
 std::string_view LiquidSkin(Theme theme);
 
 } // namespace DecalPictures

@@ -23,7 +23,7 @@ void DecalRemover::RemoveDecalsOn(const LevelEntity& ground) {
     std::erase_if(_decals, [&ground](const Decal& decal) { return decal.ground.Get() == &ground; });
 }
 
-// From the newest to the oldest, so that it is known which ones are too many.
+// Counts from the newest to the oldest, so that the oldest are removed.
 void DecalRemover::RemoveExcessDecals() {
     std::unordered_map<const LevelEntity*, int> countByGround;
     int count = 0;

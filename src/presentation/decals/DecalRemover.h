@@ -7,7 +7,7 @@
 
 namespace warren {
 
-// Keeps what is burnt into the ground, and bounds it: where there is too much, the oldest fades.
+// Stores the marks that explosions and fire leave on the ground. If there are too many, the oldest fade out.
 class DecalRemover {
 public:
     static constexpr float FadeSeconds = 2;
@@ -16,9 +16,9 @@ public:
     int maxObjectsGlobal = 60;
 
     void TrackDecal(const Decal& decal);
-    // With all of its group.
+    // Fades out the decal and all other parts of it.
     void RemoveDecal(const Decal& decal);
-    // At once.
+    // Removes them without fading.
     void RemoveDecalsOn(const LevelEntity& ground);
     void Clear() { _decals.clear(); }
 

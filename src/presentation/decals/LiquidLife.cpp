@@ -18,7 +18,7 @@ namespace warren {
 
 namespace {
 
-constexpr Vector2 BubbleDrift = {-0.05f, -0.2f}; // tiles a second
+constexpr Vector2 BubbleDrift = {-0.05f, -0.2f}; // tiles per second
 constexpr DrawOrder UnderWater = OrderIn(SortingLayer::Sand, 1);
 
 } // namespace
@@ -35,10 +35,10 @@ void LiquidLife::InitializeOffGroundDecals() {
         chain = {.secondsToNext = 0, .startProgress = SharedRandom::Between(0, 1)};
 }
 
-// For a fish and its way, which is seen from end to end: no other swims there, and no counters lie over it.
+// Whether a fish can swim here. No other fish may be near, and the counters at the top of the screen mustn't cover it.
 bool LiquidLife::HasRoomAt(Coordinate coordinate) const {
     constexpr Vector2 Reach = {1.2f, 0.35f};
-    constexpr float Counters = 1.5f; // tiles from the upper edge
+    constexpr float Counters = 1.5f; // height of the counters, in tiles
     const Vector2 center = LevelEnvironment::CenterForCoordinate(coordinate);
     const View view = _camera->GetView();
     return center.y + Reach.y < view.center.y + view.halfHeight - Counters &&
@@ -74,7 +74,7 @@ bool LiquidLife::IsTouched(Vector2 position) {
     });
 }
 
-// It pops when something drives through it, or else when its time has come.
+// A bubble pops when something moves through it, or when its animation ends.
 void LiquidLife::AdvanceBubble(AnimatedDecal& bubble, float seconds) {
     if (bubble.IsDying() || bubble.HasEnded()) {
         bubble.Advance(seconds);

@@ -16,12 +16,12 @@ class LevelEntity;
 class LevelView;
 class ZBCamera;
 
-// What comes and goes in the liquid around the land: fish, or bubbles in lava.
+// Shows animals in the liquid around the land: fish, or bubbles in lava.
 class LiquidLife {
 public:
     void Watch(const LevelView& levelView, const ZBCamera& camera, AudioSystem* audioSystem);
 
-    // In a new level some are there already.
+    // Call this for a new level. Some animals are there from the beginning.
     void InitializeOffGroundDecals();
     void Clear() { _creatures.clear(); }
     size_t Count() const { return _creatures.size(); }
@@ -34,9 +34,9 @@ private:
         AnimatedDecal decal;
         bool isBubble;
     };
-    // Tries again and again to show one more.
+    // Adds an animal every few seconds, if there is space.
     struct Chain {
-        float secondsToNext = std::numeric_limits<float>::infinity(); // until there is a level
+        float secondsToNext = std::numeric_limits<float>::infinity(); // starts when there is a level
         float startProgress = 0;
     };
 

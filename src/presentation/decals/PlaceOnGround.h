@@ -8,17 +8,17 @@ namespace warren {
 class EntityView;
 class LevelView;
 
-// Where something lies that is no entity: a point in the world, or one on a ground, with which it travels.
+// The position of something that isn't an entity. It is fixed in the world, or moves along with a ground.
 class PlaceOnGround {
 public:
     PlaceOnGround() = default;
-    // Ground may be null.
+    // `ground` may be null.
     PlaceOnGround(Vector2 position, LevelEntity* ground);
 
-    // Where it lay last, once its ground has gone.
+    // If the ground is gone, returns the last position.
     Vector2 Position(const LevelView& levelView);
 
-    // Null when it lies on none that is seen.
+    // Null if there is no ground, or if it isn't shown.
     const EntityView* GroundView(const LevelView& levelView) const;
     const LevelEntity* Ground() const { return _ground.Get(); }
     bool HasLostGround() const { return _isOnGround && !_ground; }

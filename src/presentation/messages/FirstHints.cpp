@@ -50,7 +50,7 @@ constexpr Hint Hints[] = {
 } // namespace
 
 void FirstHints::LateUpdate() {
-    constexpr float Near = 3.2f; // tiles
+    constexpr float Near = 3.2f; // in tiles
     const auto& level = *GetComponent<LevelView>();
     const LevelEntity* rabbit = level.Environment().localPlayer;
     _secondsToRead -= level.FrameSeconds();
@@ -63,7 +63,7 @@ void FirstHints::LateUpdate() {
     }
 }
 
-// Whether there was something new to tell.
+// Shows a hint about this entity. Returns false if there is none that is new to the player.
 bool FirstHints::TellAbout(const LevelEntity& entity) {
     for (const auto& [isAbout, term] : Hints) {
         if (!isAbout(entity) || !_told.insert(term).second || (isNew && !isNew(term)))

@@ -10,10 +10,10 @@ namespace warren {
 
 class LevelEntity;
 
-// Explains once what nobody guesses, as soon as the rabbit comes near it. Stands beside the LevelMessages.
+// Explains unusual objects, each once, when the rabbit first comes near. Belongs to the same object as LevelMessages.
 class FirstHints final : public Component {
 public:
-    // Whether the player is told it for the first time. Asked once for each term; without an answer all is new.
+    // Returns whether the player hasn't seen this hint yet. Called once for each term. If empty, all hints are new.
     std::function<bool(std::string_view term)> isNew;
 
     void LateUpdate() override;
@@ -21,8 +21,8 @@ public:
 private:
     bool TellAbout(const LevelEntity& entity);
 
-    std::set<std::string_view> _told; // terms
-    float _secondsToRead = 0;         // the last hint
+    std::set<std::string_view> _told; // terms of the hints that were shown or already known
+    float _secondsToRead = 0;         // remaining time for the last hint
 };
 
 } // namespace warren

@@ -20,7 +20,7 @@ namespace warren {
 
 namespace {
 
-// How much higher than one tile a figure is, so that its messages don't cover its face.
+// How far a figure reaches above its tile. Messages must be higher, or they would cover its face.
 float HeightOverTile(const EntityView& view) {
     constexpr float Roof = 0.9f;
     constexpr float Ears = 0.3f;
@@ -31,7 +31,7 @@ float HeightOverTile(const EntityView& view) {
     return rig && rig->Data().FindSlot("ear_r") >= 0 ? Ears : 0;
 }
 
-// The entity may be on its way through a portal, or wait in one.
+// False while the entity is inside a portal.
 bool IsSeen(const EntityView& view) {
     const auto* figure = view.Owner().GetComponent<FigureComponent>();
     return !(figure && figure->isHidden) && Passage::SizeOf(*view.entity, 1) > 0;
@@ -107,7 +107,7 @@ void LevelMessages::OnStart() {
         [this](LevelEntity*, const LevelEntity& entity) { OnDestroyed(entity); }));
 }
 
-// After a loss nothing hides what destroyed the rabbit.
+// When the player has lost, hides all messages, because they might cover what destroyed the rabbit.
 void LevelMessages::OnDestroyed(const LevelEntity& entity) {
     RemoveMessageDisplay(entity);
     if (&entity != _level->Environment().localPlayer)
@@ -144,7 +144,7 @@ void LevelMessages::LateUpdate() {
     ForEach([seconds](const LevelEntity&, MessageDisplay& display) { display.Update(seconds); });
 }
 
-// From below, because a bubble moves up from the others.
+// Draws the lowest bubbles first, because each bubble moves up to avoid those before it.
 void LevelMessages::Draw(DrawList& list) {
     constexpr float Margin = 0.15f;
     const View& seen = _level->view;
@@ -162,7 +162,7 @@ void LevelMessages::Draw(DrawList& list) {
         _places.push_back(each.gate);
     for (size_t i = 0; i < _shown.size(); ++i) {
         const Shown& each = _shown[i];
-        _places[i] = {}; // it may lie over its own gate
+        _places[i] = {}; // a bubble may cover its own gate
         each.display->room = room;
         each.display->leastTextSize = leastTextPixels / _level->pixelsPerTile;
         const DrawOrder order = OrderIn(SortingLayer::Messages, SortingOrderForY(each.center.y));

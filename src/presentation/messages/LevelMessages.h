@@ -16,26 +16,26 @@ namespace warren {
 class LevelView;
 struct Cue;
 
-// The speech bubbles over the entities of a level: for each entity at most one that passes and one that stays. Stands
-// beside the LevelView, and shows the messages of the simulation.
+// The speech bubbles above entities. Each entity has at most one temporary and one permanent message. Belongs to the
+// same object as the LevelView.
 class LevelMessages final : public Component, public LevelDrawable {
 public:
-    // The text colour of what promises something: dark enough to read in a white bubble.
+    // The text colour for good news. It is dark enough to be read on a white bubble.
     static constexpr Color Gold{0.68f, 0.42f, 0.03f, 1};
 
-    // Smaller letters are enlarged.
+    // Smaller text is enlarged to this size, in pixels.
     float leastTextPixels = 0;
 
-    // Replaces the one that is shown. Without a duration it stays until it is removed. Null for an entity that is in
-    // no level.
+    // Replaces the temporary message of the entity. If `duration` is 0, the message stays until it is removed. Returns
+    // null if the entity isn't shown.
     MessageDisplay* DisplayMessage(const LevelEntity& entity, std::string_view message, float duration,
                                    std::optional<Color> color = {}, bool localized = true);
 
-    // Removes every other message of the entity.
+    // Replaces all messages of the entity.
     MessageDisplay* DisplayPermanentMessage(const LevelEntity& entity, std::string_view message, bool bounce,
                                             std::optional<Color> color = {}, bool localized = true);
 
-    // Null when there is none.
+    // Null if there is none.
     MessageDisplay* FindPermanentMessageDisplay(const LevelEntity& entity) const;
 
     void RemoveMessageDisplay(const LevelEntity& entity);
@@ -51,12 +51,12 @@ public:
 private:
     struct Displays {
         std::unique_ptr<MessageDisplay> permanentMessageDisplay;
-        std::unique_ptr<MessageDisplay> activeMessageDisplay; // kept when it has faded out, for the next message
+        std::unique_ptr<MessageDisplay> activeMessageDisplay; // kept after it has faded out, for the next message
     };
 
     struct Shown {
-        Vector2 center; // of the entity
-        Rect gate;      // empty unless the entity is one
+        Vector2 center; // centre of the entity
+        Rect gate;      // where the entity is, if it is a gate; otherwise empty
         MessageDisplay* display;
     };
 
@@ -68,8 +68,8 @@ private:
     LevelView* _level = nullptr;
     std::unordered_map<const LevelEntity*, Displays> _displays;
     std::vector<Subscription> _subscriptions;
-    std::vector<Shown> _shown; // in this frame
-    std::vector<Rect> _places; // of gates and bubbles in this frame, over which no other bubble lies
+    std::vector<Shown> _shown; // the messages that are visible in this frame
+    std::vector<Rect> _places; // areas in this frame that other bubbles mustn't cover: gates and bubbles
 };
 
 } // namespace warren

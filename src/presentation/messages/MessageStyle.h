@@ -8,10 +8,10 @@ namespace warren {
 
 struct Cue;
 
-// How the messages of the simulation are shown.
+// How a message from the simulation is shown.
 struct MessageStyle {
     float seconds;
-    std::optional<Color> color = std::nullopt; // none for that of plain text
+    std::optional<Color> color = std::nullopt; // the usual text colour if empty
     float scale = 1;
     bool isLocalized = true;
 

@@ -7,7 +7,7 @@ namespace warren {
 
 class LevelView;
 
-// The ground around a bomb glows red while its fuse burns.
+// Marks the tiles around a bomb in red while its fuse burns.
 class BlastRangeMarker final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

@@ -20,7 +20,7 @@ constexpr bool IsDebugBuild = false;
 constexpr bool IsDebugBuild = true;
 #endif
 
-constexpr int Reach = 4; // from the enemy, in tiles
+constexpr int Reach = 4; // distance from the enemy, in tiles
 
 } // namespace
 

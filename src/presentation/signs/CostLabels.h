@@ -10,7 +10,8 @@ namespace warren {
 
 class LevelView;
 
-// In debug builds, writes on each cell what it costs the enemies whose `displayCosts` is set.
+// Helps to debug the path finder: writes on each cell what it costs an enemy whose `displayCosts` is set. Does
+// nothing in release builds.
 class CostLabels final : public Component, public LevelDrawable {
 public:
     void Watch(LevelView& view) { _view = &view; }

@@ -27,7 +27,7 @@ bool IsFree(const LevelEntity& ferry, const LevelEntity& rabbit) {
     });
 }
 
-// The ferry is still there when the player reacts to the light.
+// Whether a step would take the rabbit onto the moving ground, and still will when the player has had time to react.
 bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
     constexpr float TicksToReact = 16;
     constexpr float Near = 0.6f;
@@ -42,7 +42,7 @@ bool TakesOnBoard(const LevelEntity& ferry, const LevelEntity& rabbit) {
 } // namespace
 
 void FerryStepMarker::Draw(DrawList& list) {
-    constexpr float Reach = 1.6f; // tiles
+    constexpr float Reach = 1.6f; // in tiles
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     const Sprite* glow = _view->GetMedia().Sprites().Find("signs", "step");
     if (!rabbit || !glow)

@@ -7,7 +7,7 @@ namespace warren {
 
 class LevelView;
 
-// Moving ground glows as long as a step takes the rabbit on board.
+// Highlights moving ground near the rabbit while a step would take it there.
 class FerryStepMarker final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

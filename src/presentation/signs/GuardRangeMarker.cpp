@@ -27,7 +27,7 @@ bool IsOnGuard(const LevelEntity& entity, const LevelEntity& rabbit) {
            !FreezableComponentExtensions::IsAnimationFrozen(&entity);
 }
 
-// The picture is as long as a tile.
+// Draws a ring of dashes. The sprite is one tile long, and is stretched to fill the ring evenly.
 void DrawRing(DrawList& list, const Sprite& dashes, Vector2 center, float radius) {
     const float length = 2 * std::numbers::pi_v<float> * radius;
     const float count = std::round(length);
@@ -41,7 +41,7 @@ void DrawRing(DrawList& list, const Sprite& dashes, Vector2 center, float radius
 } // namespace
 
 void GuardRangeMarker::Draw(DrawList& list) {
-    constexpr float SeenFrom = 2; // tiles outside the ring
+    constexpr float SeenFrom = 2; // how near the rabbit must be to the ring, in tiles
     const LevelEntity* rabbit = _view->Environment().localPlayer;
     const Sprite* dashes = _view->GetMedia().Sprites().Find("signs", "edge");
     if (!rabbit || !dashes)

@@ -7,7 +7,7 @@ namespace warren {
 
 class LevelView;
 
-// A ring around each guard shows from where he begins to chase the rabbit, while that is near.
+// Draws a ring around an enemy on guard while the rabbit is near. Inside the ring, the enemy chases the rabbit.
 class GuardRangeMarker final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

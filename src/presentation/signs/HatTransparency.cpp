@@ -21,7 +21,7 @@ bool IsBehind(const EntityView& view, const EntityView& wearer) {
     return std::abs(way.x) < 0.7f && way.y > 0.3f && way.y < 1.2f;
 }
 
-// What fills its tile, like spikes or a burrow, is seen around the hat.
+// Objects that fill their tile, like spikes or a burrow, are left out, because they are visible around the hat.
 bool MustBeSeen(const LevelEntity& entity) {
     return entity.itemComponent || entity.characterComponent ||
            (entity.containerComponent && !entity.containerComponent->SeenContents().empty());

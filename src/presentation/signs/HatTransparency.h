@@ -9,8 +9,8 @@ namespace warren {
 class EntityView;
 class LevelView;
 
-// What can be taken, and whoever moves, shines softly through the hat of a rabbit that stands before it. All else in a
-// level is drawn so low that it hides nothing.
+// Makes items and characters visible through the hat of a rabbit that stands in front of them. Nothing but hats is
+// high enough to hide them.
 class HatTransparency final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }
@@ -20,7 +20,7 @@ private:
     const EntityView* HatWearer() const;
 
     const LevelView* _view = nullptr;
-    DrawList _figure; // only used while it is drawn
+    DrawList _figure; // only used in Draw()
 };
 
 } // namespace warren

@@ -6,7 +6,8 @@
 
 namespace warren {
 
-// On the ground: over ice, plates and all else that is flat, under whoever stands there.
+// The drawing order of marks on the ground: above everything flat, such as ice and plates, and below
+// everything that stands there.
 inline constexpr DrawOrder SignOrder = OrderIn(SortingLayer::Middle, std::numeric_limits<int32_t>::min());
 
 } // namespace warren

@@ -17,7 +17,7 @@
 namespace warren {
 
 void Tracks::Draw(DrawList& list) {
-    constexpr float DotsInTile = 3; // a whole number, so that the dots of grounds that move together fall together
+    constexpr float DotsInTile = 3; // an integer, so that the dots of grounds that move together coincide
     constexpr DrawOrder InLiquid = OrderIn(SortingLayer::Sand, 2);
     constexpr DrawOrder OnGround = OrderOf(StaticSortingOrder::TerrainDecoration);
     constexpr Color Groove = {0.13f, 0.06f, 0.1f, 0.7f};
@@ -37,7 +37,7 @@ void Tracks::Draw(DrawList& list) {
             continue;
         const bool isGround = GroundComponentExtensions::IsGround(view->entity);
         const int gaps = FloatExtensions::RoundToInt(VectorExtensions::DistanceTo(start, end) * DotsInTile);
-        const int margin = isGround ? 2 : 0; // the shapes need no dots
+        const int margin = isGround ? 2 : 0; // there are no dots below the shapes at the ends
         for (int i = margin; i <= gaps - margin; ++i) {
             const float share = static_cast<float>(i) / static_cast<float>(gaps);
             list.Add(*dot, Transform2D::Of(start + (end - start) * share), isGround ? InLiquid : OnGround,

@@ -7,8 +7,8 @@ namespace warren {
 
 class LevelView;
 
-// Where things go that move to and fro: a saw has worn a groove into the ground, and moving ground leaves dots in the
-// liquid and pale shapes where it turns back, for there one gets on and off.
+// Shows the paths of everything that moves back and forth. Saws have a groove in the ground. Moving ground has dots in
+// the liquid, and pale shapes where it turns back, because the player gets on and off there.
 class Tracks final : public Component, public LevelDrawable {
 public:
     void Watch(const LevelView& levelView) { _view = &levelView; }

@@ -18,7 +18,7 @@ using ListExtensions::Count;
 
 namespace {
 
-// Ground that plays a note must be in tune, wherever it is and however slow time is.
+// Notes of musical ground always have the same pitch and volume, even in slow motion or far away.
 bool IsMusicNote(std::string_view clip) {
     return clip.starts_with("note_");
 }
@@ -38,8 +38,9 @@ TakesByClip FindTakes() {
     return takes;
 }
 
-// What is heard again and again has further takes: with "rabbit_move_2" and "rabbit_move_3" no two hops sound alike.
-std::string_view AnyTakeOf(std::string_view clip) {
+// Picks one of the recordings of a clip, such as "rabbit_move", "rabbit_move_2" or "rabbit_move_3", so
+// that frequent sounds vary.
+std::string_view RandomTakeOf(std::string_view clip) {
     static const TakesByClip Takes = FindTakes();
     const auto further = Takes.find(clip);
     const int take = further == Takes.end() ? 0 : SharedRandom::Generator().Next(Count(further->second) + 1);
@@ -81,7 +82,8 @@ void AudioSystem::OnCue(const Cue& cue) {
         QueueOneOffClip(*cue.entity, cue.name, cue.position);
 }
 
-// While a level is paused no tick passes. One that is edited is heard all the same.
+// Plays sounds only after a tick, so there are none while the level is paused. The builder has no ticks,
+// but plays them anyway.
 void AudioSystem::FixedUpdate() {
     const int tick = _environment->gameplayTick;
     if (tick < _lastTick)
@@ -142,7 +144,8 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
             output.Play(queued.clip, {.group = SoundGroup::UI});
         return;
     }
-    // They begin in the same moment, so that their peaks meet: a level that lands would drown all that follows.
+    // These sounds start at the same moment, so their peaks add up. Without this factor, a level that falls into place
+    // would be far too loud.
     const size_t groupCount = (queued.positions.size() + BatchedOneOffGroupSize - 1) / BatchedOneOffGroupSize;
     const float share = 1 / std::sqrt(static_cast<float>(groupCount));
     const float timeScale = _environment->TimeScale();
@@ -153,7 +156,7 @@ void AudioSystem::PlayQueuedClip(const QueuedClip& queued) {
         const auto [volume, pan] = AudioSourceDataAt(group);
         const float pitch = queued.hasRandomPitch ? RandomPitch() : 1;
         _oneOffs.push_back(
-            output.Play(AnyTakeOf(queued.clip), {.volume = volume * share, .pan = pan, .pitch = pitch * timeScale}));
+            output.Play(RandomTakeOf(queued.clip), {.volume = volume * share, .pan = pan, .pitch = pitch * timeScale}));
     }
 }
 
@@ -169,7 +172,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
     if (source == _loopingClips.end())
         return;
     source->entities.erase(&entity);
-    // Even when no tick follows.
+    // Stops it now, because there may be no further tick.
     if (source->entities.empty() && SoundOutput::Current())
         SoundOutput::Current()->Stop(source->voice);
 }
@@ -177,7 +180,7 @@ void AudioSystem::RemoveLoopingClip(const LevelEntity& entity, std::string_view 
 void AudioSystem::QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                                   bool randomizePitch) {
     if (!SoundOutput::Current())
-        return; // nobody would take it out again
+        return; // or the queue would grow forever
 
     auto queued = std::ranges::find(_queuedClips, clip, &QueuedClip::clip);
     if (queued == _queuedClips.end())
@@ -216,7 +219,7 @@ void AudioSystem::UpdateTimeScale(float timeScale, float priorTimeScale) {
         update(voice);
 }
 
-// A little beyond the corner of the view nothing is heard any more.
+// Sounds get quieter with the distance, and can't be heard from outside the corners of the view.
 void AudioSystem::UpdateSoundDistanceLimits(Vector2 halfView) {
     _maxDistanceForVolume = 1.1f * std::hypot(halfView.x, halfView.y);
     _maxXDiffForPan = halfView.x;
@@ -238,7 +241,7 @@ AudioSystem::AudioSourceData AudioSystem::AudioSourceDataAt(std::span<const Vect
     float volume = 0;
     for (const Vector2 position : positions)
         volume += VolumeAtPosition(position);
-    // They come in any order: of two that are as near the western one counts.
+    // The order of the positions varies, so if two are equally near, the western one counts.
     const auto nearest = std::ranges::min_element(positions, {}, [this](Vector2 position) {
         return std::pair(VectorExtensions::DistanceTo(position, listener), position.x);
     });

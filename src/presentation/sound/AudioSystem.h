@@ -17,41 +17,40 @@ namespace warren {
 class LevelEntity;
 class LevelEnvironment;
 
-// Plays what a level tells to be heard: beside its LevelEnvironment, after each of its ticks.
+// Plays the sounds of a level after each tick. Belongs to the same object as the LevelEnvironment.
 //
-// A sound that many make in one tick is heard once for every six of them, and all who loop the same clip share one
-// voice. The nearer to the middle of the view, the louder. Slow time lowers the pitch; a pause pauses.
+// If many entities make the same sound in one tick, it is played once for every six of them. All entities that loop the
+// same clip share one voice. Sounds are louder near the centre of the view, and lower in slow motion.
 class AudioSystem final : public Component {
 public:
     static constexpr size_t BatchedOneOffGroupSize = 6;
 
-    // The middle of the camera's view.
+    // The centre of the camera's view.
     Vector2 listener;
 
     void OnCreate() override;
     void FixedUpdate() override;
     void OnDestroy() override;
 
-    // Once for each tick.
+    // Call this once per tick.
     void SyncedUpdate();
-    // A new round has begun: what was heard of the old one ends. What loops belongs to entities, which may have come
-    // before the round or stayed from the last; it ends with them.
+    // Stops the sounds of the last round. Looping sounds go on until their entities are removed.
     void ResetSystem();
 
-    // Of half the camera's view, whenever it zooms.
+    // Call this when the camera zooms, with half the size of its view, in tiles.
     void UpdateSoundDistanceLimits(Vector2 halfView);
     float VolumeAtDistance(float distance) const;
     float VolumeAtPosition(Vector2 position) const;
     float PanAtPosition(Vector2 position) const;
 
-    // Heard from the next tick on. An entity counts once for each clip.
+    // Starts with the next tick. Adding the same clip of an entity twice has no effect.
     void AddLoopingClip(const LevelEntity& entity, std::string_view clip);
     void RemoveLoopingClip(const LevelEntity& entity, std::string_view clip);
-    // Without `randomizePitch` the clip keeps its own pitch until the next round.
+    // If `randomizePitch` is false, the clip keeps its original pitch until the next round.
     void QueueOneOffClip(const LevelEntity& entity, std::string_view clip, Vector2 position,
                          bool randomizePitch = true);
 
-    // At once and for itself.
+    // Plays the clip at once, and not together with others.
     SoundVoice PlayOneOffClip(std::string_view clip, Vector2 position, bool randomizePitch, float loudness = 1);
 
 private:
@@ -60,15 +59,14 @@ private:
         float pan = 0;
     };
 
-    // Those who loop a clip, and the voice that they share.
+    // A looping clip, the entities that play it, and the voice that they share.
     struct EntityAudioSource {
         std::string clip;
         std::unordered_set<const LevelEntity*> entities;
         SoundVoice voice;
     };
 
-    // Those who made a sound since the last tick. The clip stays when it was played, so that nothing is allocated the
-    // next time.
+    // A clip, and the entities that have played it since the last tick. Kept afterwards, so that its memory is reused.
     struct QueuedClip {
         std::string clip;
         std::vector<const LevelEntity*> entities;
@@ -80,7 +78,7 @@ private:
     void UpdateTimeScale(float timeScale, float priorTimeScale);
     void UpdateLoopingClip(EntityAudioSource& source);
     void PlayQueuedClip(const QueuedClip& queued);
-    // Together they are louder than one, and heard from where the nearest is.
+    // Adds up the volumes. The direction is that of the nearest position.
     AudioSourceData AudioSourceDataAt(std::span<const Vector2> positions) const;
 
     LevelEnvironment* _environment = nullptr;

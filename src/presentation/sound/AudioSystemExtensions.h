@@ -10,15 +10,16 @@ namespace warren {
 
 class LevelEntity;
 
-// How what is only drawn makes an entity sound. Outside a level, in a preview or a menu, it is heard at once and at
-// full volume.
+// Lets view components play the sounds of an entity. If the entity isn't in a level, but in a preview or a menu, they
+// are played at once and at full volume.
 namespace AudioSystemExtensions {
 
 void PlayOneOffSoundEffect(const LevelEntity& entity, std::string_view clip);
 // Plays one of the clips, chosen at random.
 void PlayRandomOneOffSoundEffect(const LevelEntity& entity, std::span<const std::string> clips);
 
-// The caller must pass the result to RemoveAudioSource. It is empty in a level, where all entities share a voice.
+// The caller must pass the result to RemoveAudioSource(). It is empty for an entity in a level, where the
+// AudioSystem owns the voice.
 SoundVoice PlayLoopingSoundEffect(const LevelEntity& entity, std::string_view clip);
 void RemoveAudioSource(const LevelEntity& entity, std::string_view clip, SoundVoice voice);
 

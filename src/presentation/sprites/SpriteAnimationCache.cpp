@@ -80,7 +80,7 @@ const Sprite* SpriteAnimationCache::GetSpriteFrame(std::string_view entityName, 
     return nullptr;
 }
 
-// One missing picture is asked for in every frame.
+// Logs each problem once, because a missing sprite is requested in every frame.
 void SpriteAnimationCache::ReportOnce(std::string problem) {
     const auto [added, isNew] = _reported.insert(std::move(problem));
     if (isNew)

@@ -13,28 +13,28 @@
 
 namespace warren {
 
-// The flip-books of all kinds of entities, shared by whoever plays them, and their pictures skin by skin. What is asked
-// for comes from the content when it is first needed.
+// The sprite animations of all kinds of entities, and their sprites for each skin. Loads them from
+// the content on first use.
 class SpriteAnimationCache {
 public:
     explicit SpriteAnimationCache(const SpriteCache& sprites) : _sprites(sprites) {}
 
-    // Drops all animations until they are needed again. Those that play go on.
+    // Unloads all animations until they are needed again. Those that are playing continue.
     void UnloadAll();
 
     bool IsLoaded(std::string_view entityName, std::string_view skin) const;
 
-    // What can't be loaded is reported once and stays missing.
+    // If this fails, the problem is logged once, and later calls do nothing.
     void Load(std::string_view entityName, std::string_view skin);
 
-    // None for a skin that is not loaded.
+    // Null if there is no such animation, or if the skin isn't loaded.
     std::shared_ptr<const SpriteAnimation> GetAnimation(std::string_view entityName, std::string_view animationName,
                                                         std::string_view skin) const;
 
-    // From the back; empty before the entity is loaded.
+    // From back to front. Empty if the entity isn't loaded.
     std::vector<SpriteAnimationLayer> GetLayers(std::string_view entityName) const;
 
-    // Null for a picture that is missing, which is reported once.
+    // Null if the sprite is missing, which is logged once.
     const Sprite* GetSpriteFrame(std::string_view entityName, std::string_view frameName, std::string_view skin);
 
     void LoadAnimations(const SpriteAnimationConfig& config, std::string_view skin);

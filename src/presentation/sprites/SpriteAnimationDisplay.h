@@ -5,7 +5,7 @@
 
 namespace warren {
 
-// Draws an entity by the flip-books that its SpriteAnimationComponent plays; while that plays nothing, it idles.
+// Draws an entity with the sprite animation that its SpriteAnimationComponent plays, or with an idle animation.
 class SpriteAnimationDisplay final : public ViewComponent {
 public:
     const SpriteAnimator& Animator() const { return _animator; }

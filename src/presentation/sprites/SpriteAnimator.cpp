@@ -11,7 +11,7 @@ namespace warren {
 
 namespace {
 
-constexpr float PixelsPerTile = 200; // of the offsets in the files
+constexpr float PixelsPerTile = 200; // scale of the offsets in the files
 
 } // namespace
 

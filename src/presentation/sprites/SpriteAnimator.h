@@ -16,7 +16,7 @@ namespace warren {
 
 class SpriteAnimationCache;
 
-// Plays the flip-books of one kind of entity, layer over layer.
+// Plays the sprite animations of one kind of entity. They consist of several layers.
 class SpriteAnimator {
 public:
     struct AnimationState : FrameSequence {
@@ -25,37 +25,38 @@ public:
 
     struct Layer {
         int32_t sortingLayerID = 0;
-        const Sprite* sprite = nullptr; // null when it shows nothing
+        const Sprite* sprite = nullptr; // null if nothing is shown
         Vector2 offset;                 // in tiles
         bool isActive = true;
-        bool isStill = true; // shows the same throughout the animation
+        bool isStill = true; // whether all frames of the animation are the same
     };
 
     std::string entityName;
     std::string skin = "default";
     std::optional<AnimationState> state;
-    std::vector<Layer> layers; // from the back
+    std::vector<Layer> layers; // from back to front
 
     SpriteAnimator() = default;
     SpriteAnimator(SpriteAnimationCache& cache, std::string_view entity) : entityName(entity), _cache(&cache) {}
 
-    // Shows the present frame in another skin.
+    // Keeps the current frame of the animation.
     void SetSkin(std::string_view name);
 
-    // False for an unknown animation, which changes nothing. The one before it is dropped without being completed.
+    // Returns false and changes nothing if there is no such animation. Doesn't call `onComplete` of the previous one.
     bool SetAnimation(std::string_view name, bool loop, float animationTime = 0, std::function<void()> onComplete = {});
 
-    // Null when there is none.
+    // Null if there is no such animation.
     std::shared_ptr<const SpriteAnimation> GetAnimation(std::string_view name);
 
-    // A time beyond the end shows the last frame. A layer without that frame keeps its picture, or shows the default.
+    // After the end of the animation, shows the last frame. A layer without that frame keeps its sprite, or
+    // shows the default frame.
     void SetAnimationTime(float animationTime, std::optional<int> defaultFrameIndex = {});
     void SetTimeScale(float timeScale);
 
-    // Every drawn frame; never passes over a picture.
+    // Call this once per drawn frame. It never skips a sprite, even if many seconds have passed.
     void Update(float seconds);
 
-    // Each layer lies in its sorting layer: on the terrain in the given order, elsewhere by how far south it is.
+    // Draws each layer in its own sorting layer: on the terrain with the given order, elsewhere by its row.
     void Draw(DrawList& list, Vector2 center, StaticSortingOrder onTerrain, Color color = White) const;
     void DrawLayer(size_t index, DrawList& list, Vector2 center, StaticSortingOrder onTerrain,
                    Color color = White) const;

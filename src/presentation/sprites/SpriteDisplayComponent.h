@@ -9,10 +9,10 @@ namespace warren {
 
 struct Sprite;
 
-// Shows one still picture, named after the entity: "bench", or "bench_snow" where each theme has its own.
+// Draws a single sprite that is named after the entity: "bench", or "bench_snow" if each theme has its own.
 class SpriteDisplayComponent : public ViewComponent {
 public:
-    std::string spriteAtlas; // the folder of the pictures
+    std::string spriteAtlas; // the folder of the sprite
     bool isThemable = false;
 
     static const Record<SpriteDisplayComponent>& Settings();
@@ -27,7 +27,7 @@ private:
     const Sprite* _sprite = nullptr;
 };
 
-// The same for each direction in which the entity may begin: "arrow_n".
+// Draws the sprite for the entity's start direction, such as "arrow_n".
 class RotatableSpriteComponent final : public SpriteDisplayComponent {
 protected:
     std::string SpriteName() const override;

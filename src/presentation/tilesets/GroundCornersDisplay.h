@@ -8,13 +8,14 @@
 
 namespace warren {
 
-// The pieces in the inner corners of a tile: flip-books of their own kind of entity, "nw_idle" and so on.
+// Draws a small piece in each inner corner of a tile. These are sprite animations with an entity name of their
+// own, "nw_idle" and so on.
 class GroundCornersDisplay {
 public:
     void Show(SpriteAnimationCache& cache, std::string_view entityName, std::string_view skin,
               const std::vector<Direction8>& corners, float animationTime);
 
-    // One for each corner that is shown.
+    // one for each corner that is shown
     std::vector<SpriteAnimator> animators;
 };
 

@@ -48,7 +48,7 @@ void GroundTilesetComponent::ShowTileset(Theme theme) {
     UpdateDepthSprite(skin);
 }
 
-// Which picture shows how the land goes on below the surface.
+// Chooses the sprite that shows how the land continues below the surface of the liquid.
 void GroundTilesetComponent::UpdateDepthSprite(std::string_view skin) {
     const auto isOpen = [this](char side) { return directionsString.find(side) != std::string::npos; };
     const auto hasCorner = [this](Direction8 corner) {
@@ -88,7 +88,7 @@ void GroundTilesetComponent::OnHide() {
     _depthSortOrder.reset();
 }
 
-// The same for all land, whenever it came on the screen.
+// The same for all land, so that foam moves in step everywhere.
 float GroundTilesetComponent::UniversalFoamTime() const {
     return FloatExtensions::Round(Wrapped(view->level->Time(), _foamDuration), 2);
 }
@@ -105,7 +105,7 @@ void GroundTilesetComponent::Animate(float) {
         animator.SetAnimationTime(time);
 }
 
-// What the TilesetSystem draws for land that stands still.
+// Whether the TilesetSystem draws this layer, because the land doesn't move.
 bool GroundTilesetComponent::IsStillLayer(const SpriteAnimator::Layer& layer) const {
     return _isStill && Entity().IsInEnvironment() && layer.isStill &&
            layer.sortingLayerID == static_cast<int32_t>(SortingLayer::Terrain);
@@ -130,7 +130,8 @@ void GroundTilesetComponent::DrawLayers(DrawList& list, bool isStill) const {
     }
 }
 
-// A corner reaches over the tiles beside it, of which the builder may light one alone.
+// A corner piece covers parts of the neighbouring tiles. If the builder highlights only some of them, draws the piece
+// once for each tile in that tile's colour.
 void GroundTilesetComponent::DrawInLightOfEach(DrawList& list, Direction8 corner,
                                                const std::function<void(Color)>& draw) const {
     const Vector2 center = view->Center();

@@ -7,12 +7,13 @@
 
 namespace warren {
 
-// Land: a flip-book of four layers for each set of open sides. All foam on the screen moves in step.
+// Draws land. There is an animation with four layers for each combination of open sides. All foam on
+// the screen moves in step.
 class GroundTilesetComponent final : public TilesetComponent {
 public:
     enum LayerRendererIndex { Depth, Foam, GroundShadow, Surface };
 
-    // What never changes until the next tiling: the surface of land that stands still. Draw leaves it out.
+    // Draws the surface of land that doesn't move. It stays the same until the tiles change, so Draw() leaves it out.
     void DrawStill(DrawList& list) const { DrawLayers(list, true); }
 
     void OnHide() override;
@@ -34,8 +35,8 @@ private:
     GroundCornersDisplay _corners;
     float _foamDuration = 0; // in seconds
     bool _isStill = false;
-    Color _stillColor = White;            // in which it was last drawn
-    const Sprite* _depthSprite = nullptr; // of the water that darkens below
+    Color _stillColor = White;            // the colour in which it was last drawn
+    const Sprite* _depthSprite = nullptr; // darker liquid below the land
     std::string _depthSpriteName;
     std::optional<int32_t> _depthSortOrder;
 };

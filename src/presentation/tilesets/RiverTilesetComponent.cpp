@@ -23,19 +23,20 @@ namespace {
 
 constexpr double TimeScaledTicksPerSecond = 62.5;
 
-// Below the sides of the land, which stand in the water.
+// Rivers are drawn below the sides of the land, which stand in the water.
 constexpr DrawOrder OnLiquid = OrderIn(SortingLayer::Sand, 2);
 
-// The current has dug itself a bed, deepest in the middle, on which its pale waves are seen in any light.
+// The river bed consists of three overlapping strips, so that it is darkest in the middle. The pale waves are
+// visible on it in any light.
 constexpr float HalfWidths[] = {0.45f, 0.41f, 0.37f};
 constexpr float BedAlpha = 0.35f;
 constexpr Color BedShade = {0.6f, 0.7f, 0.8f, 1};
-constexpr int Slices = 12; // of a tile, so that it goes round bends
+constexpr int Slices = 12; // parts per tile, to draw bends
 
-// Where the waves are that it drives along.
+// Positions of the waves on their way through a tile, from 0 to 1.
 constexpr float Waves[] = {0.25f, 0.75f};
 
-// From an intake to the north side. Whoever drifts aside keeps his distance from the bank.
+// A point on the way from an intake to the north side. `aside` is its distance from the middle of the river.
 Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
     const float rest = 1 - progress;
     const Vector2 start = intake.x == 0 ? Vector2{aside, intake.y} : Vector2{intake.x, intake.x < 0 ? -aside : aside};
@@ -43,7 +44,7 @@ Vector2 PointOnWay(Vector2 intake, float aside, float progress) {
     return start * (rest * rest) + bend * (2 * rest * progress) + Vector2{aside, 0.5f} * (progress * progress);
 }
 
-// In degrees, counter-clockwise from north.
+// The direction of the water, in degrees, counter-clockwise from north.
 float HeadingOnWay(Vector2 intake, float progress) {
     constexpr float Step = 0.05f;
     const Vector2 way = PointOnWay(intake, 0, progress + Step) - PointOnWay(intake, 0, progress - Step);
@@ -89,7 +90,7 @@ void RiverTilesetComponent::OnShow() {
     _river = Entity().Owner().GetComponent<RiverComponent>();
 }
 
-// It rises at a spring, and is lost where no river takes it on.
+// The river fades in at its spring, and fades out if no other river follows.
 float RiverTilesetComponent::StrengthAt(float progress) const {
     const float risen = IsSpring() ? std::min(1.f, 2 * progress) : 1;
     return _leadsOn ? risen : risen * std::min(1.f, 2 * (1 - progress));
@@ -121,7 +122,7 @@ void RiverTilesetComponent::DrawWaves(DrawList& list, Vector2 intake, const Tran
     const int duration = _river ? _river->moveDurationInTimeScaledTicks : 0;
     const double tiles = duration ? view->level->Time() * TimeScaledTicksPerSecond / duration : 0;
     const auto [layer, order] = Order();
-    const DrawOrder overAllBeds = {layer, order + 1}; // also those of the rivers that it flows into
+    const DrawOrder overAllBeds = {layer, order + 1}; // above the beds of all rivers, including the next one
     for (const float ahead : Waves) {
         const float progress = Wrapped(tiles + ahead, 1);
         const Transform2D onWay = Transform2D::Of(PointOnWay(intake, 0, progress), HeadingOnWay(intake, progress));
@@ -146,7 +147,7 @@ void RiverTilesetComponent::Draw(DrawList& list) {
         drawStream({0, -0.5f});
 }
 
-// While somebody carries it, it lies over everything.
+// Above everything while the player drags it in the builder.
 DrawOrder RiverTilesetComponent::Order() const {
     return view->layer ? view->Order() : OnLiquid;
 }

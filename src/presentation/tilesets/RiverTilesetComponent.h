@@ -10,11 +10,11 @@ namespace warren {
 class RiverComponent;
 struct Sprite;
 
-// A river shows no tile, only how its water runs: in from the rivers that lead here, and out to where it flows. Its
-// letters are those of the sides where water comes in.
+// Draws the water of a river: from all rivers that flow into this tile, to the next one. Here, `directionsString` lists
+// the sides where water comes in.
 class RiverTilesetComponent final : public TilesetComponent {
 public:
-    // Where water comes in, as if the river flowed to the north.
+    // The sides where water comes in, if the river is turned so that it flows north.
     struct Intakes {
         bool west = false;
         bool east = false;
@@ -39,7 +39,7 @@ private:
     const RiverComponent* _river = nullptr;
     const Sprite* _wave = nullptr;
     Color _bedColor, _foamColor;
-    bool _leadsOn = false; // into another river
+    bool _leadsOn = false; // whether it flows into another river
 };
 
 } // namespace warren

@@ -5,8 +5,8 @@
 
 namespace warren {
 
-// What covers the ground and joins its own kind: a flip-book for each set of open sides. Once the simulation plays an
-// animation on the entity, that takes its place.
+// Draws something that covers the ground and joins its own kind, with an animation for each combination of open sides.
+// When the simulation plays an animation on the entity, shows that instead.
 class SpriteAnimationTilesetComponent : public TilesetComponent {
 public:
     void OnHide() override;
@@ -20,10 +20,10 @@ protected:
 private:
     SpriteAnimator _animator;
     GroundCornersDisplay _corners;
-    std::string _playing; // what the simulation wanted last
+    std::string _playing; // the last animation that the simulation played
 };
 
-// Ice joins only what is still frozen.
+// Ice joins only ice that is still frozen.
 class GroundIceTilesetComponent final : public SpriteAnimationTilesetComponent {
 protected:
     TileJoints FindJoints(const IEntityTracker* tracker) const override;

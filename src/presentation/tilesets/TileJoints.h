@@ -13,41 +13,41 @@ class IEntityTracker;
 class LevelEntity;
 struct TileObject;
 
-// To which of its eight neighbours an object is joined.
+// Tells to which of its eight neighbours an object is joined.
 class TileJoints {
 public:
     bool operator[](Direction8 direction) const { return _isJoined[static_cast<size_t>(direction)]; }
     void Set(Direction8 direction, bool isJoined) { _isJoined[static_cast<size_t>(direction)] = isJoined; }
 
-    // The letters of the open sides in the order n, e, s, w; "c" when there is none.
+    // Lists the open sides, which have no joint, in the order n, e, s, w; "c" if there are none.
     std::string DirectionsString() const;
 
-    // The diagonals where two joined sides meet over a gap.
+    // The diagonal directions in which there is a gap between two joined sides.
     std::vector<Direction8> CornerDirections() const;
 
 private:
     std::array<bool, 9> _isJoined{};
 };
 
-// What joins what. The neighbours come from a stored or a running level; of a running one it also counts who burns or
-// has thawed. Without a tracker nothing is joined.
+// Decides which objects join each other. The neighbours come from a stored or a running level. In a running level, it
+// also matters whether they burn or have thawed. Without a tracker nothing is joined.
 namespace TileJointRules {
 
 using Rule = TileJoints(const TileObject& object, const IEntityTracker* tracker);
 
-// Solid ground that stands still, or moves as one piece.
+// Joins solid ground that doesn't move, or that moves in the same group.
 Rule OfGround;
 
-// Walls that are alike, on ground that does the same.
+// Joins walls of the same kind, unless their grounds move independently. Burning walls aren't joined.
 Rule OfWall;
 
-// Objects of the same name, on ground that does the same.
+// Joins objects with the same name, unless their grounds move independently.
 Rule OfSameKind;
 
-// The same, as long as it is frozen.
+// Joins ice like OfSameKind, but only to ice that is still frozen.
 Rule OfGroundIce;
 
-// The letters of the sides from which rivers flow in; "c" when there is none.
+// Lists the sides from which rivers flow in; "c" if there are none.
 std::string IntakeDirectionsString(const TileObject& river, const IEntityTracker* tracker);
 
 } // namespace TileJointRules

@@ -12,20 +12,22 @@ namespace warren {
 class IEntityTracker;
 class TileJoints;
 
-// Draws an object so that it joins its neighbours: by its open sides, and with a small piece in each inner corner.
+// Draws an object so that it joins its neighbours: with the sprite for its open sides, and a small
+// piece in each inner corner.
 class TilesetComponent : public ViewComponent {
 public:
-    // The letters of its open sides in the order n, e, s, w; "c" when it is joined to all. Empty before it was tiled.
+    // Lists the open sides, which have no joint, in the order n, e, s, w; "c" if there are none. Empty
+    // until the first update.
     std::string directionsString;
     std::vector<Direction8> cornerDirections;
 
     void OnShow() override;
     void OnHide() override;
 
-    // From the neighbours; without a tracker it stands alone.
+    // Finds the neighbours to join. Without a tracker, it stands alone.
     void UpdateTileset(const IEntityTracker* tracker, Theme theme);
 
-    // As it was when the level was saved.
+    // Uses the joints that were saved with the level.
     void UpdateTileset(const TilesetInfo& info, Theme theme);
     virtual TilesetInfo GetTilesetInfo() const;
 

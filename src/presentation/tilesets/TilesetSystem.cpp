@@ -26,7 +26,7 @@ void TilesetSystem::Watch(LevelView& view) {
     }));
 }
 
-// Every arrow that flies comes and goes, and leaves the land as it is.
+// Ground also changes the shore, unlike other entities, such as arrows, which come and go all the time.
 void TilesetSystem::OnChange(const LevelEntity& entity) {
     QueueTilesetCoordinatesToUpdate(entity.tileObject->startCoordinate);
     if (entity.tileObject->IsGround())
@@ -38,7 +38,7 @@ void TilesetSystem::KeepStillGroundIn(DrawBuffer& buffer) {
     _isStillGroundOld = true;
 }
 
-// And those around them, each once.
+// Returns the changed coordinates and all their neighbours, without duplicates.
 std::vector<Coordinate> TilesetSystem::TakeChangedCoordinates() {
     const auto sortOut = [](std::vector<Coordinate>& coordinates) {
         std::ranges::sort(coordinates);

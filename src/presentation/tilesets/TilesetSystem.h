@@ -14,24 +14,25 @@ class LevelDefinition;
 class LevelEntity;
 class LevelView;
 
-// Keeps what joins its neighbours up to date, once a frame, and draws the land that stands still as one piece.
+// Updates objects that join their neighbours, once per frame, and draws all land that doesn't move in one piece.
 class TilesetSystem final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& view);
 
-    // From now on the land is kept there between its changes, as long as it is drawn.
+    // From now on, keeps the land that doesn't move in `buffer`, and fills it again only after changes. The buffer must
+    // live as long as the level is drawn.
     void KeepStillGroundIn(DrawBuffer& buffer);
 
-    // When its colour has changed.
+    // Call this when the colour of the land has changed.
     void RedrawStillGround() { _isStillGroundOld = true; }
 
-    // The tile and its eight neighbours.
+    // Marks the tile and its eight neighbours for an update.
     void QueueTilesetCoordinatesToUpdate(Coordinate coordinate) { _changedCoordinates.push_back(coordinate); }
 
-    // Everything joins what is beside it now. Drawing does the same.
+    // Updates everything that has been marked. Draw() does the same.
     void Refresh();
-    // Re-tiles the entities of every object in the definition.
+    // Updates the tile sets of all objects in the definition.
     void UpdateTilesetComponents(const LevelDefinition& levelDefinition);
 
     void OnDestroy() override { _subscriptions.clear(); }

@@ -9,10 +9,10 @@ namespace warren {
 class FigureComponent;
 struct Sprite;
 
-// A wall is one picture for each set of open sides. Its neighbours let go of one that burns.
+// Draws a wall, with a sprite for each combination of open sides. A burning wall isn't joined to its neighbours.
 class WallTilesetComponent final : public TilesetComponent {
 public:
-    // Whether each theme has pictures of its own.
+    // Whether each theme has its own sprites.
     bool isThemable = false;
 
     static const Record<WallTilesetComponent>& Settings();
@@ -24,20 +24,20 @@ public:
 
 private:
     struct Piece {
-        const Sprite* sprite; // null where there is no such picture
-        int32_t order;        // added to that of the wall
+        const Sprite* sprite; // null if there is no such sprite
+        int32_t order;        // added to the drawing order of the wall
     };
 
     TileJoints FindJoints(const IEntityTracker* tracker) const override;
     void ShowTileset(Theme theme) override;
 
-    FigureComponent* _figure = nullptr; // an empty one, which moves the pictures while the wall comes and goes
-    std::vector<Piece> _pieces;         // the tile, then its corners
-    const Sprite* _shadow = nullptr;    // on the ground beside it
+    FigureComponent* _figure = nullptr; // has no sprites, but moves those of the wall while it appears or disappears
+    std::vector<Piece> _pieces;         // the wall, then its corners
+    const Sprite* _shadow = nullptr;    // the shadow on the ground beside the wall
     Subscription _onBurnChanged;
 };
 
-// "wall_metal_snow": what the names of the pictures of an entity begin with.
+// The prefix of the entity's sprite names, such as "wall_metal_snow".
 std::string TileAssetName(std::string_view entityName, bool isThemable, Theme theme);
 
 } // namespace warren

@@ -9,20 +9,20 @@ namespace warren {
 
 namespace {
 
-// These look the same on everybody.
+// Shadow and glow look the same in all skins.
 bool HasSkins(const RigData::Slot& slot) {
     return slot.name != "shadow" && slot.name != "glow";
 }
 
-// A figure that is drawn from the front, the back and the side has one atlas for all three: rabbit_NAME_Atlas, with
-// pictures like "front_head".
+// The sprites for one side of a figure. All sides share an atlas, such as rabbit_NAME_Atlas, in which the names of
+// sprites begin with the side, as in "front_head".
 struct Side {
     std::string entityName;
-    std::string prefix; // of its pictures
+    std::string prefix; // prefix of the names of its sprites
 };
 
 Side SideOf(const std::string& rigName) {
-    // What stands in a market wears the same pictures.
+    // Items for sale use the same sprites.
     if (rigName == "rabbit_for_sale")
         return {"rabbit", "front_"};
     if (rigName == "ring_for_sale")
@@ -34,7 +34,7 @@ Side SideOf(const std::string& rigName) {
     return {rigName, ""};
 }
 
-// What only some skins have, like hats, and this one lacks.
+// Copies what the default skin doesn't have, such as a hat, unless `skin` has its own.
 void AddExtras(RigSkin& skin, const RigSkin& from, size_t slot, const RigData& rig) {
     for (const auto& [name, sprite] : from.attachmentsBySlot[slot]) {
         if (!rig.skins.front().attachmentsBySlot[slot].contains(name))
@@ -86,7 +86,7 @@ void AtlasSkinGenerator::GetSkinAsync(IRemoteArt& art, const RigData& rig, std::
             onComplete(figure.skins.front());
             return;
         }
-        // Another request may have made it meanwhile.
+        // Another request may have created the skin in the meantime.
         EntitySkin& made = _skins[key];
         if (!made.skin || !useCached) {
             if (made.skin)

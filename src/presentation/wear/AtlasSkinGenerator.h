@@ -15,28 +15,30 @@ namespace warren {
 class IRemoteArt;
 struct SpriteAtlas;
 
-// Skins of figures: their own, and those that are made of pictures that come later. Each is made once and then shared
-// by all who wear it.
+// Creates the skins of figures, from the rig itself or from sprites that may have to be downloaded. Each skin is
+// created once and shared by all figures.
 class AtlasSkinGenerator {
 public:
-    // Calls back once, at once or in a later frame. Without such a skin it is the default one.
+    // Calls `onComplete` once, immediately or in a later frame. If the skin doesn't exist, passes the default one.
     //
-    // The sub-skin, one of the figure's own, is worn instead of the default one, and gives other skins what that lacks.
+    // `subSkinName` names a skin of the rig itself. It replaces the default skin, and adds what other skins lack.
     //
-    // Without `useCached` the skin is made again. `overrideAtlasAsset` replaces the pictures of that name.
+    // If `useCached` is false, creates the skin again. `overrideAtlasAsset` replaces the atlas with the skin's sprites.
     void GetSkinAsync(IRemoteArt& art, const RigData& rig, std::string_view skinName, std::string_view subSkinName,
                       std::function<void(const RigSkin&)> onComplete, bool useCached = true,
                       const SpriteAtlas* overrideAtlasAsset = nullptr);
 
-    // Makes a skin without caching it. Pictures that it lacks are taken from the default skin when the figure is drawn.
+    // Creates a skin without caching it. Sprites that it lacks are taken from the default skin
+    // when the figure is drawn.
     static std::unique_ptr<RigSkin> LoadSkin(const RigData& rig, std::string_view skinName,
                                              std::string_view subSkinName, const SpriteAtlas& pictures);
 
-    // The pictures of a cached skin; null when it isn't cached.
+    // The atlas of a cached skin; null if the skin isn't cached.
     const SpriteAtlas* SkinAtlasAsset(const RigData& rig, std::string_view skinName,
                                       std::string_view subSkinName) const;
 
-    // The figure's own skin for a state, with the hat of what is worn: one still sees who it is.
+    // Returns the skin for a state, such as "charmed", and adds the hat of the worn skin, so that the
+    // player stays recognisable.
     const RigSkin& Transform(const RigData& rig, const RigSkin& worn, const RigSkin& into);
 
 private:
@@ -54,7 +56,7 @@ private:
     };
 
     std::map<SkinKey, EntitySkin> _skins;
-    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // replaced, but perhaps still worn
+    std::vector<std::unique_ptr<RigSkin>> _formerSkins; // replaced, but perhaps still in use
 };
 
 } // namespace warren

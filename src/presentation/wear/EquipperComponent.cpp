@@ -42,7 +42,7 @@ void EquipperComponent::EaseAlpha(float alpha, float seconds, EaseFunction easeF
     _alpha = FloatEaser(_alpha.current, alpha, seconds, easeFunction);
 }
 
-// `effect` is a member.
+// Loads an effect into `effect`, which must be a member. Ignores it if another item has been put on in the meantime.
 void EquipperComponent::LoadTemplate(const std::string& name, std::optional<RingEffect>& effect) {
     view->level->GetMedia().remoteArt->LoadEffect(
         name, [self = Ref(this), request = _request, &effect](const std::optional<RingEffect>& loaded) {
@@ -69,7 +69,7 @@ bool EquipperComponent::PlayBurst() {
     return true;
 }
 
-// They begin when the wearer has arrived, and die out when it dies.
+// The particles start when the wearer has arrived, and fade out when the wearer is destroyed.
 void EquipperComponent::UpdateIdleParticles() {
     const SkeletonAnimationComponent* animations = Entity().skeletonAnimationComponent;
     const bool isInPortal = _figure->isHidden || _figure->playsInstead;

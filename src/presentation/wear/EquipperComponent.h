@@ -14,19 +14,19 @@ namespace warren {
 
 class FigureComponent;
 
-// What a character wears besides its skin, in practice a ring: it sparkles for as long as the wearer lives, and bursts
-// when that comes through a portal or to pieces. Its art may arrive later; if it has been taken off meanwhile, it is
-// too late.
+// A ring, or another item that a character wears besides its skin. It sparkles as long as its wearer lives, and
+// bursts when the wearer comes out of a portal or is destroyed. Its art may arrive later, and is ignored if the
+// item has been taken off.
 class EquipperComponent final : public ViewComponent {
 public:
-    // Instead of what was worn; nothing without a skin name.
+    // Replaces the current item. Puts on nothing if `skinName` is empty.
     void EquipItem(std::string_view itemClass, std::string_view skinName);
     bool IsItemEquipped() const { return _isEquipped; }
 
-    // Fades the sparkle, from what it is now.
+    // Fades the sparkle from its current alpha to `alpha`.
     void EaseAlpha(float alpha, float seconds, EaseFunction easeFunction);
 
-    // False when there is nothing to burst.
+    // Returns false if the item has no burst.
     bool PlayBurst();
 
     void OnCreate() override;
@@ -46,7 +46,7 @@ private:
     std::optional<RingEffect> _idle;
     std::optional<RingEffect> _burst;
     ParticleSystem _idleParticles;
-    DrawOrder _idleOrder; // when they began
+    DrawOrder _idleOrder; // the drawing order when the sparkle began
     FloatEaser _alpha;
     bool _isIdling = false;
     bool _wasDestroyed = false;

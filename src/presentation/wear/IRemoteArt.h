@@ -12,23 +12,23 @@ namespace warren {
 
 struct SpriteAtlas;
 
-// The sparkle of an item that is worn.
+// The particles of an item that a character wears.
 struct RingEffect {
     std::string particles;
     std::string boneToFollow = "body";
-    int sortFudge = 0;                                 // below 0 behind the wearer
-    std::optional<SortingLayer> sortingLayerName = {}; // in a level; otherwise the wearer's
-    bool useStaticSortingOrder = false;                // keeps its first place when the wearer moves north or south
+    int sortFudge = 0;                                 // drawn behind the wearer if negative
+    std::optional<SortingLayer> sortingLayerName = {}; // the layer in a level; the wearer's if empty
+    bool useStaticSortingOrder = false;                // keeps its drawing order when the wearer moves north or south
     std::string audioClip = {};
 };
 
-// The art of what players wear. Most of it doesn't come with the program. Every request is answered exactly once, at
-// once or in a later frame: with nothing when there is no such art or it can't be had.
+// Loads the art of items that players wear. Most of it isn't part of the program. Each callback is called exactly once,
+// immediately or in a later frame. It gets nothing if the art doesn't exist or can't be loaded.
 class IRemoteArt {
 public:
     virtual ~IRemoteArt() = default;
 
-    // They stay where they are.
+    // The atlas is never moved or deleted.
     virtual void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) = 0;
     virtual void LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) = 0;
 };

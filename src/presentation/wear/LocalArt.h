@@ -7,7 +7,7 @@ namespace warren {
 
 class SpriteCache;
 
-// What lies in the folder "bundles" of the program's own art and resources.
+// Loads art from the folder "bundles", which is part of the program.
 class LocalArt final : public IRemoteArt {
 public:
     explicit LocalArt(const SpriteCache& sprites) : _sprites(sprites) {}
@@ -15,7 +15,7 @@ public:
     void LoadPictures(std::string_view name, std::function<void(const SpriteAtlas*)> onLoaded) override;
     void LoadEffect(std::string_view name, std::function<void(const std::optional<RingEffect>&)> onLoaded) override;
 
-    // One that is written as those of the program are.
+    // Parses an effect in the format of the program's own ones.
     static Result<RingEffect> ReadEffect(std::string_view json);
 
 private:

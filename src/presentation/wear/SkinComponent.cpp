@@ -25,29 +25,29 @@ constexpr int HoleColors = 6;
 
 std::string DefaultSkinName(const LevelEntity& entity, const LevelView& level) {
     const LevelEnvironment& environment = level.Environment();
-    // What the player has found in an earlier round is only silver.
+    // Gold is silver if the player has found it in an earlier round.
     if (entity.entityName == "gold" && environment.gameState->HasFoundGoldId(entity.Id()))
         return "silver";
     if (entity.entityName == "gem_portal" && level.isGemSilver)
         return "silver";
-    // One sees which holes belong together.
+    // Both holes of a pair have the same colour.
     if (entity.holeComponent) {
         const int pair = environment.Definition().GetHolePairIndex(entity.Id());
         return pair < 0 ? "default" : "pair_" + std::to_string(pair % HoleColors);
     }
-    // Arrows are made of what their turret is made of.
+    // Arrows are of the same material as their turret.
     if (const LevelEntity* shooter = entity.projectileComponent ? entity.projectileComponent->shooter.Get() : nullptr)
         return MaterialTypeExtensions::ToAssetName(shooter->kind.materialType);
     return "default";
 }
 
-// Enemies are as fast as they look.
+// The skin of an enemy is named after its speed.
 std::string SpeedSkinName(const LevelEntity& entity) {
     constexpr int UsualSpeed = 2;
     return std::to_string(entity.tileObject->speed.value_or(UsualSpeed));
 }
 
-// Who is charmed has another heart, and who wears a crown is made of its element: "fire" for "crown_fire".
+// The skin for a state: "charmed", or the element of the crown that the entity wears, such as "fire" for "crown_fire".
 std::string_view StateSkinName(const LevelEntity& entity) {
     constexpr std::string_view Crown = "crown_";
     const EffectComponent* charm = entity.charmableComponent;

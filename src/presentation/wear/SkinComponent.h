@@ -17,24 +17,25 @@ class Rig;
 class SpriteAnimationDisplay;
 struct SpriteAtlas;
 
-// The skin of a figure or a flip-book. Stands after its component. A state of the entity, such as a crown, replaces all
-// of a figure's skin but the hat while it lasts. A skin that arrives after another one was requested is ignored.
+// Sets the skin of a figure or a sprite animation, whose component must come first. While the entity has a
+// certain state, such as wearing a crown, that state's skin replaces all but the hat. If several skins are
+// requested, only the last one counts.
 class SkinComponent final : public ViewComponent {
 public:
-    // A skin of the figure itself, which takes the place of the default one under every other.
+    // A skin of the rig itself that replaces the default one below all other skins.
     std::string subSkinName;
 
     static const Record<SkinComponent>& Settings();
 
     void SetSkin(std::string_view skinName);
-    // Makes and applies a skin at once, for a figure only. The pictures must live as long as they are worn.
+    // Creates a skin and applies it at once. Works only for figures. The sprites must live as long as the skin is worn.
     void SetGeneratedSkin(std::string_view skinName, const SpriteAtlas& pictures);
     const std::string& CurrentSkinName() const { return _skinName; }
     // Applies the skin again, for example after the figure was replaced.
     void UpdateSkin();
-    // As its kind, its level and the player's outfit want it.
+    // Chooses the skin by the entity's kind, the level and the player's outfit.
     void SetDefaultSkin();
-    // Whether the figure is drawn in it, without asking anybody for more.
+    // Whether the rig itself has this skin, so that nothing must be loaded.
     bool HasOwnSkin(std::string_view skinName) const;
 
     void OnCreate() override;
@@ -46,7 +47,7 @@ private:
     void PutOn(Rig& rig, const RigSkin& skin) const;
 
     FigureComponent* _figure = nullptr;
-    SpriteAnimationDisplay* _flipBook = nullptr; // instead of a figure
+    SpriteAnimationDisplay* _flipBook = nullptr; // null if there is a figure
     std::vector<std::unique_ptr<RigSkin>> _generatedSkins;
     std::string _skinName;
     std::string _stateSkinName;

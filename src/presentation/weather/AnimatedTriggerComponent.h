@@ -11,7 +11,7 @@ namespace warren {
 class FigureComponent;
 class SpriteAnimationDisplay;
 
-// Plays one animation of a figure when something movable begins to touch it, and another when the contact ends. Stands
+// Plays an animation of a figure when a movable entity begins to touch it, and another when the contact ends. Must come
 // after the FigureComponent.
 class AnimatedTriggerComponent final : public ViewComponent {
 public:
@@ -29,7 +29,7 @@ private:
     TriggerAnimation _animation;
 };
 
-// Does the same for a flip-book. Stands after the SpriteAnimationDisplay. An empty name plays nothing.
+// Does the same for sprite animations. Must come after the SpriteAnimationDisplay. An empty name plays nothing.
 class SpriteAnimatorTriggerComponent final : public ViewComponent {
 public:
     std::string triggerEnterAnimationName;

@@ -12,7 +12,7 @@ namespace warren {
 
 namespace {
 
-// Evenly over the circle in which a bug stays.
+// A random point in the circle in which a bug moves. All points are equally likely.
 Vector2 RandomOffset() {
     constexpr float FarthestFromCenter = 0.4f;
     const float angle = SharedRandom::Between(0, 2 * std::numbers::pi_v<float>);

@@ -7,16 +7,16 @@ namespace warren {
 
 class LevelView;
 
-// An insect that crawls about on one piece of ground, until somebody steps on it.
+// An insect that crawls around on one ground until it is stepped on.
 class Bug {
 public:
     static constexpr const char* DeathClip = "bug_squash";
 
-    float movementSpeed = 0.05f; // tiles a second
+    float movementSpeed = 0.05f; // tiles per second
 
     Bug(const RigData& rig, LevelEntity& ground);
 
-    // False when it has been squashed for a while, or its ground is gone.
+    // False if its ground has been removed, or if its death animation has ended.
     bool IsThere() const;
     bool IsDead() const { return _isDead; }
     Vector2 Position(const LevelView& levelView) const;

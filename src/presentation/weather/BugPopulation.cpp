@@ -16,10 +16,10 @@ namespace warren {
 void BugPopulation::Watch(LevelView& levelView, AudioSystem* audioSystem) {
     _levelView = &levelView;
     _audioSystem = audioSystem;
-    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Settle(); });
+    _setUps = levelView.Manager().onSetUpComplete.Add([this] { Populate(); });
 }
 
-void BugPopulation::Settle() {
+void BugPopulation::Populate() {
     _bugs.clear();
     const LevelEnvironment& environment = _levelView->Environment();
     const RigData* rig =

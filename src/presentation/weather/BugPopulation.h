@@ -12,12 +12,12 @@ namespace warren {
 class AudioSystem;
 class LevelView;
 
-// The few bugs of a level, in themes that have a figure of one ("bug_forest"). Whoever walks over one squashes it.
+// The bugs in a level, if the theme has a rig for them, such as "bug_forest". Entities that walk over a bug squash it.
 class BugPopulation final : public Component, public LevelDrawable {
 public:
     float bugsPerGround = 0.04f;
 
-    // Before the first level is built; it may be silent.
+    // Call this before the first level is built. `audioSystem` may be null.
     void Watch(LevelView& levelView, AudioSystem* audioSystem);
 
     const std::vector<Bug>& Bugs() const { return _bugs; }
@@ -27,7 +27,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void Settle();
+    void Populate();
     bool IsTouched(Vector2 position);
 
     LevelView* _levelView = nullptr;

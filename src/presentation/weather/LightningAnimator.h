@@ -8,8 +8,8 @@ namespace warren {
 
 class LevelView;
 
-// A far storm: now and then a part of the sky glows up. Nobody may be harmed by it, so it swells slowly, once, and
-// stays off most of the screen.
+// Shows distant lightning as a glow in a part of the sky. It must not harm players with photosensitive epilepsy, so it
+// brightens slowly, doesn't flicker, and leaves most of the screen as it is.
 class LightningAnimator final : public Component, public LevelDrawable {
 public:
     static constexpr float GreatestBrightness = 0.22f;
@@ -17,7 +17,7 @@ public:
 
     void Watch(LevelView& levelView);
 
-    // 0 most of the time.
+    // From 0 to GreatestBrightness; 0 most of the time.
     float Brightness() const;
 
     void LateUpdate() override;
@@ -27,8 +27,8 @@ private:
     void WaitForNext();
 
     LevelView* _levelView = nullptr;
-    float _time = 0; // since the glow began; negative before
-    Vector2 _place;  // from the middle of the screen, in halves of its height
+    float _time = 0; // seconds since the glow began; negative before it begins
+    Vector2 _place;  // from the centre of the screen, in halves of its height
 };
 
 } // namespace warren

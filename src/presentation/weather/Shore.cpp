@@ -21,7 +21,7 @@ void Shore::Watch(LevelView& levelView) {
     _setUps = levelView.Manager().onSetUpComplete.Add([this] { Grow(); });
 }
 
-// From north to south, so that the nearer one is drawn in front.
+// Goes from north to south, so that nearer plants are drawn in front.
 void Shore::Grow() {
     constexpr float PlantsPerTile = 0.22f;
     _plants.clear();
@@ -30,7 +30,7 @@ void Shore::Grow() {
         "SpriteAtlases/Shore/" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!atlas || environment.isBuildMode)
         return;
-    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2); // not where the tufts are
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 2); // another seed than tufts use
     const Coordinate size = environment.Definition().gridSize;
     for (int y = size.y; y >= -1; --y) {
         for (int x = -1; x <= size.x; ++x) {

@@ -12,10 +12,10 @@ namespace warren {
 class LevelView;
 struct Sprite;
 
-// Plants in the shallows beside the land.
+// Plants in the shallow liquid beside the land.
 class Shore final : public Component, public LevelDrawable {
 public:
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
     void OnDestroy() override { _setUps.End(); }

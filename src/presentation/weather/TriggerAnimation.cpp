@@ -37,7 +37,7 @@ void TriggerAnimation::Advance(float seconds, const RigData& rig) {
     }
 }
 
-// While it is touched, the figure keeps the last pose of the enter animation.
+// While the figure is touched, it keeps the last pose of the enter animation.
 void TriggerAnimation::Apply(Rig& rig) const {
     if (const RigAnimation* animation = rig.Data().FindAnimation(Name()))
         rig.Apply(*animation, _state == State::Off ? Wrapped(_time, animation->duration) : static_cast<float>(_time));

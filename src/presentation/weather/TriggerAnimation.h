@@ -6,8 +6,8 @@
 
 namespace warren {
 
-// What a figure plays when something begins to touch it, "enter", and when that has left, "exit". One interrupts the
-// other; untouched it idles.
+// Plays "enter" when something begins to touch a figure, and "exit" when the contact ends. Each interrupts the other.
+// Otherwise the figure plays "idle".
 class TriggerAnimation {
 public:
     enum class State { Off, AnimatingOn, On, AnimatingOff };

@@ -20,7 +20,8 @@ namespace {
 
 constexpr float Reach = 0.5f;
 
-// Where feet are, not where the entity is going.
+// Whether something stands near the ground's centre. Uses visible positions, because an entity that is still on its way
+// already counts as standing on its destination.
 bool IsTrodden(const LevelEntity& ground, const LevelView& levelView) {
     return std::ranges::any_of(ground.groundComponent->GroundedEntities(), [&](const LevelEntity* entity) {
         const EntityView* view = levelView.FindView(*entity);
@@ -45,13 +46,13 @@ void Undergrowth::Grow() {
         _levelView->GetMedia().GetRig("tuft_" + std::string(ThemeExtensions::ToAssetName(environment.GetTheme())));
     if (!rig)
         return;
-    const SeededRandomScope chances(environment.Definition().GetHashCode() + 1); // not where the first flowers are
+    const SeededRandomScope chances(environment.Definition().GetHashCode() + 1); // another seed than decals use
     for (LevelEntity* entity : environment.AllEntities()) {
         if (GroundComponentExtensions::GetGroundType(entity) != GroundType::Solid ||
             PositionalMovementComponentExtensions::HasPositionalMovement(entity) ||
             !entity->groundComponent->GroundedEntities().empty() || SharedRandom::Between(0, 1) >= tuftsPerGround)
             continue;
-        // At the southern edge it covers no more than feet.
+        // Tufts grow near the southern edge, where they cover no more than feet.
         const Vector2 offset = {SharedRandom::Between(-0.25f, 0.25f), SharedRandom::Between(-0.42f, -0.3f)};
         _tufts.push_back({entity, offset, Rig(*rig), {}});
         _tufts.back().animation.Advance(SharedRandom::Between(0, 4), *rig);

@@ -12,7 +12,8 @@ namespace warren {
 
 class LevelView;
 
-// Tufts of grass, or what grows instead of it in a theme ("tuft_forest"). They bend under whoever stands in them.
+// Tufts of grass, or another plant if the theme has a rig for it, such as "tuft_forest". They bend when
+// something stands in them.
 class Undergrowth final : public Component, public LevelDrawable {
 public:
     struct Tuft {
@@ -24,7 +25,7 @@ public:
 
     float tuftsPerGround = 0.07f;
 
-    // Before the first level is built.
+    // Call this before the first level is built.
     void Watch(LevelView& levelView);
 
     void LateUpdate() override;

@@ -45,17 +45,18 @@ void WeatherManager::DisplayWeatherForLevel(Theme theme) {
         return;
     _currentWeatherSystem.emplace();
     _currentWeatherSystem->Play(*ListExtensions::RandomObject(choices), SharedRandom::Generator());
-    Cover();
+    CoverScreen();
     constexpr float Step = 0.2f;
     constexpr int StepsUntilFull = 40;
     for (int i = 0; i < StepsUntilFull; ++i)
         _currentWeatherSystem->Advance(Step);
 }
 
-// As much as the zoomed-out camera shows. Where the picture cuts to another place, the particles come along.
-void WeatherManager::Cover() {
+// Makes the particles cover as much as the camera shows when it is zoomed out. If the camera jumps to another
+// place, moves them along.
+void WeatherManager::CoverScreen() {
     constexpr float ShareOfScreen = 1.5f;
-    constexpr float FarthestGlide = 3; // in a frame
+    constexpr float FarthestGlide = 3; // tiles per frame
     const View view = _camera->GetView();
     const Vector2 way = view.center - std::exchange(_currentWeatherSystem->position, view.center);
     if (std::hypot(way.x, way.y) > FarthestGlide) {
@@ -69,7 +70,7 @@ void WeatherManager::Cover() {
 void WeatherManager::LateUpdate() {
     if (!_currentWeatherSystem)
         return;
-    Cover();
+    CoverScreen();
     _currentWeatherSystem->Advance(_levelView->FrameSeconds());
 }
 

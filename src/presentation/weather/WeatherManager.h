@@ -12,16 +12,16 @@ namespace warren {
 class LevelView;
 class ZBCamera;
 
-// What drifts through the air of a level: leaves, embers, snow. It keeps the level's time and follows the camera.
+// Particles in the air of a level, such as leaves, embers or snow. They use the level's time, and follow the camera.
 class WeatherManager final : public Component, public LevelDrawable {
 public:
     void Watch(LevelView& levelView, const ZBCamera& camera);
 
-    // One of those that belong to the theme, chosen anew each time; it is in full swing already.
+    // Starts a random effect for the theme. It begins at full strength.
     void DisplayWeatherForLevel(Theme theme);
     void RemoveCurrentWeatherSystem() { _currentWeatherSystem.reset(); }
 
-    // Null when there is no weather.
+    // Null if there is no weather.
     const ParticleSystem* CurrentWeatherSystem() const {
         return _currentWeatherSystem ? &*_currentWeatherSystem : nullptr;
     }
@@ -30,7 +30,7 @@ public:
     void Draw(DrawList& list) override;
 
 private:
-    void Cover();
+    void CoverScreen();
 
     LevelView* _levelView = nullptr;
     const ZBCamera* _camera = nullptr;
