@@ -70,7 +70,6 @@ void EntityView::Show(const LevelEntity& shown) {
     layer.reset();
     place.reset();
     lean = 0;
-    size = 1;
     Begin();
 }
 

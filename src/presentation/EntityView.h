@@ -35,9 +35,6 @@ public:
     std::optional<Vector2> place;
     float lean = 0; // degrees, clockwise
 
-    // Scale of the figure.
-    float size = 1;
-
     // Offset from the entity's position.
     Vector2 aside;
 

@@ -347,7 +347,7 @@ Transform2D FigureComponent::Place() const {
     const bool isMirrored = _side == Profile && _direction == Direction::West;
     const ProjectileComponent* projectile = Entity().projectileComponent;
     const Vector2 flown = projectile ? projectile->displayOffset : Vector2();
-    const Vector2 shown = size * view->size * Passage::SizeOf(Entity(), view->level->TickProgress());
+    const Vector2 shown = size * Passage::SizeOf(Entity(), view->level->TickProgress());
     return Transform2D::Of(view->Center() + _offset + flown - Vector2{0, _depth}, -view->lean - _weight.Lean(),
                            {isMirrored ? -shown.x : shown.x, shown.y * _weight.Height()});
 }

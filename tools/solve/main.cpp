@@ -81,7 +81,7 @@ int Length(const std::optional<std::string>& moves) {
     return moves ? static_cast<int>(MoveCount(*moves)) : -1;
 }
 
-constexpr const char* LostByResting = "  ! lost by whoever rests after each move";
+constexpr const char* LostByResting = "  ! lost with pauses between the moves";
 
 void Print(const std::string& name, const Solution& solution, const Judgement& judgement) {
     std::printf("%s: exit %d, gold %d, states %zu, lost %zu", name.c_str(), Length(solution.exit),
