@@ -35,7 +35,7 @@ inline constexpr std::string_view StoreCatalog = "storeCatalog"; // StoreCatalog
 // What administrators prepare as drafts and then publish.
 namespace Content {
 
-// What was published, in the order that the administrators gave it.
+// The published records, in the order set by the administrators.
 template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     OrderedMap<T> records;
     Rows rows = data.Select(
@@ -45,7 +45,7 @@ template<class T> OrderedMap<T> All(Database& data, std::string_view kind) {
     return records;
 }
 
-// One of them, without reading the others.
+// One published record. Empty if there is none with this id.
 template<class T> std::optional<T> Find(Database& data, std::string_view kind, std::string_view id) {
     Rows rows =
         data.Select("SELECT published FROM content WHERE kind = ? AND id = ? AND published IS NOT NULL", kind, id);
@@ -63,23 +63,23 @@ std::vector<Draft> Drafts(Database& data, std::string_view kind);
 // Throws a refusal (404) for an unknown id.
 Draft FindDraft(Database& data, std::string_view kind, std::string_view id);
 
-// The name as it is wished, with a number behind it when another draft has it.
+// Returns `wish`, with a number appended if another draft has that name.
 std::string FreeName(Database& data, std::string_view kind, const std::string& wish);
 
-// A new one goes to the end.
+// Stores a draft. A new one is added at the end.
 void Save(Database& data, std::string_view kind, std::string_view id, const std::string& json);
 
-// Whether it comes with the game, however it was changed since.
+// Whether the game ships with it, even if administrators have changed it since.
 bool IsShipped(Database& data, std::string_view kind, std::string_view id);
 
-// Of gold, gems, copies: throws a refusal for one that can't be meant.
+// Throws a refusal if an amount of gold, gems or copies is out of range.
 void CheckAmount(int64_t amount, int64_t least = 0);
 
 void Publish(Database& data, std::string_view kind, std::string_view id);
 void Unpublish(Database& data, std::string_view kind, std::string_view id);
 void Remove(Database& data, std::string_view kind, std::string_view id);
 
-// For kinds that reach players as a whole: a draft that is dropped stays with them until the rest is published.
+// Removes a draft of a kind that is published as a whole. Players keep the published version until PublishAll().
 void RemoveDraft(Database& data, std::string_view kind, std::string_view id);
 void PublishAll(Database& data, std::string_view kind);
 

@@ -18,8 +18,8 @@ namespace warren {
 
 namespace {
 
-// The network of a client behind a proxy. Only a proxy on this machine is believed: other clients could send any
-// header.
+// Finds the network of a client behind a proxy. Only trusts a proxy on this machine, because other clients could send
+// any header.
 void FindNetwork(httplib::Request& request, int socket) {
     constexpr auto Header = "X-Forwarded-For";
     const size_t count = request.get_header_value_count(Header);
@@ -30,15 +30,15 @@ void FindNetwork(httplib::Request& request, int socket) {
         request.remote_addr = network;
 }
 
-// Keeps the library from acting on some headers by itself.
+// Changes headers on which the library would act by itself.
 void PrepareHead(httplib::Request& request) {
     const bool takesGzip = request.get_header_value("Accept-Encoding").find("gzip") != std::string::npos;
     request.headers.erase("Accept-Encoding");
     if (takesGzip)
-        request.headers.emplace("Accept-Encoding", "gzip"); // it prefers Brotli, which takes seconds
-    request.headers.erase("Content-Encoding");              // it would unpack a body of any size
-    request.headers.erase("Content-Type");                  // bodies are always JSON
-    request.path = "/";                                     // the only route that it knows
+        request.headers.emplace("Accept-Encoding", "gzip"); // the library prefers Brotli, which takes seconds
+    request.headers.erase("Content-Encoding");              // the library would decompress a body of any size
+    request.headers.erase("Content-Type");                  // the library would parse forms
+    request.path = "/";                                     // the only path for which the library has a handler
 }
 
 IncomingRequest ToIncoming(const httplib::Request& request) {
@@ -140,12 +140,12 @@ public:
         };
         Post("/", handle).Put("/", handle).Delete("/", handle);
         _accepting = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) // stop() does nothing before
+        while (!is_running()) // stop() has no effect before
             std::this_thread::yield();
     }
 
 private:
-    // The connections of one address.
+    // The connections of one network.
     struct Visitor {
         size_t threads = 0;
         std::deque<socket_t> waiting;
@@ -162,7 +162,7 @@ private:
         Visitor& visitor = _visitors[network];
         visitor.waiting.push_back(socket);
         if (visitor.threads >= std::max<size_t>(1, _settings.threads / 4))
-            return true; // one of those threads takes it
+            return true; // one of the threads that serve this network takes it
         ++visitor.threads;
         while (!visitor.waiting.empty()) {
             const socket_t next = visitor.waiting.front();

@@ -13,7 +13,7 @@ namespace warren::LevelRecords {
 
 namespace {
 
-// The author may have another name or rabbit by now.
+// Reads a stored level, and adds the author's current name and rabbit.
 Level Read(const Call& call, const std::string& json, const std::string& authorId) {
     auto level = FromStored<Level>(json);
     if (!authorId.empty()) {
@@ -49,7 +49,7 @@ int32_t CountFound(int32_t goldFoundMask) {
     return std::popcount(static_cast<uint32_t>(goldFoundMask) & AllGold);
 }
 
-// One may have a megabyte.
+// Deletes a batch of recorded rounds: at most 500 or about 4 MB, since a single one can take a megabyte.
 bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     constexpr int64_t MostBytes = 4 << 20;
@@ -60,7 +60,7 @@ bool ForgetSomeRounds(Database& data, const std::string& owner, const std::strin
                     owner, levelId, BatchSize, MostBytes) > 0;
 }
 
-// Their visits belong to a level that is gone from then on.
+// Moves a batch of other players' visits to a placeholder that replaces the deleted level.
 bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt "
@@ -126,17 +126,17 @@ bool DeleteDependentBatch(Database& data, const std::string& owner, const std::s
 }
 
 void ForgetGone(Database& data) {
-    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played without a connection come late
+    constexpr int64_t SecondsKept = 7 * 24 * 60 * 60; // rounds that were played offline arrive late
     const int64_t latest = std::time(nullptr) - SecondsKept;
     while (data.Run("DELETE FROM userLevelData WHERE rowid IN (SELECT visit.rowid FROM levels "
                     "JOIN userLevelData visit ON visit.level = levels.id WHERE goneAt < ? LIMIT 1000)",
                     latest) > 0)
-        data.Yield(); // others go on between portions
+        data.Yield(); // lets other requests run between batches
     data.Run("DELETE FROM levels WHERE goneAt < ?", latest);
 }
 
 void SaveDraft(const Call& call, Level level) {
-    level.publishedHash.reset(); // it follows from what is published
+    level.publishedHash.reset(); // computed from the published level
     call.data.Run("UPDATE levels SET json = ? WHERE id = ?", LevelTexts::Store(call.data, level), level.id);
     LevelTexts::DropUnused(call.data, level.id);
 }
@@ -159,7 +159,7 @@ std::optional<UserLevelReplay> Hint(const Call& call, const std::string& levelId
     LevelTexts::Fetch(call.data, level);
     std::optional<UserLevelReplay> round = level.validation ? level.validation->replay : std::nullopt;
     if (round)
-        round->groundIds = level.validation->groundIds; // the author's game notes them beside it
+        round->groundIds = level.validation->groundIds; // the author's game stores them beside the round
     return round;
 }
 

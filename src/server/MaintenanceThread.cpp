@@ -6,7 +6,8 @@ namespace warren {
 
 namespace {
 
-// By a clock that nobody sets, and that goes on while the computer sleeps: a class's may be awake for an hour a day.
+// Time since the computer was started, including sleep. Unlike std::chrono::steady_clock, it makes a day pass on a
+// computer that is awake for an hour a day.
 std::chrono::seconds Uptime() {
     timespec time{};
     ::clock_gettime(CLOCK_BOOTTIME, &time);
@@ -15,8 +16,8 @@ std::chrono::seconds Uptime() {
 
 } // namespace
 
-// Most damage is found at the next start, and then nothing that was played is missing in the copy. One of very much
-// data would hold up whoever stops the server: then that of the day has to do.
+// Makes a last backup: most damage is found at the next start, and then nothing is missing. Skips it if backups take
+// long, so that the server stops soon.
 MaintenanceThread::~MaintenanceThread() {
     if (!_thread.joinable())
         return;
@@ -43,7 +44,7 @@ void MaintenanceThread::CopyAgain() {
     _isNeeded.notify_all();
 }
 
-// After each copy it rests much longer than that took: somebody may come and leave without end.
+// After each backup, waits ten times as long as it took, because accounts could be deleted all the time.
 void MaintenanceThread::CareUntilEnd() {
     constexpr int Rests = 10;
     const IsWanted isWanted = [this] { return !_isEnding; };

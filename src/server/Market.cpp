@@ -17,7 +17,7 @@ namespace warren::Market {
 
 namespace {
 
-// Nobody has bought it.
+// Returns an unsold item to its owner.
 void GiveBack(const Call& call, const InventoryItem& item) {
     TakeFromSale(call, item.id);
     Notification notification;

@@ -23,7 +23,7 @@ bool IsSwitchedOn(const Player& player, NotificationType type) {
 }
 
 void DeleteOldest(const Call& call, const std::string& userId, int64_t type) {
-    constexpr int64_t MaxOfKind = 100; // for a player
+    constexpr int64_t MaxOfKind = 100; // notifications of a type for each player
     call.data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                   "WHERE user = ? AND type = ? ORDER BY number DESC LIMIT -1 OFFSET ?)",
                   userId, type, MaxOfKind);
@@ -76,11 +76,12 @@ namespace {
 
 void TellAll(const Call& call, const std::vector<std::string>& userIds, const Notification& notification) {
     constexpr size_t Portion = 50;
-    constexpr size_t MostLetters = 100; // somebody passes them on by hand
+    constexpr size_t MostLetters = 100; // an administrator forwards them by hand
     for (size_t i = 0; i < userIds.size(); ++i) {
         if (i % Portion == Portion - 1)
             call.Yield();
-        if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next()) // he may have left meanwhile
+        // The account may have been deleted meanwhile.
+        if (call.data.Select("SELECT 1 FROM users WHERE id = ?", userIds[i]).Next())
             Tell(call, userIds[i], notification, userIds.size() <= MostLetters);
     }
 }

@@ -24,7 +24,7 @@ std::vector<Reward> Drawable(Database& data) {
     return rewards;
 }
 
-// He has seen a present, so he gets one.
+// Fallback if no reward is published any more: the player has already seen the present.
 Reward WhenAllIsWithdrawn() {
     Reward reward;
     reward.itemClass = ItemClass::Gold;

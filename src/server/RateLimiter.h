@@ -7,16 +7,15 @@
 
 namespace warren {
 
-// Slows down whoever tries something too often: so many times at once, then once in a while. It is forgotten with the
-// program.
+// Rate limiter: allows `atOnce` tries immediately, then one per `between`. Kept in memory only.
 class RateLimiter {
 public:
     RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _most(between * (atOnce - 1)) {}
 
-    // False when he has to wait; that doesn't count.
+    // Returns false if `who` has to wait. Such a try doesn't count.
     bool Try(const std::string& who);
 
-    // That one was no fault.
+    // Makes the last try not count.
     void Forgive(const std::string& who);
 
 private:
@@ -25,7 +24,7 @@ private:
     const Clock::duration _between;
     const Clock::duration _most;
     std::mutex _mutex;
-    std::map<std::string, Clock::time_point> _settledAt; // each try takes a while to be forgotten, one after the other
+    std::map<std::string, Clock::time_point> _settledAt; // when all tries will have expired; each takes `_between`
 };
 
 } // namespace warren

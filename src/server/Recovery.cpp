@@ -85,8 +85,8 @@ bool IsUnfinished(const std::filesystem::path& file) {
     return std::filesystem::exists(Beside(file, ".rescued"));
 }
 
-// Can be repeated from any point. The copy is replaced first: together with the new log that is about to begin, the old
-// one would be useless.
+// Can be repeated if it was interrupted. Replaces the backup first, because the old one doesn't fit the log that the
+// recovered file will get.
 void Finish(const std::filesystem::path& file) {
     std::filesystem::copy_file(Beside(file, ".rescued"), Beside(file, ".new.copy"),
                                std::filesystem::copy_options::overwrite_existing);

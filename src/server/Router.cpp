@@ -38,7 +38,7 @@ std::string DecodePercents(std::string_view text) {
     return plain;
 }
 
-// Whoever copies a link out of a sentence may take along the mark behind it.
+// Removes punctuation at the end, which players may copy together with a link.
 std::string WithoutMark(std::string token) {
     token.erase(token.find_last_not_of(" .,;:!?)>]'\"") + 1);
     return token;

@@ -11,7 +11,8 @@ namespace {
 constexpr uint64_t PageSize = WriteAheadLog::PageSize;
 constexpr uint64_t FileHeadSize = 100; // at the begin of the first page
 
-// Where the bytes end too early something is damaged; the standard library says so in the same way.
+// Removes `count` bytes from the front, and returns them. If there are too few, the file is damaged; throws the same
+// exception as std::string_view::substr().
 std::string_view Take(std::string_view& bytes, uint64_t count) {
     if (count > bytes.size())
         throw std::out_of_range("the record ends too early");
@@ -32,7 +33,8 @@ uint32_t TakePageNumber(std::string_view& bytes) {
     return static_cast<uint32_t>(ToNumber(Take(bytes, 4)));
 }
 
-// Seven bits a byte, as long as the eighth is set; the ninth byte counts whole.
+// Reads one of SQLite's integers of variable length: seven bits of each byte, as long as the eighth is set, and all
+// eight of the ninth byte.
 uint64_t TakeShortened(std::string_view& bytes) {
     uint64_t number = 0;
     for (int i = 0; i < 8; ++i) {
@@ -60,7 +62,7 @@ TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
     return std::string(Take(bytes, (type - EmptyText) / 2));
 }
 
-// The types of all values stand before them.
+// Splits a record into its values. Their types stand before them.
 std::vector<TableReader::Value> ToValues(std::string_view record) {
     std::string_view bytes = record;
     std::string_view types = Take(bytes, TakeShortened(record));
@@ -71,8 +73,8 @@ std::vector<TableReader::Value> ToValues(std::string_view record) {
     return values;
 }
 
-// A table is a tree of pages. Branches name the pages below them, leaves have the rows; where rows have no numbers, the
-// branches have some too.
+// A table is a tree of pages. Branches have the numbers of the pages below them, leaves have the rows. In tables
+// without rowids, branches have rows, too.
 enum PageType : char { BranchWithRows = 2, Branch = 5, LeafWithoutNumbers = 10, Leaf = 13 };
 
 bool IsBranch(char type) {
@@ -82,8 +84,8 @@ bool IsBranch(char type) {
 struct PageHead {
     char type = 0;
     uint16_t cellCount = 0;
-    uint32_t lastPage = 0;       // of a branch: below it and after those that its cells name
-    std::string_view cellPlaces; // in the page
+    uint32_t lastPage = 0;       // the last page below a branch, which isn't among the cells
+    std::string_view cellPlaces; // offsets of the cells in the page
 };
 
 uint16_t TakePlace(std::string_view& bytes) {
@@ -95,7 +97,7 @@ PageHead ToPageHead(std::string_view bytes) {
     head.type = Take(bytes, 1)[0];
     if (!IsBranch(head.type) && head.type != Leaf && head.type != LeafWithoutNumbers)
         throw std::out_of_range("the page is of no table");
-    Take(bytes, 2); // free room
+    Take(bytes, 2); // offset of free space
     head.cellCount = static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
     Take(bytes, 3); // where the cells begin
     if (IsBranch(head.type))
@@ -155,7 +157,7 @@ std::string TableReader::ReadPage(uint32_t number) const {
     return page;
 }
 
-// What is too long for its page goes on in others, each of which names the next.
+// If a record is too long for its page, the rest is in further pages, each of which begins with the number of the next.
 std::string TableReader::ReadRecord(std::string_view cell, uint64_t size, bool hasNumbers) const {
     constexpr uint64_t NextSize = 4;
     constexpr uint64_t Least = (PageSize - 12) * 32 / 255 - 23;
