@@ -28,8 +28,8 @@ namespace warren {
 namespace {
 
 // Limits for the bodies of requests, in bytes after decompression.
-constexpr size_t MostOfStranger = 4 << 10;
-constexpr size_t MostOfPlayer = 8 << 20;
+constexpr size_t MaxAnonymousBody = 4 << 10;
+constexpr size_t MaxPlayerBody = 8 << 20;
 constexpr size_t LongText = 128 << 10; // larger bodies are parsed only a few at a time
 
 // The players' disk space is divided: three tenths for the database, as much for its last backup and for a new one, and
@@ -215,11 +215,11 @@ std::string Backend::Run(const Router::Match& match, const IncomingRequest& requ
             _maintenance.CopyAgain();
     };
     if (!route.takesBody)
-        return route.response({}, transaction);
+        return route.run({}, transaction);
     bool isPlayer = false;
     transaction([&isPlayer](const Call& call) { isPlayer = !call.userId.empty(); });
     std::unique_lock<FairSemaphore> turn; // reservation for parsing a long text, held until it is stored
-    return route.response(ReadBody(request, route, isPlayer, turn), transaction);
+    return route.run(ReadBody(request, route, isPlayer, turn), transaction);
 }
 
 // Receives the body, decompresses it and checks its signature. `turn` receives the reservation for a long text.
@@ -227,7 +227,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
                               std::unique_lock<FairSemaphore>& turn) {
     if (request.bodySize == 0)
         return {};
-    if (request.bodySize > (isPlayer ? route.mostBytes : MostOfStranger))
+    if (request.bodySize > (isPlayer ? route.mostBytes : MaxAnonymousBody))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     std::unique_lock upload(_workLimits.uploads, std::defer_lock);
     if (request.bodySize > Router::UsualMostBytes && !upload.try_lock())
@@ -238,7 +238,7 @@ std::string Backend::ReadBody(const IncomingRequest& request, const Router::Rout
     if (route.isPage) // browsers neither compress nor sign a form
         return body;
     const size_t size = Gzip::ToldSize(body);
-    if (size > (isPlayer ? std::max(MostOfPlayer, route.mostBytes) : MostOfStranger))
+    if (size > (isPlayer ? std::max(MaxPlayerBody, route.mostBytes) : MaxAnonymousBody))
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (size > LongText)
         turn = std::unique_lock(_workLimits.longTexts);

@@ -31,7 +31,7 @@ OutgoingResponse BundleFolder::Answer(const IncomingRequest& request) {
     const std::string_view path = std::string_view(request.path).substr(Path.size());
     const std::string name(path.substr(path.find('/') + 1)); // without the platform's folder
     const bool isManifest = path == RemoteBundles::ManifestFile;
-    const Bundles bundles = Look();
+    const Bundles bundles = FindBundles();
     OutgoingResponse response;
     if (request.verb != "GET")
         throw Refusal{404, "Errors/BAD_REQUEST"};
@@ -56,7 +56,7 @@ OutgoingResponse BundleFolder::Answer(const IncomingRequest& request) {
     return response;
 }
 
-BundleFolder::Bundles BundleFolder::Look() {
+BundleFolder::Bundles BundleFolder::FindBundles() {
     const std::lock_guard lock(_mutex);
     Bundles found;
     std::error_code ignored; // a missing folder counts as empty
@@ -113,11 +113,11 @@ std::string BundleFolder::Digests(const Bundles& bundles) {
 // A zip file of all bundles, built once and then shared by all requests. Refused if the bundles have more than 48 MB:
 // clients then download them one by one.
 OutgoingFile BundleFolder::Seed(const Bundles& bundles) {
-    constexpr std::uintmax_t Most = 48 << 20;
+    constexpr std::uintmax_t MaxSeedSize = 48 << 20;
     std::uintmax_t size = 0;
     for (const auto& [name, bundle] : bundles)
         size += bundle.size;
-    if (size > Most)
+    if (size > MaxSeedSize)
         throw Refusal{404, "Errors/BAD_REQUEST"};
     const std::lock_guard lock(_packing);
     std::string digests = Digests(bundles);

@@ -37,7 +37,7 @@ private:
     };
     using Bundles = std::map<std::string, Bundle>;
 
-    Bundles Look();
+    Bundles FindBundles();
     Bundle ReadBundle(const std::filesystem::directory_entry& file) const;
 
     static std::string Manifest(const Bundles& bundles);

@@ -199,12 +199,12 @@ void Execute(const Connection& connection, const std::string& sql) {
 
 // Returns false if `isWanted` has ended it.
 bool CopyPages(const Connection& from, const Connection& to, const IsWanted& isWanted) {
-    constexpr int Portion = 4000;
+    constexpr int PagesPerStep = 4000;
     Execute(from, "BEGIN; SELECT 1 FROM sqlite_schema"); // keeps one snapshot, or each change would restart the backup
     sqlite3_backup* backup = sqlite3_backup_init(to.get(), "main", from.get(), "main");
     int result = backup ? SQLITE_OK : SQLITE_ERROR;
     while (result == SQLITE_OK && (!isWanted || isWanted()))
-        result = sqlite3_backup_step(backup, Portion);
+        result = sqlite3_backup_step(backup, PagesPerStep);
     sqlite3_backup_finish(backup);
     if (result != SQLITE_OK && result != SQLITE_DONE)
         throw DatabaseError(sqlite3_errmsg(to.get()));

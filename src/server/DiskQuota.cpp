@@ -9,14 +9,14 @@ namespace warren {
 
 namespace {
 
-constexpr int64_t OfGuest = 16 << 20; // a bug report may have 10 MB
-constexpr int64_t OfAccount = 64 << 20;
+constexpr int64_t GuestQuota = 16 << 20; // a bug report may have 10 MB
+constexpr int64_t AccountQuota = 64 << 20;
 
 bool IsOverQuota(const Call& call) {
     Rows rows =
         call.data.Select("SELECT bytes > iif(password IS NULL, ?, ?) FROM room JOIN users ON users.id = room.user "
                          "WHERE room.user = ?",
-                         OfGuest, OfAccount, call.userId);
+                         GuestQuota, AccountQuota, call.userId);
     return rows.Next() && rows.Integer(0) != 0;
 }
 

@@ -45,9 +45,9 @@ std::string NameOf(const std::string& kind, const std::string& userId) {
 }
 
 // Keeps at most 50,000 e-mails. Anyone can cause them without a login, so the oldest is deleted.
-void MakeWayForNext(const Call& call) {
-    constexpr int64_t Most = 50'000;
-    if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", Most - 1).Next())
+void DeleteOldestIfFull(const Call& call) {
+    constexpr int64_t MaxEmails = 50'000;
+    if (!call.data.Select("SELECT 1 FROM letters LIMIT 1 OFFSET ?", MaxEmails - 1).Next())
         return;
     Rows oldest = call.data.Select("DELETE FROM letters WHERE token = "
                                    "(SELECT token FROM letters ORDER BY writtenAt LIMIT 1) RETURNING purpose, user");
@@ -90,7 +90,7 @@ void Send(Call& call, const Player& player, Purpose purpose, const std::string& 
         return;
     if (!call.limits.letters.Try(name))
         throw Refusal{429, "Errors/TOO_MANY_TRIES"};
-    MakeWayForNext(call);
+    DeleteOldestIfFull(call);
     call.data.Run("DELETE FROM letters WHERE user = ? AND purpose = ? AND email <> ?", userId, kind.name, email);
     const std::string token = Secrets::NewToken();
     call.data.Run("INSERT INTO letters (token, user, purpose, writtenAt, email) VALUES (?, ?, ?, ?, ?)",
@@ -145,11 +145,11 @@ void RemoveAll(const Call& call, const std::string& userId) {
 }
 
 void RemoveOld(Database& data, const Outbox& outbox) {
-    constexpr size_t Portion = 500;
+    constexpr size_t BatchSize = 500;
     data.Run("DELETE FROM letters WHERE writtenAt <= ?", std::time(nullptr) - Lifetime);
     size_t count = 0;
     for (const std::string& name : outbox.Names()) {
-        if (++count % Portion == 0)
+        if (++count % BatchSize == 0)
             data.Yield();
         const size_t dash = name.find('-');
         const std::string kind = name.substr(0, dash);

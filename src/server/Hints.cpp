@@ -52,7 +52,7 @@ bool IsBetter(const UserLevelReplay& round, const UserLevelReplay& hint) {
 }
 
 // Refunds the hint that the caller has used in this level.
-void GiveBack(const Call& call, const std::string& levelId) {
+void RefundHint(const Call& call, const std::string& levelId) {
     if (call.data.Run("UPDATE userLevelData SET json = json_remove(json, '$.hintUsedAt') "
                       "WHERE user = ? AND level = ? AND json ->> 'hintUsedAt' <> ''",
                       call.userId, levelId) == 0)
@@ -64,7 +64,7 @@ void GiveBack(const Call& call, const std::string& levelId) {
 
 // The next round to test: the oldest of the player with the fewest, so that no player can keep the tester busy for
 // hours.
-std::string FirstInLine(const Call& call, std::string_view levelId) {
+std::string NextInQueue(const Call& call, std::string_view levelId) {
     Rows rows = call.data.Select("SELECT hint.id FROM untestedHints hint JOIN levels ON levels.id = level "
                                  "WHERE definitionHash = published ->> 'definitionHash' AND (?1 IS NULL OR level = ?1) "
                                  "ORDER BY count(*) OVER (PARTITION BY hint.user), number LIMIT 1",
@@ -155,7 +155,7 @@ void ConsiderAnyWin(const Call& call, const std::string& levelId) {
 }
 
 std::optional<Untested> NextUntested(const Call& call, std::string_view levelId, std::string_view roundId) {
-    const std::string next = roundId.empty() ? FirstInLine(call, levelId) : std::string(roundId);
+    const std::string next = roundId.empty() ? NextInQueue(call, levelId) : std::string(roundId);
     Rows rows = call.data.Select("SELECT level, hint.json FROM "
                                  "(SELECT id, level, definitionHash, json FROM untestedHints UNION ALL "
                                  "SELECT id, level, definitionHash, json FROM playersHints) hint "
@@ -199,7 +199,7 @@ std::string Reject(const Call& call, const std::string& roundId) {
 std::optional<UserLevelReplay> Replace(const Call& call, const std::string& roundId) {
     Rows rows = call.data.Select("SELECT level FROM playersHints WHERE id = ?", roundId);
     if (!rows.Next()) {
-        GiveBack(call, roundId); // the author's round has the id of its level
+        RefundHint(call, roundId); // the author's round has the id of its level
         return {};
     }
     call.data.Run("INSERT INTO failedHints (hint, user) VALUES (?, ?) ON CONFLICT DO NOTHING", roundId, call.userId);

@@ -71,25 +71,25 @@ std::string ReadBody(const httplib::ContentReader& reader) {
     return body;
 }
 
-void Write(httplib::Response& response, OutgoingResponse answer) {
-    response.status = answer.status;
-    if (!answer.json.empty()) {
-        response.set_header("Content-Type", answer.type);
-        response.body = std::move(answer.json);
-        if (answer.type == Html) // a page may show a new password on a shared computer
+void Write(httplib::Response& response, OutgoingResponse outgoing) {
+    response.status = outgoing.status;
+    if (!outgoing.json.empty()) {
+        response.set_header("Content-Type", outgoing.type);
+        response.body = std::move(outgoing.json);
+        if (outgoing.type == Html) // a page may show a new password on a shared computer
             response.set_header("Cache-Control", "no-store");
     }
     static constexpr size_t Piece = 64 << 10;
-    if (answer.file.size > 0) // the library would ask for more of an empty file forever
-        response.set_content_provider(answer.file.size, "application/octet-stream",
-                                      [file = answer.file](size_t from, size_t count, httplib::DataSink& client) {
+    if (outgoing.file.size > 0) // the library would ask for more of an empty file forever
+        response.set_content_provider(outgoing.file.size, "application/octet-stream",
+                                      [file = outgoing.file](size_t from, size_t count, httplib::DataSink& client) {
                                           const std::string piece = file.read(from, std::min(count, Piece));
                                           return !piece.empty() && client.write(piece.data(), piece.size());
                                       });
-    if (!answer.eTag.empty())
-        response.set_header("ETag", answer.eTag);
-    if (!answer.cookie.empty())
-        response.set_header("Set-Cookie", answer.cookie);
+    if (!outgoing.eTag.empty())
+        response.set_header("ETag", outgoing.eTag);
+    if (!outgoing.cookie.empty())
+        response.set_header("Set-Cookie", outgoing.cookie);
 }
 
 } // namespace
@@ -128,17 +128,17 @@ public:
         return _port;
     }
 
-    void Start(const Answerer& answer) {
-        Get("/", [answer](const httplib::Request& request, httplib::Response& response) {
-            Write(response, answer(ToIncoming(request)));
+    void Start(const RequestHandler& handler) {
+        Get("/", [handler](const httplib::Request& request, httplib::Response& response) {
+            Write(response, handler(ToIncoming(request)));
         });
-        const auto handle = [answer](const httplib::Request& request, httplib::Response& response,
-                                     const httplib::ContentReader& reader) {
+        const auto respond = [handler](const httplib::Request& request, httplib::Response& response,
+                                       const httplib::ContentReader& reader) {
             IncomingRequest incoming = ToIncoming(request);
             incoming.readBody = [&reader] { return ReadBody(reader); };
-            Write(response, answer(incoming));
+            Write(response, handler(incoming));
         };
-        Post("/", handle).Put("/", handle).Delete("/", handle);
+        Post("/", respond).Put("/", respond).Delete("/", respond);
         _accepting = std::thread([this] { listen_after_bind(); });
         while (!is_running()) // stop() has no effect before
             std::this_thread::yield();
@@ -200,8 +200,8 @@ private:
 HttpServer::HttpServer(const Settings& settings)
     : _listener(std::make_unique<Listener>(settings)), _port(_listener->Bind()) {}
 
-void HttpServer::Serve(const Answerer& answer) {
-    _listener->Start(answer);
+void HttpServer::Serve(const RequestHandler& handler) {
+    _listener->Start(handler);
 }
 
 HttpServer::~HttpServer() = default;

@@ -17,7 +17,7 @@ namespace warren {
 // from this machine have no such limit, because a proxy makes them for all its clients.
 class HttpServer {
 public:
-    using Answerer = std::function<OutgoingResponse(const IncomingRequest& request)>;
+    using RequestHandler = std::function<OutgoingResponse(const IncomingRequest& request)>;
 
     struct Settings {
         std::string host = "127.0.0.1";
@@ -33,9 +33,9 @@ public:
     explicit HttpServer(const Settings& settings);
 
     // The handler is called on many threads at once.
-    void Serve(const Answerer& response);
+    void Serve(const RequestHandler& handler);
 
-    HttpServer(const Settings& settings, const Answerer& response) : HttpServer(settings) { Serve(response); }
+    HttpServer(const Settings& settings, const RequestHandler& handler) : HttpServer(settings) { Serve(handler); }
 
     // Finishes the requests that are being handled.
     ~HttpServer();

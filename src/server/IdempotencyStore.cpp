@@ -23,9 +23,9 @@ constexpr size_t Long = 4 << 10;
 constexpr size_t Longest = 64 << 10; // longer ones aren't kept
 constexpr int64_t MostLong = 3;      // for each player
 constexpr int64_t MostShort = 100;
-constexpr int64_t MostOfStrangers = 1000; // for all requests without a login together
+constexpr int64_t MaxAnonymous = 1000; // for all requests without a login together
 
-constexpr auto GivenUp = R"("given up")"; // stored instead of a response; JSON, as all of them are
+constexpr auto Cancelled = R"("given up")"; // stored instead of a response; JSON, as all of them are
 
 // The key of a request. Only the same device can retry it.
 std::string KeyOf(const Call& call, const std::string& requestId) {
@@ -52,7 +52,7 @@ std::optional<Known> Find(const Call& call, const std::string& key) {
 }
 
 // Updates a stored response, because the player may have won or spent something since.
-std::string WithPurseOfNow(const Call& call, const std::string& response) {
+std::string WithCurrentInventory(const Call& call, const std::string& response) {
     auto json = nlohmann::ordered_json::parse(response, nullptr, false);
     if (call.userId.empty() || !json.is_object())
         return response;
@@ -94,9 +94,9 @@ void Keep(const Call& call, const std::string& key, const std::string& response)
     call.data.Run("INSERT OR REPLACE INTO answers (id, user, answeredAt, json, call) "
                   "VALUES (?, (SELECT id FROM users WHERE id = ?), ?, ?, ?)",
                   key, call.userId, static_cast<int64_t>(std::time(nullptr)), response,
-                  response == GivenUp ? std::string() : NameOf(call));
+                  response == Cancelled ? std::string() : NameOf(call));
     const bool isLong = response.size() > Long;
-    const int64_t most = call.userId.empty() ? MostOfStrangers : isLong ? MostLong : MostShort;
+    const int64_t most = call.userId.empty() ? MaxAnonymous : isLong ? MostLong : MostShort;
     call.data.Run("DELETE FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 AND number <= "
                   "(SELECT number FROM answers WHERE user IS ?1 AND (length(json) > ?2) = ?3 "
                   "ORDER BY number DESC LIMIT 1 OFFSET ?4)",
@@ -104,14 +104,14 @@ void Keep(const Call& call, const std::string& key, const std::string& response)
 }
 
 // While it exists, a retry of the same request waits. The first one may still be running, since calls can pause.
-class Turn {
+class RequestLock {
 public:
-    Turn(const Call& call, std::string key) : _key(std::move(key)) {
+    RequestLock(const Call& call, std::string key) : _key(std::move(key)) {
         while (!Take())
             call.Pause([this] { Await(); });
     }
-    Turn(const Turn&) = delete;
-    ~Turn() {
+    RequestLock(const RequestLock&) = delete;
+    ~RequestLock() {
         const std::lock_guard lock(mutex);
         underWay.erase(_key);
         hasEnded.notify_all();
@@ -147,14 +147,14 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
     if (call.request.id.empty())
         return work();
     const std::string key = KeyOf(call, call.request.id);
-    const Turn turn(call, key);
+    const RequestLock lock(call, key);
     const std::optional<Known> known = Find(call, key);
-    if (known && known->response == GivenUp)
+    if (known && known->response == Cancelled)
         throw Refusal{409, "Errors/SERVER_FAULT"};
     if (known && !known->isOfThisCall)
         throw Refusal{400, "Errors/BAD_REQUEST"};
     if (known && IsStillNew(call, known->response))
-        return WithPurseOfNow(call, known->response);
+        return WithCurrentInventory(call, known->response);
     std::string response = work();
     Keep(call, key, response);
     return response;
@@ -162,10 +162,10 @@ std::string Once(Call& call, const std::function<std::string()>& work) {
 
 bool ResolveOrCancel(const Call& call, const std::string& requestId) {
     const std::string key = KeyOf(call, requestId);
-    const Turn turn(call, key);
+    const RequestLock lock(call, key);
     if (const std::optional<Known> known = Find(call, key))
-        return known->response != GivenUp;
-    Keep(call, key, GivenUp);
+        return known->response != Cancelled;
+    Keep(call, key, Cancelled);
     return false;
 }
 

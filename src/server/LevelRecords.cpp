@@ -50,7 +50,7 @@ int32_t CountFound(int32_t goldFoundMask) {
 }
 
 // Deletes a batch of recorded rounds: at most 500 or about 4 MB, since a single one can take a megabyte.
-bool ForgetSomeRounds(Database& data, const std::string& owner, const std::string& levelId) {
+bool DeleteRoundBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     constexpr int64_t MostBytes = 4 << 20;
     return data.Run("DELETE FROM userLevelSessions WHERE number IN (SELECT number FROM "
@@ -61,7 +61,7 @@ bool ForgetSomeRounds(Database& data, const std::string& owner, const std::strin
 }
 
 // Moves a batch of other players' visits to a placeholder that replaces the deleted level.
-bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::string& levelId) {
+bool MoveVisitBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 500;
     data.Run("INSERT OR IGNORE INTO levels (id, json, goneAt) SELECT id, json, goneAt "
              "FROM goneForms WHERE owner = ?1 AND (?2 IS NULL OR level = ?2)",
@@ -72,7 +72,7 @@ bool LetSomeVisitorsGo(Database& data, const std::string& owner, const std::stri
                     owner, levelId, BatchSize) > 0;
 }
 
-bool RemoveSomeNews(Database& data, const std::string& owner, const std::string& levelId) {
+bool DeleteNotificationBatch(Database& data, const std::string& owner, const std::string& levelId) {
     constexpr int64_t BatchSize = 1000;
     return data.Run("DELETE FROM notifications WHERE number IN (SELECT number FROM notifications "
                     "WHERE targetUser = ?1 AND (?2 IS NULL OR (type = ?3 AND subject = ?2)) LIMIT ?4)",
@@ -121,8 +121,8 @@ Level ListedPlayed(const Call& call, const std::string& levelId) {
 }
 
 bool DeleteDependentBatch(Database& data, const std::string& owner, const std::string& levelId) {
-    return ForgetSomeRounds(data, owner, levelId) || LetSomeVisitorsGo(data, owner, levelId) ||
-           RemoveSomeNews(data, owner, levelId);
+    return DeleteRoundBatch(data, owner, levelId) || MoveVisitBatch(data, owner, levelId) ||
+           DeleteNotificationBatch(data, owner, levelId);
 }
 
 void ForgetGone(Database& data) {

@@ -33,7 +33,7 @@ MaintenanceThread::~MaintenanceThread() {
 }
 
 void MaintenanceThread::Begin() {
-    std::call_once(_begun, [this] { _thread = std::thread([this] { CareUntilEnd(); }); });
+    std::call_once(_begun, [this] { _thread = std::thread([this] { RunUntilEnd(); }); });
 }
 
 void MaintenanceThread::CopyAgain() {
@@ -45,8 +45,8 @@ void MaintenanceThread::CopyAgain() {
 }
 
 // After each backup, waits ten times as long as it took, because accounts could be deleted all the time.
-void MaintenanceThread::CareUntilEnd() {
-    constexpr int Rests = 10;
+void MaintenanceThread::RunUntilEnd() {
+    constexpr int RestFactor = 10;
     const IsWanted isWanted = [this] { return !_isEnding; };
     std::chrono::seconds nextDay = Uptime();
     const auto isNeeded = [&] { return _isEnding || _isCopyOld || Uptime() >= nextDay; };
@@ -63,7 +63,7 @@ void MaintenanceThread::CareUntilEnd() {
         const Clock::time_point end = Clock::now();
         _copyTime = end - begin;
         lock.lock();
-        _isNeeded.wait_until(lock, end + Rests * _copyTime, [this] { return _isEnding.load(); });
+        _isNeeded.wait_until(lock, end + RestFactor * _copyTime, [this] { return _isEnding.load(); });
         while (!isNeeded())
             _isNeeded.wait_for(lock, std::chrono::hours(1));
     }

@@ -23,7 +23,7 @@ public:
     void CopyAgain();
 
 private:
-    void CareUntilEnd();
+    void RunUntilEnd();
 
     using Clock = std::chrono::steady_clock;
 

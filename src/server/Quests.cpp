@@ -91,7 +91,7 @@ struct Drawn {
     std::vector<UserQuest> quests;
     int64_t ofToday = 0; // drawn in this period; the others were carried over
 
-    int64_t ToDo() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
+    int64_t CountUnfinished() const { return std::ranges::count(quests, UserQuest::State::Active, &UserQuest::state); }
 };
 
 Drawn DrawnFor(const Call& call, const Series& series, int64_t day) {
@@ -115,13 +115,13 @@ bool AsksForMore(const UserQuest& quest, const UserQuest& than) {
 
 // Whether the player shouldn't get another quest of this type now: one is unfinished, or one was completed and there
 // are other quests to do.
-bool HasEnoughOf(const Drawn& drawn, const std::string& type) {
+bool HasEnoughOfType(const Drawn& drawn, const std::string& type) {
     const auto hasOne = [&](UserQuest::State state) {
         return std::ranges::any_of(drawn.quests,
                                    [&](const UserQuest& his) { return his.type == type && his.state == state; });
     };
     return hasOne(UserQuest::State::Active) ||
-           (drawn.ToDo() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
+           (drawn.CountUnfinished() > 0 && (hasOne(UserQuest::State::Completed) || drawn.quests.back().type == type));
 }
 
 // How many quests the player has at once. One type is left out, so that it can replace the next completed quest.
@@ -150,17 +150,17 @@ int64_t Draw(const Call& call, const Series& series, Day today) {
         CarryOver(call, series, day);
         drawn = DrawnFor(call, series, day);
     }
-    if (drawn.ToDo() >= series.count || drawn.ofToday >= series.most)
+    if (drawn.CountUnfinished() >= series.count || drawn.ofToday >= series.most)
         return drawn.ofToday;
     std::vector<UserQuest> quests = QuestsOf(call, series, turn);
     if (IsInFirstPack(call))
         std::erase_if(quests, [](const UserQuest& quest) { return quest.IsCountedByLevels(); });
-    int64_t missing = std::min(CountAtOnce(series, quests) - drawn.ToDo(), series.most - drawn.ofToday);
+    int64_t missing = std::min(CountAtOnce(series, quests) - drawn.CountUnfinished(), series.most - drawn.ofToday);
     for (const bool isToBeHarder : {true, false}) { // prefers harder quests, as long as there are any
         for (const UserQuest& each : quests) {
             if (missing <= 0)
                 return drawn.ofToday;
-            if (HasEnoughOf(drawn, each.type))
+            if (HasEnoughOfType(drawn, each.type))
                 continue;
             UserQuest quest = each;
             if (quest.type == UserQuest::ReachLevel)

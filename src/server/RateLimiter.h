@@ -10,21 +10,21 @@ namespace warren {
 // Rate limiter: allows `atOnce` tries immediately, then one per `between`. Kept in memory only.
 class RateLimiter {
 public:
-    RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _most(between * (atOnce - 1)) {}
+    RateLimiter(int atOnce, std::chrono::seconds between) : _between(between), _burst(between * (atOnce - 1)) {}
 
-    // Returns false if `who` has to wait. Such a try doesn't count.
-    bool Try(const std::string& who);
+    // `key` names an account, network or the like. Returns false if it has to wait; such a try doesn't count.
+    bool Try(const std::string& key);
 
     // Makes the last try not count.
-    void Forgive(const std::string& who);
+    void Forgive(const std::string& key);
 
 private:
     using Clock = std::chrono::steady_clock;
 
     const Clock::duration _between;
-    const Clock::duration _most;
+    const Clock::duration _burst;
     std::mutex _mutex;
-    std::map<std::string, Clock::time_point> _settledAt; // when all tries will have expired; each takes `_between`
+    std::map<std::string, Clock::time_point> _expiryByKey; // when all tries will have expired; each takes `_between`
 };
 
 } // namespace warren

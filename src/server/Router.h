@@ -48,7 +48,7 @@ public:
         bool takesBody;                    // otherwise the body isn't received
         size_t mostBytes = UsualMostBytes; // maximum size of the body, before decompression
         // Runs the call. Takes the body as text, and returns the text of the response.
-        std::function<std::string(std::string body, const Transaction& transaction)> response;
+        std::function<std::string(std::string body, const Transaction& transaction)> run;
     };
 
     static constexpr size_t UsualMostBytes = 512 << 10;
@@ -67,7 +67,7 @@ public:
         Route& route = AddRoute(verbAndPath, access, keep);
         route.isPage = std::is_same_v<Answer, WebPage>;
         route.takesBody = sizeof...(Body) > 0;
-        route.response = [call, keep](std::string body, const Transaction& transaction) {
+        route.run = [call, keep](std::string body, const Transaction& transaction) {
             // Parses the body before the transaction, so that other requests don't wait for that.
             const std::tuple<Body...> sent{ReadBody<Body>(body)...};
             body = {}; // frees the memory of a long body

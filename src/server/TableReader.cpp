@@ -35,7 +35,7 @@ uint32_t TakePageNumber(std::string_view& bytes) {
 
 // Reads one of SQLite's integers of variable length: seven bits of each byte, as long as the eighth is set, and all
 // eight of the ninth byte.
-uint64_t TakeShortened(std::string_view& bytes) {
+uint64_t TakeVarint(std::string_view& bytes) {
     uint64_t number = 0;
     for (int i = 0; i < 8; ++i) {
         const auto byte = static_cast<unsigned char>(Take(bytes, 1)[0]);
@@ -65,11 +65,11 @@ TableReader::Value TakeValue(uint64_t type, std::string_view& bytes) {
 // Splits a record into its values. Their types stand before them.
 std::vector<TableReader::Value> ToValues(std::string_view record) {
     std::string_view bytes = record;
-    std::string_view types = Take(bytes, TakeShortened(record));
-    TakeShortened(types);
+    std::string_view types = Take(bytes, TakeVarint(record));
+    TakeVarint(types);
     std::vector<TableReader::Value> values;
     while (!types.empty())
-        values.push_back(TakeValue(TakeShortened(types), bytes));
+        values.push_back(TakeValue(TakeVarint(types), bytes));
     return values;
 }
 
@@ -84,11 +84,11 @@ bool IsBranch(char type) {
 struct PageHead {
     char type = 0;
     uint16_t cellCount = 0;
-    uint32_t lastPage = 0;       // the last page below a branch, which isn't among the cells
-    std::string_view cellPlaces; // offsets of the cells in the page
+    uint32_t lastPage = 0;        // the last page below a branch, which isn't among the cells
+    std::string_view cellOffsets; // offsets of the cells in the page
 };
 
-uint16_t TakePlace(std::string_view& bytes) {
+uint16_t TakeOffset(std::string_view& bytes) {
     return static_cast<uint16_t>(ToNumber(Take(bytes, 2)));
 }
 
@@ -102,7 +102,7 @@ PageHead ToPageHead(std::string_view bytes) {
     Take(bytes, 3); // where the cells begin
     if (IsBranch(head.type))
         head.lastPage = TakePageNumber(bytes);
-    head.cellPlaces = bytes;
+    head.cellOffsets = bytes;
     return head;
 }
 
@@ -112,15 +112,15 @@ TableReader::TableReader(const std::filesystem::path& file, const std::filesyste
     : _file(file, std::ios::binary), _logFile(log, std::ios::binary), _log(log) {
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(file, error);
-    _size = (error ? 0 : size) + PageSize * _log.placeByPage.size();
+    _size = (error ? 0 : size) + PageSize * _log.offsetByPage.size();
 }
 
 uint32_t TableReader::Version() const {
-    constexpr uint64_t Place = 60;
+    constexpr uint64_t VersionOffset = 60;
     constexpr std::string_view Begin = "SQLite format 3";
     try {
         const std::string page = ReadPage(1);
-        std::string_view version = std::string_view(page).substr(Place);
+        std::string_view version = std::string_view(page).substr(VersionOffset);
         return page.starts_with(Begin) ? TakePageNumber(version) : 0;
     } catch (const std::out_of_range&) {
         return 0;
@@ -146,8 +146,8 @@ bool TableReader::ForEachRow(uint32_t firstPage, const Use& use) const {
 }
 
 std::string TableReader::ReadPage(uint32_t number) const {
-    const auto logged = _log.placeByPage.find(number);
-    const bool isLogged = logged != _log.placeByPage.end();
+    const auto logged = _log.offsetByPage.find(number);
+    const bool isLogged = logged != _log.offsetByPage.end();
     std::ifstream& file = isLogged ? _logFile : _file;
     file.clear();
     file.seekg(static_cast<std::streamoff>(isLogged ? logged->second : (uint64_t(number) - 1) * PageSize));
@@ -192,7 +192,7 @@ bool TableReader::ReadFrom(uint32_t page, const Use& use, std::set<uint32_t>& se
     bool isWhole = true;
     for (uint32_t i = 0; i < head.cellCount; ++i) {
         try {
-            const std::string_view cell = std::string_view(bytes).substr(TakePlace(head.cellPlaces));
+            const std::string_view cell = std::string_view(bytes).substr(TakeOffset(head.cellOffsets));
             isWhole = ReadCell(cell, head.type, use, seen) && isWhole;
         } catch (const std::out_of_range&) {
             isWhole = false;
@@ -205,10 +205,10 @@ bool TableReader::ReadCell(std::string_view cell, char pageType, const Use& use,
     const bool isWhole = !IsBranch(pageType) || ReadFrom(TakePageNumber(cell), use, seen);
     if (pageType == Branch)
         return isWhole;
-    const uint64_t size = TakeShortened(cell);
+    const uint64_t size = TakeVarint(cell);
     Row row;
     if (pageType == Leaf)
-        row.number = static_cast<int64_t>(TakeShortened(cell));
+        row.number = static_cast<int64_t>(TakeVarint(cell));
     row.values = ToValues(ReadRecord(cell, size, pageType == Leaf));
     use(row);
     return isWhole;

@@ -62,7 +62,7 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
     std::string bytes(Step, '\0');
     log.clear();
     log.seekg(HeadSize);
-    for (uint64_t place = HeadSize; log.read(bytes.data(), Step); place += Step) {
+    for (uint64_t offset = HeadSize; log.read(bytes.data(), Step); offset += Step) {
         const std::string_view page = bytes;
         const Sum sum = Sum::Read(page.substr(16));
         const bool isWhole =
@@ -72,11 +72,11 @@ WriteAheadLog::WriteAheadLog(const std::filesystem::path& file) {
             isPageLost = true;
             continue;
         }
-        uncommitted[Number(page)] = place + PageHeadSize;
+        uncommitted[Number(page)] = offset + PageHeadSize;
         if (Number(page.substr(4)) == 0)
             continue;
         for (const auto& [number, newest] : uncommitted)
-            placeByPage[number] = newest;
+            offsetByPage[number] = newest;
         uncommitted.clear();
         isDamaged = isDamaged || isPageLost;
     }

@@ -13,8 +13,8 @@ struct WriteAheadLog {
 
     explicit WriteAheadLog(const std::filesystem::path& file);
 
-    std::map<uint32_t, uint64_t> placeByPage; // offset in the log of each page's last committed content
-    bool isDamaged = false;                   // there are commits after a damaged page
+    std::map<uint32_t, uint64_t> offsetByPage; // offset in the log of each page's last committed content
+    bool isDamaged = false;                    // there are commits after a damaged page
 };
 
 } // namespace warren
