@@ -14,7 +14,7 @@ namespace warren {
 namespace {
 
 struct AccountClientTest : AccountTest {
-    // What the program does when the backend no longer knows the session.
+    // Like the game, logs out when the backend no longer knows the session.
     Subscription logoutWhenEnded = RemoteObjectManagerAsync::OnRequestFailure().Add([this](const auto& failure) {
         if (failure.statusCode == 401 && User::IsConfirmedUser())
             logouts.push_back(users->Logout());
@@ -26,7 +26,7 @@ struct AccountClientTest : AccountTest {
 
     ~AccountClientTest() override { RemoteUserManager::OnWillLogout() = {}; }
 
-    // That the link in the player's letter shows.
+    // The new password on the page behind the link in the player's e-mail.
     std::string NewPassword(const std::string& id) const {
         return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
@@ -81,7 +81,8 @@ TEST_F(AccountClientTest, NobodyGetsTheRightsOfAnAddressThatHeHasNotConfirmed) {
     EXPECT_TRUE(Await(users->Login(Admin, "correct horse", nullptr)).failure);
     EXPECT_FALSE(Get(users->Login("eve@example.org", "correct horse", nullptr)).user.isAdmin);
 
-    // The letter says whom it would help, so that the owner can tell. But nobody leads him to pages of his own.
+    // The e-mail describes the account, so that the owner of the address can tell whose it is. The player's name must
+    // not form a link.
     std::ifstream file(Outbox::FolderIn(folder.Path()) / ("email-" + id + ".html"));
     const std::string letter(std::istreambuf_iterator<char>(file), {});
     EXPECT_NE(letter.find(std::string(Admin) + " \u00b7 Levels won: 0 \u00b7 Ada  eve example win"), letter.npos)
@@ -129,7 +130,7 @@ TEST_F(AccountClientTest, AMistypedPasswordChangesNothing) {
     EXPECT_TRUE(isBackWhenTold);
     EXPECT_EQ(Get(users->GetProperty("id", nullptr)).id, guest);
 
-    // The page that asked is closed before the answer comes.
+    // The page that has sent the request is closed before the response comes.
     Component& page = scene.Create("page").AddComponent<RemoteUserManager>();
     const auto unheard = users->Login("ada@example.org", "correct horse", &page);
     page.SetEnabled(false);
@@ -168,7 +169,7 @@ TEST_F(AccountClientTest, ALoginWithoutConnectionIsTriedAgain) {
     EXPECT_EQ(logoutsHeard, 0);
 }
 
-// Her device is still hers then.
+// A proxy or another program between the game and the server refuses the logout.
 TEST_F(AccountClientTest, WhoeverWaitsForHerLetterStaysWhenSomethingBetweenRefusesToLogHerOut) {
     const std::string guest = BeginAccount("ada@example.org").id;
     for (const int status : {401, 403, 502}) {
@@ -206,7 +207,7 @@ TEST_F(AccountClientTest, APasswordChangedElsewhereLocksNobodyOut) {
     EXPECT_EQ(Get(users->Login("ada@example.org", "battery staple", nullptr)).user.id, ada);
 }
 
-// A game of January 2027 kept the new address beside the old one until it had logged in with it.
+// Games of January 2027 stored a new address beside the old one until the first login with it.
 TEST_F(AccountClientTest, ALoginThatWasStoredBeforeTheAddressChangedStillWorks) {
     const std::string id = SignUp("countess@example.org").id;
     Credential::CachedCredential()->email = "ada@example.org";
@@ -235,7 +236,7 @@ Task<bool> SendSession(RemoteUserAppSessionManager& sessions) {
     co_return result.success.has_value();
 }
 
-// Every request of a screen is refused, and so are the two of the logout itself.
+// Five requests are refused at the same time, and so are those of the logout itself.
 TEST_F(AccountClientTest, AnEndedSessionIsOneLogout) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -303,7 +304,7 @@ TEST_F(AccountClientTest, NothingSecretIsLoggedOrReadable) {
         EXPECT_EQ(std::filesystem::status(file).permissions() & (perms::group_all | perms::others_all), perms::none);
     }
 
-    // A damaged file costs nothing: the one before it takes its place.
+    // If the file is damaged, its previous version is used.
     UserDevice::Save();
     const std::string token = UserDevice::Current().token;
     std::ofstream(DataFolder::Path() / "device") << "damaged";

@@ -8,7 +8,7 @@
 #include <filesystem>
 #include <future>
 
-// What holds for accounts, from the first e-mail address to the last.
+// The rules for accounts, their addresses and their passwords.
 namespace warren {
 namespace {
 
@@ -27,7 +27,7 @@ struct AccountsTest : ClientTest {
         return PasswordOn(FollowEmailLink(folder.Path(), "password-" + id));
     }
 
-    // Which the next one of its kind would replace.
+    // Copies an e-mail, because the next one of its kind will replace it.
     void KeepLetter(const std::string& name, const std::string& keptAs) const {
         std::filesystem::copy_file(LetterFile(folder.Path(), name),
                                    Outbox::FolderIn(folder.Path()) / (keptAs + ".html"));
@@ -46,7 +46,7 @@ TEST_F(AccountsTest, AForgottenPasswordIsReplacedAlsoWhenTheAddressWasNeverConfi
     EXPECT_EQ(LogIn(home, "leon@mail.example", "class password").id, "");
 }
 
-// Somebody was faster than the administrator.
+// Another player has signed up with the administrator's address first.
 TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
     home.LogInAsGuest();
     const std::string id = SignUp(home, Admin, "eve's password").As<User>().id;
@@ -65,7 +65,7 @@ TEST_F(AccountsTest, WhoeverReadsAtAnAddressGetsItsOnlyAccount) {
     EXPECT_EQ(LogIn(home, Admin, "eve's password").id, "");
 }
 
-// She has only mistyped her address, and would leave behind what she has won.
+// The player has only mistyped the address. A second account would leave behind what the first has won.
 TEST_F(AccountsTest, WhoeverHasAnAccountDoesntBeginAnother) {
     home.LogInAsGuest();
     EXPECT_EQ(SignUp(home, "loen@mail.example", "class password").status, 200);
@@ -100,7 +100,7 @@ TEST_F(AccountsTest, ANewAddressCountsOnceItsLinkIsOpenedWithThePassword) {
     EXPECT_EQ(ask("leon@mail.example"), 400);
 }
 
-// Until January 2027 a class could sign up with its teacher's address.
+// Until January 2027, a school class could sign up with its teacher's address.
 TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
     constexpr auto Teachers = "teacher@school.example";
     std::vector<std::string> ids;
@@ -127,7 +127,7 @@ TEST_F(AccountsTest, AccountsThatShareAnAddressGoOnWorking) {
     EXPECT_EQ(SignUp(raw, Teachers, "correct horse").status, 400);
 }
 
-// A bored pupil guesses as more and more guests. Those who sit beside him still get in on new devices.
+// A pupil guesses passwords on one new device after another. Other pupils in the same network can still log in.
 TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
     const auto logIn = [this](const std::string& email, const std::string& password, const std::string& address = {}) {
         static std::atomic<int> devices = 0;
@@ -138,7 +138,7 @@ TEST_F(AccountsTest, WrongPasswordsHoldUpOnlyThoseWhosePasswordsAreGuessed) {
     };
     for (const char* email : {"classmate@mail.example", "teacher@mail.example"})
         raw.SignUp(email, folder.Path());
-    std::vector<std::future<int>> guesses; // all at once: each counts before it is hashed
+    std::vector<std::future<int>> guesses; // at the same time: each try counts before its password is hashed
     for (int i = 0; i < 30; ++i)
         guesses.push_back(std::async(std::launch::async, logIn, "teacher@mail.example", "wrong horse", ""));
     const auto wrong = std::ranges::count(guesses, 400, &std::future<int>::get);

@@ -71,7 +71,7 @@ TEST_F(BackendTest, ALinkOpensThePageThatLeadsIntoTheGame) {
     EXPECT_NE(page.body.find("href=\"warren://play/a%22%3Eb?server=" + server + "\">Spiel öffnen</a>"),
               std::string::npos)
         << page.body;
-    for (const char* link : {"/g/CODE", "/g/CODE."}) // out of a sentence
+    for (const char* link : {"/g/CODE", "/g/CODE."}) // the second was copied with the full stop after it
         EXPECT_NE(client.Send("GET", link).body.find("warren://redeemCode/CODE?"), std::string::npos) << link;
     EXPECT_EQ(client.Send("GET", "/users/login").status, 200);
     const std::string here = "<b>./play --server http://" + OwnMachine::ReachableAddress(server) + "</b>";
@@ -103,7 +103,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     EXPECT_FALSE(play.level.validation) << "the solution is not for players";
     ASSERT_TRUE(play.userLevelData);
 
-    // Twice, as when the first answer was lost; the fourth piece is not in the level.
+    // Sent twice, as after a lost response. The fourth bit of the mask stands for a piece that isn't in the level.
     const std::string changes = R"({"plays":1,"wonAt":"2026-01-01T00:00:00Z","goldFoundMask":13,"timePlayed":9000})";
     for (int i = 0; i < 2; ++i) {
         const auto answer = client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes);
@@ -125,7 +125,7 @@ TEST_F(BackendTest, GuestPlaysTheFirstLevelAndIsPaidOnce) {
     EXPECT_EQ(pack.levelPackProgress.progressState, ProgressState::None) << "the second level is still to be won";
     EXPECT_EQ(pack.levelPackProgress.goldFoundCount, 2);
 
-    // The same device is the same guest, and goes on where he was.
+    // The same device logs in as the same guest, who continues where the game was left.
     const ZBPLoginResponse again = client.LogInAsGuest();
     EXPECT_EQ(again.user.id, login.user.id);
     EXPECT_TRUE(again.userAppData.lastActivityDeepLink.ends_with("://kingdomPlay"));
@@ -276,7 +276,7 @@ TEST_F(BackendTest, OnlyAdministratorsAdminister) {
             refuse(route.verb, path, route.takesBody ? "{}" : "");
     }
 
-    // Players have these for their own levels, and the kingdom's are nobody's.
+    // Players may send these for their own levels, but the kingdom's levels belong to no player.
     refuse("GET", "/levels/build/forest_1", "");
     refuse("PUT", "/levels/forest_1", R"({"level":{"name":"Eve's"}})");
     refuse("PUT", "/levels/forest_1/publish", R"({"level":{}})");
@@ -334,7 +334,7 @@ TEST_F(BackendTest, PlayersChangeOnlyWhatIsTheirs) {
     Refused(thief.Send("GET", "/users"), 401);
 }
 
-// Each was answered by what is wrong with the body.
+// Otherwise the errors in the body would be reported first.
 TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
     const std::pair<const char*, const char*> calls[] = {
         {"PUT", "/users"},
@@ -356,7 +356,7 @@ TEST_F(BackendTest, WhoeverMayNotAskIsToldBeforeHisBodyIsRead) {
     EXPECT_EQ(Refused(client.Send("PUT", "/items/rabbit_ivy", "[1, 2"), 400).message, "You can't do that.");
 }
 
-// At a shared computer whoever was there before may have taken a copy of what the game keeps.
+// On a shared computer, an earlier user may have copied the game's files.
 TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     TestClient copy(backend.Port(), client.deviceToken);
     TestClient phone(backend.Port(), "another device of hers, at home");
@@ -370,7 +370,7 @@ TEST_F(BackendTest, WhoeverLogsOutIsOutOfAllThatWasBegunOnThatDevice) {
     EXPECT_EQ(phone.Send("GET", "/users").status, 200);
 }
 
-// Some keyboards send an accent after its letter.
+// Some keyboards send an accent as a character of its own.
 TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
     CreateAccountRequest request;
     request.email = "linh@example.org";
@@ -382,7 +382,7 @@ TEST_F(BackendTest, APasswordIsTheSameOnEachKeyboard) {
     EXPECT_EQ(another.LogIn(request.email, "tie\u0302\u0301ng Vie\u0323\u0302t").status, 200);
 }
 
-// Whoever finds it in the history of a shared computer learns nothing.
+// The link may remain in the browser's history on a shared computer.
 TEST_F(BackendTest, AUsedLinkAnswersOnlyTheSameFormAgain) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     client.Send("POST", "/users/forgotPassword", R"({"email":"bob@example.org"})");
@@ -437,7 +437,7 @@ TEST_F(BackendTest, ALostAnswerIsStillThereAfterManyOthers) {
     EXPECT_EQ(createLevel("lost"), level);
 }
 
-// It was the right one when he asked.
+// The password was still right when the request arrived.
 TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
     const std::string id = client.SignUp("bob@example.org", folder.Path());
     Database data(folder.Path() / "backend.sqlite");
@@ -459,19 +459,19 @@ TEST_F(BackendTest, ALoginWithAPasswordThatIsJustBeingChangedFails) {
                 "bob@example.org", "correct horse");
         });
     });
-    hasBegun.wait(); // then others go on while his password is stretched
+    hasBegun.wait(); // from now on the password is hashed, without the database lock
     data.Transaction([&data] { data.Run("UPDATE users SET password = 'the new one' WHERE password IS NOT NULL"); });
     thief.join();
     EXPECT_EQ(found, "");
 }
 
-// The connection broke while the password was being stretched, and the game has asked again at once.
+// The connection was lost while the password was being hashed, and the game has retried at once.
 TEST_F(BackendTest, WhatIsAskedAgainWhileItIsUnderWayIsDoneOnce) {
     client.SignUp("bob@example.org", folder.Path());
     client.LogIn("bob@example.org", "correct horse");
     constexpr std::array<const char*, 3> Calls[] = {
         {"PUT", "/users/changePassword", R"({"password":"correct horse","newPassword":"battery staple"})"},
-        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // after which nobody is logged in
+        {"POST", "/users/deleteAccount", R"({"password":"battery staple"})"}, // ends the login
     };
     for (const auto& [verb, path, body] : Calls) {
         TestClient::Answer answers[4];
@@ -495,7 +495,7 @@ TEST_F(BackendTest, AFileWithNothingInItEndsAtOnce) {
     EXPECT_EQ(client.Send("GET", allBundles).status, 200) << "there are none";
 }
 
-// A web page can give its own name the address of this machine.
+// A malicious web page can point its own domain to this machine.
 TEST_F(BackendTest, OnlyItsOwnNamesLeadToTheServer) {
     const auto ask = [this](const char* name) { return client.Send("GET", "/status", "", {{"Host", name}}).status; };
     for (const char* name : {"localhost", "LocalHost:8080", "127.0.0.1:8080", "192.168.1.7", "[::1]:8080", "[fe80::1]"})
@@ -533,7 +533,7 @@ TEST_F(BackendTest, LettersLeadToWhereEveryReaderReachesTheServerWhateverAReques
     EXPECT_EQ(linkFor({"https://Burrow.example/"}, "127.0.0.1"), "https://burrow.example") << "a proxy serves for it";
 }
 
-// Who is behind a proxy knows nothing of the port and the machine behind it.
+// Clients of a proxy don't know the port and the machine behind it.
 TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
     const TemporaryFolder another;
     LocalBackend::Settings settings = In(another);
@@ -543,7 +543,7 @@ TEST_F(BackendTest, PagesNameTheAddressThatAProxyServesAt) {
     const auto show = [&browser](const char* path, const char* host) {
         return browser.Send("GET", path, "", {{"Host", host}}).body;
     };
-    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // proxies tell either
+    for (const char* host : {"burrow.example", "127.0.0.1:8080"}) { // proxies may send either
         EXPECT_NE(show("/join", host).find("<b>./play --server https://burrow.example</b>"), std::string::npos);
         EXPECT_NE(show("/l/CODE", host).find("href=\"warren://play/CODE?server=https://burrow.example\""),
                   std::string::npos);
@@ -565,7 +565,7 @@ TEST_F(BackendTest, WhoComesThroughAProxyOfThisMachineIsKnownByWhatItSaysLast) {
         std::string another;
     } const networks[] = {
         {[](int i) { return "198.51.100." + std::to_string(i % 250) + ", 203.0.113.7"; },
-         "203.0.113.8"}, // he sent more
+         "203.0.113.8"}, // the first address was sent by the client itself
         {[](int i) { return "2001:db8:77:" + std::to_string(i) + "::7"; }, "2001:db8:78:1::7"},
         {[](int i) { return i % 2 == 0 ? "203.0.113.9" : "0::FFFF:CB00:7109"; }, "::ffff:203.0.113.10"},
     };

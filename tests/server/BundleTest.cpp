@@ -16,7 +16,7 @@
 namespace warren {
 namespace {
 
-// A program that starts again and again, and what it asks the server of the downloads.
+// A game that starts several times, and the downloads that it requests.
 struct BundleTest : testing::Test {
     using Paths = std::vector<std::string>;
 
@@ -24,15 +24,16 @@ struct BundleTest : testing::Test {
     TemporaryFolder player;
     std::mutex mutex;
     Paths asked;
-    std::string refused;                            // a path whose download is cut off
-    std::map<std::string, OutgoingResponse> stored; // on the way to the player
+    std::string refused;                            // a path whose download fails
+    std::map<std::string, OutgoingResponse> stored; // responses of a cache between the server and the player
     Paths reports;
     BundleFolder folder{server.Path(), [this](std::string_view line) { reports.emplace_back(line); }};
     HttpServer http{{}, [this](const IncomingRequest& request) { return Answer(request); }};
     Scene scene;
     MainLoop loop{scene};
 
-    RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>(); // moves requests on
+    // Needed for requests to make progress.
+    RemoteSearchManager& client = scene.Create("server").AddComponent<RemoteSearchManager>();
 
     BundleTest() { HttpCache::Instance() = {}; }
 
@@ -102,7 +103,7 @@ TEST_F(BundleTest, AnInterruptedDownloadIsRepairedWithTheMissingFiles) {
     EXPECT_TRUE(Update());
     EXPECT_EQ(Asked(), (Paths{"Linux/md5.json", "Linux/rabbit_3", "manifest.json"}));
 
-    // A newer version that never came leaves the old file, which must not count as current.
+    // If a newer version fails to download, the old file stays, but doesn't count as current.
     Serve("rabbit_5", "[]");
     refused = "Linux/rabbit_5";
     EXPECT_TRUE(Update());
@@ -167,7 +168,7 @@ TEST_F(BundleTest, AServersOwnDigestsAreOnlyCompared) {
         OutgoingResponse response;
         response.json = digests;
         stored["Linux/md5.json"] = response;
-        HttpCache::Instance() = {}; // the manifest comes anew
+        HttpCache::Instance() = {}; // fetches the manifest again
         EXPECT_TRUE(Update());
         HttpCache::Instance() = {};
         EXPECT_TRUE(Update());
@@ -200,7 +201,7 @@ TEST_F(BundleTest, ManyBundlesComeInOneArchive) {
     EXPECT_EQ(Asked(), Paths{"manifest.json"});
 }
 
-// It may be too large for the server.
+// The archive may be too large for the server.
 TEST_F(BundleTest, WithoutTheArchiveManyBundlesComeOneByOne) {
     for (int i = 0; i < 16; ++i)
         Serve("rabbit_" + std::to_string(i));

@@ -11,7 +11,7 @@
 #include <deque>
 #include <set>
 
-// Many players, as a school has behind one address. Each counts, and none keeps the others from anything.
+// Many players behind one address, as in a school. None of them may keep the others from anything.
 namespace warren {
 namespace {
 
@@ -25,7 +25,7 @@ struct CrowdTest : ClientTest {
 
     Guest& Come() { return guests.emplace_back(backend->Port(), guests.size()); }
 
-    // A visit to the level, and what the game says of it afterwards.
+    // Visits the level, and reports the changes to the player's record.
     static int Play(Guest& guest, const std::string& path, const std::string& changes) {
         const auto play = guest.Send("GET", path).As<PlayLevelResponse>();
         return guest.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, changes).status;
@@ -44,7 +44,7 @@ struct CrowdTest : ClientTest {
     std::deque<Guest> guests;
 };
 
-// Nobody's room would bound it, and it would take that of all others.
+// Requests without a login have no disk quota, so the number of their stored responses is limited.
 TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
     TestClient stranger(backend->Port(), "the device of nobody");
     for (int i = 0; i < 1100; ++i)
@@ -53,7 +53,7 @@ TEST_F(CrowdTest, LeavesLittleWithoutBeingAnybody) {
     EXPECT_LE(Ask("SELECT count(*) FROM answers"), 1000);
 }
 
-// However many there are of them in a school.
+// Even if all of them share an address.
 TEST_F(CrowdTest, HasAVoteForEachWhoHasWon) {
     const auto rating = [this] { return Ask("SELECT rating FROM visitedLevels WHERE level = 'half_baked'"); };
     const int64_t before = rating();
@@ -122,7 +122,7 @@ TEST_F(CrowdTest, FillsNoMailbox) {
     EXPECT_EQ(Ask("SELECT count(*) FROM letters"), Most);
 }
 
-// Whoever runs the server may have each passed on at once.
+// The administrator may have forwarded each e-mail at once.
 TEST_F(CrowdTest, SendsNobodyLettersWithoutEnd) {
     const std::string ada = raw.SignUp("ada@example.org", folder.Path());
     int letters = 0;

@@ -10,7 +10,7 @@
 #include <algorithm>
 #include <thread>
 
-// One bad guest doesn't spoil the house.
+// A malicious guest must not harm other players.
 namespace warren {
 namespace {
 
@@ -18,7 +18,7 @@ struct GuestsTest : ClientTest {
     std::string id = raw.LogInAsGuest().user.id;
 };
 
-// Whatever field it stands in, and also when it is a key.
+// Tries different fields, and also keys of maps.
 TEST_F(GuestsTest, NobodyLeavesALongTextBehind) {
     const std::string word(50'000, 'z');
     const std::string session = raw.LogInAsGuest().userAppSession;
@@ -27,7 +27,7 @@ TEST_F(GuestsTest, NobodyLeavesALongTextBehind) {
     struct Case {
         const char* verb;
         std::string path;
-        std::string json; // with * for the word
+        std::string json; // * stands for the long text
     };
     const Case cases[] = {
         {"PUT", "/userData", R"({"notificationsEnabledByType":{"*":true}})"},
@@ -103,7 +103,7 @@ TEST_F(GuestsTest, TheLargestHonestThingsPass) {
     EXPECT_EQ(raw.Send("PUT", path, ToJson(ModifyLevelRequest{{ToJson(level)}})).status, 400) << "nor on these";
 }
 
-// Who announces much and sends nothing takes no room from others, and soon has none himself.
+// A client that announces a large body but sends nothing must not block other uploads.
 TEST_F(GuestsTest, ASilentReportKeepsNobodyElsesOut) {
     RawClient silent(backend->Port());
     silent.Send("POST /bugReports/v3 HTTP/1.1\r\nHost: localhost\r\nDevice-Token: " + raw.deviceToken +
@@ -164,7 +164,7 @@ TEST_F(GuestsTest, ANameCanBeSeen) {
         EXPECT_EQ(raw.Send("PUT", "/users", R"({"usernameDisplay":")" + std::string(name) + "\"}").status, 200) << name;
 }
 
-// Whoever has them could take an account for his that waits for its letter.
+// Anyone who guesses the password could take over an account whose address isn't confirmed yet.
 TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
     const auto signUp = [&](const std::string& password) {
         return raw.Send("POST", "/users/signup",
@@ -177,7 +177,7 @@ TEST_F(GuestsTest, NobodyTakesAPasswordThatStrangersWouldTry) {
     EXPECT_EQ(signUp("Sunshine in Kent").status, 200);
 }
 
-// A child writes it into the wrong field.
+// Children may enter their address or password as their name.
 TEST_F(GuestsTest, ANameTellsNothingPrivate) {
     const auto send = [this](const char* verb, const char* path, const std::string& json) {
         const TestClient::Answer response = raw.Send(verb, path, json);

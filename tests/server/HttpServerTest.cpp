@@ -71,7 +71,7 @@ TEST(HttpServerTest, CutsOffHeadersThatTakeTooLong) {
     const HttpServer server({.head = milliseconds(300), .silence = Long}, SayPath);
     RawClient client(server.Port());
     client.Send("GET /late HTTP/1.1\r\nX: ");
-    while (!client.HasEnded()) { // the test's time limit ends this
+    while (!client.HasEnded()) { // at the latest, the test's time limit ends this
         std::this_thread::sleep_for(milliseconds(50));
         client.Send("x");
     }
@@ -85,7 +85,7 @@ TEST(HttpServerTest, CutsOffEndlessHeaders) {
         client.Send("X: " + std::string(4000, 'x') + "\r\n");
 }
 
-// The whole takes much longer than the silence after which a client is cut off.
+// The transfer takes much longer than the allowed silence.
 TEST(HttpServerTest, ServesSlowClientsAsLongAsBytesFlow) {
     constexpr size_t Size = 12 << 20;
     constexpr milliseconds Pause(200);
@@ -118,11 +118,11 @@ TEST(HttpServerTest, EndsAtOnceWhateverItsClientsDo) {
     sending.Send("POST / HTTP/1.1\r\nContent-Length: 10\r\n\r\n1");
     RawClient reading(server->Port());
     reading.Send("GET / HTTP/1.1\r\n\r\n");
-    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // the rest fills the buffers
+    EXPECT_EQ(reading.Read(8), "HTTP/1.1"); // the rest of the response fills the buffers
     server.reset();
 }
 
-// Connections of its last run may still be closing.
+// Connections of the previous server may still be closing.
 TEST(HttpServerTest, CanUseItsPortAgainAtOnce) {
     HttpServer::Settings settings;
     std::vector<std::unique_ptr<TestClient>> clients;

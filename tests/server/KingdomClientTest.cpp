@@ -51,7 +51,7 @@ TEST_F(KingdomClientTest, AWonLevelUnlocksTheNext) {
     EXPECT_EQ(play.level.id, first);
     EXPECT_EQ(context.RealmId(), "forest");
 
-    // The game marks the level at once; the whole pack knows.
+    // The game marks the level as won before the backend knows it.
     context.UpdateLevelProgress(first);
     EXPECT_EQ(context.levelProgress->progressState, ProgressState::None);
     context.levelProgress->progressState = ProgressState::Completed;
@@ -110,7 +110,7 @@ TEST_F(KingdomClientTest, ACompleteRealmUnlocksTheNextOnce) {
     EXPECT_EQ(context.kingdomProgress->goldFoundCount, 3 * context.realmIndexById.Find("forest")->levels.size());
 }
 
-// A sign that says otherwise than "Continue" sends him in circles.
+// The sign in the lobby must lead to the same realm as "Continue".
 TEST_F(KingdomClientTest, WhoeverLeavesTheOrderGoesOnWhereHeIs) {
     Get(users->LoginAsGuest(nullptr));
     Get(kingdoms.GetKingdomProgress(nullptr));
@@ -145,7 +145,7 @@ TEST_F(KingdomClientTest, AFinishedPackStaysFinishedWhenAnotherLevelComesToIt) {
     EXPECT_EQ(progress().levelProgressById.Find(context.GetFirstKingdomLevelId())->progressState, ProgressState::None);
 }
 
-// The kingdom that shipped before: its first lands had their levels in this order.
+// An older version of the kingdom, whose first realms had their levels in another order.
 constexpr std::pair<const char*, const char*> OlderPacks[] = {
     {"forest_pack_1", R"(["forest_1","forest_2","forest_3","under_lock_and_key","clever_lever","ferry_godmother",
         "rabbit_holes","cookie_jar","forest_4","forest_5","one_for_the_road","luck_of_the_clover"])"},
@@ -168,7 +168,7 @@ struct OlderKingdomTest : KingdomClientTest {
         Get(users->LoginAsGuest(nullptr));
     }
 
-    // The program of today begins with the data of before.
+    // Starts the current program with the older data.
     void Update() {
         backend.reset();
         backend = std::make_unique<LocalBackend>(In(folder));
@@ -235,7 +235,7 @@ TEST_F(KingdomClientTest, ACompletePackIsRewardedOnce) {
 
     const int32_t gems = Get(items.GetInventory(nullptr)).gem;
     std::vector<std::string> rewards;
-    for (int look = 0; look < 2; ++look) { // looking twice gives nothing twice
+    for (int look = 0; look < 2; ++look) { // the second look must not create another present
         const auto progress = Get(levelPacks.GetKingdomLevelPackProgress(pack, nullptr)).levelPackProgress;
         ASSERT_TRUE(progress.HasClaimableReward());
         EXPECT_EQ(progress.rewards.back().itemInfo->skinName, before.promised.value().skinName);
@@ -336,7 +336,7 @@ TEST_F(KingdomClientTest, AWinThatCouldNotBeSentGoesWithTheNextRound) {
     EXPECT_EQ(known.plays, 2);
 }
 
-// It kept the plays of all players together.
+// Older games kept the unsent rounds of all players together.
 TEST_F(KingdomClientTest, AWinThatAnEarlierGameCouldNotSendArrives) {
     const std::string player = Get(users->LoginAsGuest(nullptr)).user.id;
     UserLevelData record = *Get(levels.PlayKingdomLevel("forest_1", nullptr)).userLevelData;

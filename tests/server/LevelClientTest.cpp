@@ -16,7 +16,7 @@ namespace warren {
 namespace {
 
 struct LevelClientTest : KingdomTest {
-    // Somebody is in a level, and its author does something with it.
+    // A player is in a level while its author changes it.
     struct Visit {
         Level level;
         ServerContext author;
@@ -60,7 +60,7 @@ TEST_F(LevelClientTest, ALevelIsBuiltPublishedAndPlayed) {
     EXPECT_EQ(UserData::Current().inventory.gold, 0) << "nobody earns by his own level";
     EXPECT_EQ(Get(levels.GetLevelStats(level.id, nullptr)).upVotes, 0);
 
-    // Players keep what was published while the author goes on.
+    // Players keep the published version while the author edits the level.
     level.jsonDefinition = R"({"version":2,"tiles":[]})";
     EXPECT_TRUE(Get(users->LoginAsGuest(nullptr)).userAppData.lastActivityDeepLink.ends_with("://build"))
         << "edits since then may wait on the device";
@@ -253,7 +253,7 @@ TEST_F(LevelClientTest, WhoeverIsInALevelEndsHisRoundThereWhateverItsAuthorDoes)
     Database data(folder.Path() / "backend.sqlite");
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     struct Case {
-        const char* record; // lucky, so that there is a present
+        const char* record; // id of the player's record; with these, the level has a present
         std::function<void(const Level&)> authorActs;
     };
     const std::vector<Case> cases = {
@@ -339,7 +339,7 @@ TEST_F(LevelClientTest, WhoeverLeavesInTheMidstOfALevelComesBackToIt) {
         << "he has nothing left to win there";
 }
 
-// There are fewer puzzles than levels.
+// Once all puzzles are played, the filter returns other levels.
 TEST_F(LevelClientTest, WhoeverGoesOnMeetsEveryLevelBeforeOneComesAgain) {
     raw.LogInAsGuest();
     const auto next = [this] { return raw.Send("GET", "/levels/communityPlay?filter=puzzle").As<PlayLevelResponse>(); };
@@ -421,7 +421,7 @@ TEST_F(LevelClientTest, ABuilderIsTippedOnceAndOnlyWithWhatOneHas) {
 TEST_F(LevelClientTest, AGemInALevelIsFoundOnce) {
     auto& inventory = server.AddComponent<ZBPRemoteInventoryManager>();
     Get(users->LoginAsGuest(nullptr));
-    const std::string token = "EB3UDQ"; // of the first level that ships with one
+    const std::string token = "EB3UDQ"; // the first shipped level that has a gem
     const auto play = Get(levels.PlaySharedLevel(token, nullptr));
     ASSERT_TRUE(play.level.objectCountByName.Find("gem"));
     UserLevelData record = *play.userLevelData;
@@ -451,7 +451,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
     };
     (void)hasPresent();
     Database data(folder.Path() / "backend.sqlite");
-    for (const char* record : {"e", "d"}) { // one of the ids that aren't lucky, and one that is
+    for (const char* record : {"e", "d"}) { // the level has a present only for the second of these ids
         data.Transaction([&] {
             data.Run("UPDATE userLevelData SET id = ?1, json = json_set(json, '$.id', ?1) WHERE level = ?2", record,
                      level.id);
@@ -466,7 +466,7 @@ TEST_F(LevelClientTest, APresentLiesWhereTheAuthorHasWalked) {
         [&] { data.Run("UPDATE users SET memory = json_set(memory, '$.findsPaid', 60, '$.presentsFound', 19)"); });
     EXPECT_TRUE(hasPresent()) << "whatever gold he has found";
 
-    // While he is on his way to it, administrators withdraw all that it could hold.
+    // While the player is in the level, administrators withdraw all possible rewards.
     data.Transaction([&] { data.Run("UPDATE content SET published = NULL WHERE kind = 'reward'"); });
     EXPECT_FALSE(hasPresent()) << "for whoever comes now";
     UserLevelData won = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
@@ -512,14 +512,14 @@ TEST_F(LevelClientTest, PlayersWatchEachOther) {
     Get(sessions.Create(session, player, "forest_1", nullptr));
 
     BecomeAnother();
-    Get(sessions.Create(session, player, "forest_1", nullptr)); // of somebody who has logged out
+    Get(sessions.Create(session, player, "forest_1", nullptr)); // sent for a player who has logged out
     const LevelSessionResponse seen = Get(sessions.GetRandomSpectateSession(true, nullptr));
     EXPECT_EQ(seen.session.user->id, player);
     EXPECT_EQ(seen.level.id, "forest_1");
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Await(sessions.GetRandomSpectateSession(false, nullptr)).failure) << "it is hidden";
     BecomeAnother();
-    SignUp("ada@example.org"); // who looks after everything, but whose game may be another version
+    SignUp("ada@example.org"); // an administrator, whose game may be another version
     Get(users->Login("ada@example.org", "correct horse", nullptr));
     Get(sessions.DeleteSession(seen.session.id));
     EXPECT_TRUE(Get(sessions.GetSessions("forest_1", nullptr)).sessions.empty());
@@ -548,7 +548,7 @@ TEST_F(LevelClientTest, WhoPlaysMostIsNotAllThatOthersSee) {
     EXPECT_EQ(seen, players);
 }
 
-// For as long as there is room.
+// As long as there is disk space.
 TEST_F(LevelClientTest, HowAFriendHasWonALevelIsSeenHoweverOftenHeGoesElsewhereOrOnlyLooksIn) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -599,7 +599,7 @@ TEST_F(LevelClientTest, HintsAreTestedOnce) {
     ServerContext::Instance() = author;
     const auto won = Get(replays.GetUntestedHint("type=player", nullptr)).userLevelReplay;
     ASSERT_TRUE(won);
-    Get(replays.SubmitSuccess(*won, nullptr)); // so the level can be won
+    Get(replays.SubmitSuccess(*won, nullptr)); // proves that the level can be won
     OrderedMap<JsonText> failure;
     failure["isHintTest"].text = "true";
     EXPECT_TRUE(Get(replays.SubmitFailure(*hint.userLevelReplay, failure, nullptr)).id.empty());
@@ -618,7 +618,7 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     const ServerContext author = ServerContext::Instance();
     BecomeAnother();
     UserLevelData record = *Get(levels.PlaySharedLevel(level.sharingToken, nullptr)).userLevelData;
-    record.wonAt = "now"; // says his game
+    record.wonAt = "now"; // the player's game only claims this
     Get(levelData.UpdateUserLevelData(record, User::Current().id, {"wonAt"}, nullptr));
     UserLevelReplay same = *Finished(level).validation->replay;
     same.endResult = EndResult::Win;
@@ -645,7 +645,7 @@ TEST_F(LevelClientTest, ALevelThatNobodyCanWinGoesBackToItsAuthor) {
     EXPECT_TRUE(Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay) << "by another round";
 }
 
-// Its author publishes it once more while he is at it.
+// The author publishes the level again during the test.
 TEST_F(LevelClientTest, TheTestersVerdictCountsForTheRoundThatHeHasSeen) {
     SignUp("ada@example.org");
     Get(users->Login("ada@example.org", "correct horse", nullptr));
@@ -722,7 +722,7 @@ TEST_F(LevelClientTest, TheHintTesterTakesFirstWhoeverHasFewestThatWait) {
         EXPECT_EQ(Get(replays.GetUntestedHint(type, nullptr)).level.id, level) << type;
 }
 
-// Everybody's game says itself that it has won.
+// A client could claim any win, so it must send the round.
 TEST_F(LevelClientTest, ALevelIsPublishedWithItsOwnHashAndTheRoundThatWonIt) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Finished(Get(levels.CreateLevel(Template(), nullptr)));
@@ -786,7 +786,7 @@ TEST_F(LevelClientTest, WhatNoGameCouldReadOrBuildIsNotKept) {
     }
 }
 
-// As a game of before has left them.
+// Older servers stored these texts inside the levels' records.
 TEST_F(LevelClientTest, LevelsWithTheirTextsInTheirRecordsStay) {
     Get(users->LoginAsGuest(nullptr));
     const Level level = Publish();
@@ -873,7 +873,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     const UserLevelReplay authors = Get(inventory.UseHint(level.id, nullptr));
 
     Replay played;
-    played.RecordInput(Direction::East, 36'000, 0); // he has talked to his neighbour
+    played.RecordInput(Direction::East, 36'000, 0); // a long pause before the first move
     const auto untested = [&] {
         const ServerContext player = std::exchange(ServerContext::Instance(), tester);
         const auto round = Get(replays.GetUntestedHint("level=" + level.id, nullptr)).userLevelReplay;
@@ -885,7 +885,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
         Get(sessions.Create(session, User::Current().id, level.id, nullptr));
         return untested();
     };
-    const std::string first = untested().id; // the author's
+    const std::string first = untested().id; // the author's round
     EXPECT_EQ(post(EndResult::Lose, 3, level.definitionHash).id, first);
     EXPECT_EQ(post(EndResult::Win, 2, level.definitionHash).id, first);
     EXPECT_EQ(post(EndResult::Win, 3, level.definitionHash + 1).id, first) << "of another content";
@@ -917,7 +917,7 @@ TEST_F(LevelClientTest, APlayersRoundIsSoldOnceTheHintTesterHasSeenItWin) {
     EXPECT_EQ(Get(inventory.UseHint(level.id, nullptr)).id, better.id) << "others still get it";
 }
 
-// Each from the content that both have seen.
+// Two devices of a player replace the same version at the same moment.
 TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
     raw.LogInAsGuest();
     TestClient other(backend->Port(), raw.deviceToken);
@@ -946,7 +946,7 @@ TEST_F(LevelClientTest, OfTwoWhoSaveAtOnceOneIsToldOfTheOther) {
     EXPECT_EQ(raw.Send("PUT", path, content(0)).status, 200) << "who names nothing replaces whatever is there";
 }
 
-// Where the level is older, it still has the win of its earlier content.
+// The other device has an older version of the level, with an earlier win.
 TEST_F(LevelClientTest, AWinIsNotUndoneByADeviceThatHasntHeardOfIt) {
     Get(users->LoginAsGuest(nullptr));
     const Level won = Finished(Get(levels.CreateLevel(Template(), nullptr)));

@@ -10,7 +10,7 @@ constexpr auto Lobby = R"({"tiles":[
     {"coordinate":{"x":1,"y":0},"objects":[{"id":"realm..2","name":"portal_wall"}]},
     {"coordinate":{"x":0,"y":0},"objects":[{"id":"lever","name":"lever_metal","linkedObjectIds":["realm..2"]}]}]})";
 
-// Somebody has built them in another order.
+// The gates were built in another order than the numbers in their ids.
 TEST(LobbyGates, KeepWhatDrivesThemWhenTheyChangeTheirIds) {
     Level lobby;
     lobby.jsonDefinition = Lobby;

@@ -26,7 +26,7 @@
 namespace warren {
 namespace {
 
-// A guest who plays with the game's clients, and somebody else.
+// A guest who plays with the game's clients, and another player.
 struct QuestClientTest : AccountTest {
     RemoteGiftCodeManager& giftCodes = server.AddComponent<RemoteGiftCodeManager>();
     RemoteEncounterManager& encounters = server.AddComponent<RemoteEncounterManager>();
@@ -67,7 +67,7 @@ struct QuestClientTest : AccountTest {
         return all;
     }
 
-    // One of today's does. Which kinds there are changes from day to day.
+    // Makes one of the quests ask for gold, because each day has other types.
     void AskForGold() {
         const std::vector<UserQuest> drawn = Quests();
         if (std::ranges::find(drawn, UserQuest::PickUpGold, &UserQuest::type) != drawn.end())
@@ -80,7 +80,7 @@ struct QuestClientTest : AccountTest {
         });
     }
 
-    // As if he had just done what it asks for.
+    // Marks the quest as completed, with this reward.
     void Complete(UserQuest quest, UserQuest::Reward reward) {
         quest.state = UserQuest::State::Completed;
         quest.reward = std::move(reward);
@@ -163,12 +163,12 @@ TEST_F(QuestClientTest, ALevelIsReachedFromThePlayersOwn) {
         });
     };
     struct Case {
-        int wins; // altogether, the same ones among them
+        int wins; // in total
         bool isNextDay;
         int32_t completed;
         int32_t required;
         UserQuest::State state;
-        int32_t completedSteps; // each win is one
+        int32_t completedSteps; // one for each win
         int32_t requiredSteps;
     };
     constexpr Case Cases[] = {{0, true, 1, 2, UserQuest::State::Active, 0, 3},
@@ -229,12 +229,12 @@ TEST_F(QuestClientTest, WhoWinsLevelsComesFurtherAndGetsAPresent) {
     EXPECT_EQ(own.Send("GET", "/inventory").As<Inventory>().gold, before + 25);
     EXPECT_EQ(Get(quests.GetUserQuests("")).levelUpInfo->levelReached, 3);
 
-    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as it goes when authors delete their levels
+    data.Transaction([&] { data.Run("DELETE FROM userLevelData"); }); // as if the authors had deleted their levels
     expectFame();
 }
 
 TEST_F(QuestClientTest, AGiftCodeWorksForOnePlayerOnce) {
-    // As the server's program does it beside the running one.
+    // The server's program does the same while the server runs.
     const std::string code = Backend(In(folder).data).CreateGiftCode("zb2.hint.five");
     EXPECT_EQ(code.size(), 16u);
     EXPECT_EQ(Await(giftCodes.Redeem("0123456789ABCDEF", nullptr)).failure->statusCode, 400);
@@ -435,7 +435,7 @@ TEST_F(QuestClientTest, ALandscapeIsKept) {
 }
 
 TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
-    Quests(); // which draws them
+    Quests(); // draws the quests
     FindAllGold(own);
     std::vector<UserQuest> kept = Quests();
     std::erase_if(kept, [](const UserQuest& quest) { return quest.state != UserQuest::State::Completed; });
@@ -453,7 +453,7 @@ TEST_F(QuestClientTest, TheNextDayBringsNewQuestsAndKeepsTheUnclaimed) {
 TEST_F(QuestClientTest, WhatIsCompletedMakesWayForAnotherKindAndComesBackHarder) {
     for (const bool isBeginner : {true, false}) {
         if (!isBeginner)
-            FindAllGold(own, 12); // from here on trees count
+            FindAllGold(own, 12); // after the first pack, quests may ask for trees
         Database(folder.Path() / "backend.sqlite").Run("DELETE FROM userQuests");
         for (int i = 0; i < 8; ++i) {
             std::vector<UserQuest> all = Quests();
@@ -513,7 +513,7 @@ TEST_F(QuestClientTest, WhatWasBegunStaysForAWeek) {
 
 TEST_F(QuestClientTest, OnlyWhatThePlayerCanDoIsDrawn) {
     Database data(folder.Path() / "backend.sqlite");
-    const auto isDrawn = [&](std::string_view type) { // on a day when no other kind is before it
+    const auto isDrawn = [&](std::string_view type) { // publishes only quests of this type
         data.Transaction([&] {
             data.Run("DELETE FROM userQuests");
             data.Run("UPDATE content SET published = iif(json ->> 'type' = ?, json, NULL) WHERE kind = ?", type,
@@ -603,7 +603,7 @@ TEST_F(QuestClientTest, AMergedRabbitIsATicketAndAPrizeIsClaimedOnce) {
                  R"("sourceInfo":{"skinName":"marigold"}}}]}'))");
         data.Run("INSERT INTO content (kind, id, position, published) VALUES ('item', 'rare', 9, "
                  R"('{"id":"rare","itemClass":"rabbit","skinName":"rare","rarity":1,"pools":[5]}'))");
-        // A gift in place of 450 gold.
+        // The gift saves the player from earning 450 gold.
         data.Run("UPDATE content SET published = json_set(published, '$.quantity', 3) WHERE id = 'rabbit_marigold' AND "
                  "kind = 'storeProduct'");
     });

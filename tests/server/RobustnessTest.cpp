@@ -23,7 +23,7 @@
 #include <thread>
 #include <unistd.h>
 
-// What goes wrong around the backend. For a long run: --gtest_filter='Robust*' --gtest_repeat=200
+// Damaged data, full disks, killed servers and the like. For a long run: --gtest_filter='Robust*' --gtest_repeat=200
 namespace warren {
 
 namespace {
@@ -36,7 +36,7 @@ LocalBackend::Settings In(const TemporaryFolder& folder) {
 
 } // namespace
 
-// Whatever they say of it: what follows is no second request.
+// After an invalid header, the rest must not be read as another request.
 TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
@@ -51,7 +51,7 @@ TEST(RobustBackend, ABadHeadIsTheLastThatIsRead) {
     }
 }
 
-// Unless it is told otherwise, the server reports at the terminal of whoever runs it.
+// By default, the server reports to the terminal in which it was started.
 TEST(RobustBackend, AStrangersTextGivesTheTerminalNoOrders) {
     const TemporaryFolder folder;
     Backend backend({.folder = folder.Path(), .admins = {}});
@@ -89,7 +89,7 @@ TEST(RobustBackend, WhoeverTriesFromManySidesAtOnceTriesNoMoreOften) {
     EXPECT_EQ(allowed, AtOnce);
 }
 
-// Nobody can fill the disk by playing, or by coming again and again.
+// Players can't fill the disk by playing, or by logging in again and again.
 TEST(RobustBackend, WhatPlayersLeaveBehindIsBounded) {
     const TemporaryFolder folder;
     const LocalBackend backend(In(folder));
@@ -149,7 +149,7 @@ TEST(RobustBackend, DamagedDataIsSetAside) {
     EXPECT_EQ(rescued, 1u);
 }
 
-// Wherever the page lies. What it held is taken from the copy that was made when the game started.
+// Damages a random page. Its data is recovered from the backup that was made when the server started.
 TEST(RobustBackend, ADamagedPageTakesNothing) {
     constexpr size_t PageSize = 4096;
     static Random random(1);
@@ -180,7 +180,7 @@ TEST(RobustBackend, ADamagedPageTakesNothing) {
                             [] { return static_cast<char>(random.Next(256)); });
         ASSERT_FALSE(Files::Write(file, bytes));
 
-        if (gold == 3) { // what SQLite takes for any text
+        if (gold == 3) { // SQLite accepts any text as JSON
             Database data(file);
             data.Transaction([&data] { data.Run("UPDATE content SET published = '{' WHERE id = 'forest'"); });
         }
@@ -212,7 +212,7 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
         client.Send("PUT", "/userLevelData/v2/" + play.userLevelData->id, R"({"goldFoundMask":7})");
     }
     std::filesystem::remove(file);
-    std::filesystem::remove(file.string() + ".link"); // as on a disk that has no second names
+    std::filesystem::remove(file.string() + ".link"); // as on a disk without hard links
     const LocalBackend backend(settings);
     const ZBPLoginResponse login = TestClient(backend.Port()).LogInAsGuest();
     EXPECT_EQ(login.user.id, id);
@@ -220,7 +220,7 @@ TEST(RobustBackend, ALostFileComesBackFromItsCopyAndItsLog) {
     EXPECT_NE(told.find("from the last copy"), told.npos);
 }
 
-// What levels are chosen by is counted as it happens, and never anew.
+// Triggers update the columns by which players choose levels. They are never counted anew.
 TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -263,7 +263,7 @@ TEST(RobustBackend, TheVotesOfLevelsStayRightWhateverHappens) {
     expectRightVotes();
 }
 
-// Its log has begun anew since the copy was made, and neither of them has what was written between.
+// SQLite has restarted the log since the backup, so neither of them has what was written in between.
 TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     const TemporaryFolder lived;
     const TemporaryFolder folder;
@@ -272,11 +272,12 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
         Database data(lived.Path() / "backend.sqlite", hooks);
         data.BackUp();
         data.Transaction([&data] { data.Run("INSERT INTO issuedItems (item, count) VALUES ('early', 1)"); });
-        const std::string large(8 << 20, 'x'); // more than the log may have before it is written into the file
+        const std::string large(8 << 20, 'x'); // enough for SQLite to write the log into the file
         data.Transaction([&] { data.Run("INSERT INTO content (kind, id, position) VALUES (?, 'large', 1)", large); });
         data.Transaction(
             [&data] { data.Run("INSERT INTO giftCodes (code, product, description) VALUES ('late', 'x', 'x')"); });
-        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) { // as if it were killed now
+        // As if the server were killed now.
+        for (const auto& entry : std::filesystem::directory_iterator(lived.Path())) {
             if (entry.path().filename() != "backend.sqlite")
                 std::filesystem::copy_file(entry.path(), folder.Path() / entry.path().filename());
         }
@@ -288,7 +289,7 @@ TEST(RobustBackend, ALostFileTakesNothingThatHasLeftItsLog) {
     });
 }
 
-// Neither writes over what the other is writing.
+// Neither may overwrite the backup that the other is writing.
 TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -304,7 +305,7 @@ TEST(RobustBackend, TwoServersOfOneFolderCopyInTurn) {
     EXPECT_EQ(DatabaseRecovery::NumberOfCopy(file.string() + ".copy"), 30);
 }
 
-// Whoever copied the file itself would catch some of it before and some of it after a change.
+// Copying the file itself would mix data from before and after a change.
 TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
     const TemporaryFolder folder;
     const std::filesystem::path lived = folder.Path() / "lived";
@@ -336,10 +337,10 @@ TEST(RobustBackend, CopiedWhileOthersWriteItIsWhole) {
     }
     isEnough = true;
     writer.join();
-    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // which would be lost
+    EXPECT_THROW(CopyData(lived, folder.Path() / "1"), std::runtime_error); // would overwrite an earlier copy
 }
 
-// Of much data it takes minutes, and so it does to tidy it.
+// With much data, a backup takes minutes, and so does the daily cleaning.
 TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
     const MaintenanceThread::Work nothing = [](const MaintenanceThread::IsWanted&) {};
     for (const bool isCopy : {false, true}) {
@@ -347,7 +348,7 @@ TEST(RobustBackend, WhoeverStopsItNeedntWaitForACopy) {
         bool isGivenUp = false;
         const MaintenanceThread::Work work = [&](const MaintenanceThread::IsWanted& isWanted) {
             if (isWorking.exchange(true))
-                return; // the last one is short
+                return; // the last backup is short
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(30);
             while (!isGivenUp && std::chrono::steady_clock::now() < end)
                 isGivenUp = !isWanted();
@@ -399,7 +400,7 @@ TEST(RobustBackend, ACopyIsNotReplacedByWhatIsOlder) {
     EXPECT_TRUE(std::filesystem::exists(file.string() + ".newer"));
 }
 
-// Its players would stand before a server that doesn't know its own data any more.
+// Otherwise the older server couldn't read its own data any more.
 TEST(RobustBackend, OldDataStaysAsItIsWhileAnOlderServerUsesIt) {
     const TemporaryFolder folder;
     const std::filesystem::path file = folder.Path() / "backend.sqlite";
@@ -449,7 +450,7 @@ TEST(RobustBackend, AFileThatWasCopiedWithoutItsLogSaysSo) {
     EXPECT_EQ(open(folder), "") << "it was closed";
 }
 
-// After a power cut, or on a new machine where somebody has tried the server first.
+// Restores a copy after a power failure, or on a machine where the server was tried before.
 TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
     const TemporaryFolder lived;
     const TemporaryFolder other;
@@ -466,7 +467,7 @@ TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
             const LocalBackend backend(In(other));
             for (int player = 0; player < 20; ++player)
                 TestClient(backend.Port(), "the device of player " + std::to_string(player)).LogInAsGuest();
-            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // it was killed now
+            for (const char* name : {"backend.sqlite", "backend.sqlite-wal"}) // as if the server were killed now
                 std::filesystem::copy_file(other.Path() / name, place.Path() / name);
         }
         std::filesystem::copy(restored, place.Path(),
@@ -478,7 +479,7 @@ TEST(RobustBackend, ACopyPutOverOtherDataIsAsItWas) {
     }
 }
 
-// The folder of somebody's home, say.
+// The administrator may use a home folder, for example.
 TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
     using std::filesystem::perms;
     const TemporaryFolder folder;
@@ -497,7 +498,7 @@ TEST(RobustBackend, AFolderThatOthersUseStaysOpenToThem) {
     }
 }
 
-// SQLite would forget all that came after it, and say nothing.
+// SQLite would silently drop everything after the damaged page.
 TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
     constexpr std::ptrdiff_t InThird = 32 + 2 * (24 + 4096) + 1000;
     const TemporaryFolder lived;
@@ -507,7 +508,7 @@ TEST(RobustBackend, ALostPageOfTheLogTakesNothing) {
         const LocalBackend backend(In(lived));
         for (int player = 0; player < 20; ++player)
             TestClient(backend.Port(), deviceOf(player)).LogInAsGuest();
-        // As if the power went now.
+        // As if the power failed now.
         for (const char* name : {"backend.sqlite", "backend.sqlite-wal"})
             std::filesystem::copy_file(lived.Path() / name, folder.Path() / name);
     }
@@ -551,7 +552,7 @@ TEST(RobustBackend, WhatLiesBetweenDamagedPagesIsCarriedOver) {
 
 TEST(RobustBackend, DamagedRequestsGetAClearError) {
     constexpr int Count = 500;
-    static Random random(1); // goes on when the test is repeated
+    static Random random(1); // continues when the test is repeated
     const TemporaryFolder folder;
     Backend::Settings settings{.folder = folder.Path(), .admins = {}};
     std::string faults;
@@ -633,7 +634,7 @@ TEST(RobustBackend, DamagedRequestsGetAClearError) {
     EXPECT_EQ(backend.Answer(ask("GET", "/users", "")).status, 200) << "the player is still there";
 }
 
-// Each post adds a row and each new piece of gold pays, so nothing may be missing, halved or there twice.
+// Each request adds a row, and each new piece of gold is paid. So nothing may be missing, incomplete or stored twice.
 TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
     constexpr int Kills = 6;
     static Random random(1);
@@ -662,7 +663,7 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
 
         Database data(folder.Path() / "backend.sqlite");
         data.Transaction([&] {
-            // They are numbered, and the oldest have gone.
+            // Rows are numbered, and the oldest were deleted.
             Rows sessions = data.Select("SELECT max(number) - sum(deviceToken IS NULL) FROM userLevelSessions "
                                         "JOIN users ON users.id = userLevelSessions.user");
             ASSERT_TRUE(sessions.Next());
@@ -673,14 +674,14 @@ TEST(RobustBackend, KilledWhileWritingItLosesNothingThatWasAnswered) {
             ASSERT_TRUE(gold.Next());
             EXPECT_EQ(gold.Integer(0), gold.Integer(1));
         });
-        // The last request may have been carried out without an answer.
+        // The last request may have been carried out without a response.
         EXPECT_GE(stored, answered);
         EXPECT_LE(stored, answered + 1);
         answered = stored;
     }
 }
 
-// At whatever moment: the next start begins again with what there was, or goes on with what was rescued.
+// Kills the recovery at a random moment. The next start repeats or finishes it.
 TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
     constexpr int Kills = 8;
     static Random random(1);
@@ -688,7 +689,7 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
     const TemporaryFolder lived;
     {
         Database data(lived.Path() / "backend.sqlite", hooks);
-        data.Transaction([&data] { // so that it takes a while
+        data.Transaction([&data] { // a large row, so that the recovery takes a while
             data.Run("INSERT INTO issuedItems (item, count) VALUES (?, 1)", std::string(4 << 20, 'x'));
         });
         data.BackUp();
@@ -696,7 +697,7 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
         std::filesystem::copy(lived.Path(), lived.Path() / "killed");
     }
     ASSERT_FALSE(Files::Write(lived.Path() / "killed/backend.sqlite", std::string(50'000, '?')));
-    int32_t milliseconds = 0; // that it takes
+    int32_t milliseconds = 0; // duration of a recovery
     for (int kill = 0; kill <= Kills; ++kill) {
         const TemporaryFolder folder;
         std::filesystem::copy(lived.Path() / "killed", folder.Path());
@@ -720,14 +721,14 @@ TEST(RobustBackend, KilledWhileItRescuesItLosesNothing) {
     }
 }
 
-// As if the disk had lost it, but for the log: that has all that was answered since the copy was made.
+// Deletes the file after each kill. The log still has all changes since the backup.
 TEST(RobustBackend, KilledAndWithoutItsFileItLosesNothingThatWasAnsweredEither) {
     constexpr int Kills = 4;
     static Random random(1);
     const TemporaryFolder folder;
     LocalBackend::Settings settings = In(folder);
     settings.data.report = [](std::string_view) {};
-    { // which leaves a copy
+    { // creates a backup
         const LocalBackend backend(settings);
         TestClient(backend.Port()).LogInAsGuest();
     }
